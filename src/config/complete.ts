@@ -1,0 +1,3 @@
+import { completeConfiguration } from '.';
+
+completeConfiguration();

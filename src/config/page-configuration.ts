@@ -1,0 +1,134 @@
+import { type FeaturesConfig, featuresConfig } from './features-config';
+
+export type Environment = 'localhost' | 'staging' | 'production';
+
+export interface UiLanguage {
+  id: string;
+  /** text key of the language's name */
+  key: string;
+  /** offered as a consultation language */
+  cases: boolean;
+  /** the name in the language itself */
+  text: string;
+}
+
+/** Settings of the hosted identity service, by environment. */
+export interface IdentityConfiguration {
+  region: string;
+  identityPools: Partial<Record<Environment, string>>;
+  userPools: Partial<Record<Environment, { id: string; appClientId: string; tenantId?: string }>>;
+  dynamoDbTables: Partial<Record<Environment, string>>;
+  /** Where the service answers; without it at the host of its region. */
+  endpoint?: Partial<Record<Environment, string>>;
+  storePrivateKeyBackend?: boolean;
+}
+
+interface Prices {
+  urgent: number;
+  regular: number;
+}
+
+/** Page globals that a deployment or an edition changes. */
+export interface PageConfiguration {
+  ANALYTICS_ID: string;
+  vemoraEnvironment: Environment;
+  vemoraBuildVersion: string;
+  /** version of the installed application */
+  vemoraVersion: string;
+  /** the application's page in the store */
+  vemoraProducer: string;
+  /** host of the service, for pages that the service doesn't serve itself */
+  vemoraUrl: string;
+  vemoraDomainUrl: string;
+  amazonCognitoConfig: IdentityConfiguration;
+  weightsPreload: string[];
+  weightsPostload: string[];
+  mp3WorkerScript: string;
+  signalingConfig: Record<
+    'apiKey' | 'authDomain' | 'databaseURL' | 'projectId' | 'storageBucket' | 'messagingSenderId',
+    string
+  >;
+  iceServersConfig: { iceServers: RTCIceServer[] };
+  webNotficationIcon: string;
+  /** empty switches web push off */
+  vapidPublicKey: string;
+  /** empty switches Safari push off */
+  safariPushId: string;
+  /** The page runs for a special user with a session of its own. */
+  specialUserData: { sessionCookie?: string; location?: string } | null;
+  featuresConfig: FeaturesConfig;
+  /** values of feature flags; the user's own settings lie over them */
+  featureFlags: Record<string, unknown>;
+  isWhiteLabel: boolean;
+  isVemoraCore: boolean;
+  fixedCountryCode: string;
+  ordavioInApp: boolean;
+  supportsApplePass: boolean;
+  casesCountries: string[];
+  pharmacyCountries: string[];
+  reverseConclusions: string[];
+  /** case prices in hundredths, by language and currency */
+  pricing: Record<string, Record<string, Prices>>;
+  initialMessage: { message?: string; options?: { title?: string } };
+  supportedLanguages: UiLanguage[];
+}
+
+const price = (urgent: number, regular: number): Prices => ({ urgent, regular });
+
+/** The service's own edition. Hosts, ids and keys are set at deployment. */
+export const shippedConfiguration: PageConfiguration = {
+  ANALYTICS_ID: '',
+  vemoraEnvironment: 'production',
+  vemoraBuildVersion: '2024-04-02',
+  vemoraVersion: '3.0',
+  vemoraProducer: 'https://store.vemora.example/patients',
+  vemoraUrl: '',
+  vemoraDomainUrl: 'https://app.vemora.example',
+  amazonCognitoConfig: {
+    region: 'us-east-1',
+    identityPools: {},
+    userPools: {},
+    dynamoDbTables: {
+      localhost: 'PrivateDataLocalhost',
+      staging: 'PrivateDataStaging',
+      production: 'PrivateDataProduction',
+    },
+  },
+  weightsPreload: [],
+  weightsPostload: [],
+  mp3WorkerScript: '',
+  signalingConfig: {
+    apiKey: '',
+    authDomain: '',
+    databaseURL: '',
+    projectId: '',
+    storageBucket: '',
+    messagingSenderId: '',
+  },
+  iceServersConfig: { iceServers: [] },
+  webNotficationIcon: 'white/images/notification-icon.png',
+  vapidPublicKey: '',
+  safariPushId: '',
+  specialUserData: null,
+  featuresConfig,
+  featureFlags: {},
+  isWhiteLabel: false,
+  isVemoraCore: true,
+  fixedCountryCode: '',
+  ordavioInApp: false,
+  supportsApplePass: false,
+  casesCountries: [],
+  pharmacyCountries: ['bg'],
+  reverseConclusions: ['cannotHelp', 'visitDoctor'],
+  pricing: {
+    BG: { BGN: price(4500, 3000), USD: price(2700, 1800), EUR: price(2300, 1600) },
+    EN: { BGN: price(6000, 4000), USD: price(3600, 2400), EUR: price(3100, 2100) },
+    DE: { BGN: price(6000, 4000), USD: price(3600, 2400), EUR: price(3100, 2100) },
+  },
+  initialMessage: {},
+  supportedLanguages: [
+    { id: 'bg', key: 'bulgarian', cases: true, text: 'Български' },
+    { id: 'de', key: 'german', cases: false, text: 'Deutsch' },
+    { id: 'en', key: 'english', cases: true, text: 'English' },
+  ],
+};

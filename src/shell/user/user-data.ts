@@ -1,0 +1,33 @@
+/** What the server tells of the signed-in user when a page starts and when it comes to the front again. */
+export interface UserData {
+  /** text or number: compare as texts */
+  id: string;
+  /** time of the last change of each collection on the server */
+  dates: Record<string, string>;
+  customData?: CustomData;
+  sendNotifications?: boolean;
+  language?: string;
+  version?: string;
+  requiresUpdate?: boolean;
+  appInfo?: { versions: Record<string, string> };
+  connectToMD?: boolean;
+  medicineHtmlsBasePath?: string;
+  labPanelsVersion?: string;
+  conditionInfoVersion?: string;
+  /** record of an anonymous user: works as a credential */
+  user?: object;
+  isShare?: boolean;
+  dataVisible?: boolean;
+  profileVisible?: boolean;
+  isTestUser?: boolean;
+}
+
+/** The server's settings for one user. Features declare theirs beside their code. */
+export interface CustomData {
+  isReadOnly?: boolean;
+  mfaEnabled?: boolean;
+  userHasDevice?: boolean;
+  featureFlags?: Record<string, unknown>;
+  profileOrdavioData?: object;
+  systemPropertyTags?: object;
+}
