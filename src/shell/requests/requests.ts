@@ -21,6 +21,9 @@ export interface RequestOptions {
   signal?: AbortSignal;
 }
 
+/** Bodies that name their content type themselves. */
+const OWN_TYPES = [FormData, URLSearchParams, Blob];
+
 export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
@@ -34,10 +37,10 @@ export class Requests {
   /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
   async ajax<Reply = unknown>(url: string, options: RequestOptions = {}): Promise<Reply> {
     const address = isWhole(url) ? url : this.apiUrl(url);
+    const request = this.#prepare(address, options);
     const limit = new TimeLimit(options.timeout, options.signal);
-    const request = { ...this.#prepare(address, options), signal: limit.signal };
     try {
-      const response = await fetch(address, request);
+      const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       return (await read(response, options.reply)) as Reply;
     } catch (error) {
@@ -66,10 +69,10 @@ export class Requests {
   }
 
   #prepare(address: string, { method = 'GET', body, headers, addPrivateKey }: RequestOptions): RequestInit {
-    const isJson = body !== undefined && !(body instanceof FormData || body instanceof Blob);
+    const isJson = body !== undefined && !OWN_TYPES.some((type) => body instanceof type);
     return {
       method,
-      body: isJson ? JSON.stringify(body) : body,
+      body: isJson ? JSON.stringify(body) : (body as BodyInit | undefined),
       headers: {
         ...(isJson && { 'Content-Type': JSON_TYPE }),
         ...headers,

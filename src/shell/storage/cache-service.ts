@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { RequestError } from '../requests/request-error';
 import type { Services } from '../services';
 import { LARGE_ITEM_MARK } from './storage-service';
 import { readDate } from './stored-date';
@@ -12,7 +13,9 @@ export class CacheService {
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
 
-  constructor(private readonly services: Pick<Services, 'storageService' | 'activeProfileService' | 'site' | 'user'>) {}
+  constructor(
+    private readonly services: Pick<Services, 'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'>,
+  ) {}
 
   /** Kept in the browser's database. */
   isLargeDbItem(key: string): boolean {
@@ -109,20 +112,20 @@ export class CacheService {
     return started;
   }
 
-  /** Another member of the family may be shown when the answer comes: their copy is left alone, as is one that the
-   *  user has changed meanwhile. */
   async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
-    const { activeProfileService } = this.services;
+    const { activeProfileService, reports, user } = this.services;
     const start = new Date();
     const profileId = activeProfileService.getId();
-    const copyDate = this.getCacheDate(key)?.getTime();
     const isSameProfile = () => activeProfileService.getId() === profileId;
+    const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
+    const datesAtStart = dates();
     try {
       const value = await load();
-      // With the time of the start, a change on the server during the load makes the copy old.
-      if (isSameProfile() && this.getCacheDate(key)?.getTime() === copyDate) await this.addToCache(key, value, start);
+      // Another member of the family may be shown by now, or the user or the server has something newer.
+      if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);
       return value;
-    } catch {
+    } catch (error) {
+      if (!(error instanceof RequestError)) reports.trackError(error);
       const copy = isSameProfile() ? await this.getFromCache<Value>(key, true) : null;
       return copy ?? fallback;
     }

@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/request-error';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
@@ -75,7 +76,7 @@ test.each(['images', 'allProtocols'])('%s are read from the device until the ser
 });
 
 test('without a connection or an answer, the old copy stands in, else the fallback', async () => {
-  const load = vi.fn(() => Promise.reject(new Error('no answer')));
+  const load = vi.fn(() => Promise.reject(new RequestError('offline', 0)));
   expect(await page().cacheService.getInitialData('images', load, ['none'])).toEqual(['none']);
   await page().cacheService.addToCache('images', ['old'], new Date(0));
   expect(await page().cacheService.getInitialData('images', load, ['none'])).toEqual(['old']);
@@ -99,6 +100,17 @@ test('a collection is loaded once at a time for each member of the family, and n
   childs.finish(["the child's"]);
   expect(await Promise.all([first, second, third])).toEqual([["the child's"], ["the child's"], ['mine']]);
   expect(await cacheService.getFromCache('images')).toEqual(['mine']);
+});
+
+test('a change on the server during a load makes the copy old', async () => {
+  const { cacheService, user } = page();
+  const { load, finish } = slowLoad();
+  const loaded = cacheService.getInitialData('images', load, []);
+  await vi.waitFor(() => expect(load).toHaveBeenCalled());
+  user.dates = { images: LATER };
+  finish(['old']);
+  await loaded;
+  expect(await cacheService.getFromCache('images')).toBeNull();
 });
 
 test('a late load leaves what the user changed meanwhile', async () => {
