@@ -169,7 +169,6 @@ export default {
 
   botViewTitle: 'Чатбот на Vemora',
   assistantViewTitle: 'Асистент',
-  // biome-ignore lint/suspicious/noTemplateCurlyInString: the results step replaces it with the name
   assistantComplete: 'Завършихте теста. Искате ли да изпратите резултатите на ${name}?',
   assistantStart: 'Започни теста',
   assistantSkip: 'Пропусни',

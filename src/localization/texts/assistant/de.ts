@@ -170,7 +170,6 @@ export default {
 
   botViewTitle: 'Vemora-Chatbot',
   assistantViewTitle: 'Assistent',
-  // biome-ignore lint/suspicious/noTemplateCurlyInString: the results step replaces it with the name
   assistantComplete: 'Sie haben den Test abgeschlossen. Möchten Sie das Ergebnis an ${name} senden?',
   assistantStart: 'Test starten',
   assistantSkip: 'Überspringen',

@@ -168,7 +168,6 @@ export default {
 
   botViewTitle: 'Vemora Chatbot',
   assistantViewTitle: 'Assistant',
-  // biome-ignore lint/suspicious/noTemplateCurlyInString: the results step replaces it with the name
   assistantComplete: 'You completed the test, please confirm you want to send results to ${name}?',
   assistantStart: 'Start test',
   assistantSkip: 'Skip',

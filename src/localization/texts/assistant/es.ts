@@ -166,7 +166,6 @@ export default {
 
   botViewTitle: 'Chatbot de Vemora',
   assistantViewTitle: 'Asistente',
-  // biome-ignore lint/suspicious/noTemplateCurlyInString: the results step replaces it with the name
   assistantComplete: 'Ha terminado el test. ¿Quiere enviar los resultados a ${name}?',
   assistantStart: 'Empezar el test',
   assistantSkip: 'Omitir',

@@ -170,7 +170,6 @@ export default {
 
   botViewTitle: 'Chatbot Telvarion',
   assistantViewTitle: 'Asystent',
-  // biome-ignore lint/suspicious/noTemplateCurlyInString: the results step replaces it with the name
   assistantComplete: 'Test ukończony. Czy chcesz wysłać wyniki? Odbiorca: ${name}',
   assistantStart: 'Rozpocznij test',
   assistantSkip: 'Pomiń',
