@@ -252,4 +252,5 @@ export default {
   revokeDevicesConfirmButtonsLabel: 'Премахни всички,Назад',
 
   clientTimezones: [] as string[],
+  signInComing: 'Тук все още не може да влезете.',
 } satisfies Partial<typeof en>;

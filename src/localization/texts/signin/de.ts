@@ -256,4 +256,5 @@ export default {
   revokeDevicesConfirmButtonsLabel: 'Alle entfernen,Zurück',
 
   clientTimezones: [] as string[],
+  signInComing: 'Hier können Sie sich noch nicht anmelden.',
 } satisfies Partial<typeof en>;

@@ -249,4 +249,5 @@ export default {
   revokeDevicesConfirmButtonsLabel: 'Revoke all, Back',
 
   clientTimezones: [] as string[],
+  signInComing: 'Signing in is not possible here yet.',
 };

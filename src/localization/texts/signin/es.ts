@@ -250,4 +250,5 @@ export default {
   revokeDevicesConfirmButtonsLabel: 'Quitar todos,Atrás',
 
   clientTimezones: [] as string[],
+  signInComing: 'Aquí todavía no puede iniciar sesión.',
 } satisfies Partial<typeof en>;

@@ -249,4 +249,5 @@ export default {
   revokeDevicesConfirmButtonsLabel: 'Usuń wszystkie,Wstecz',
 
   clientTimezones: [] as string[],
+  signInComing: 'Tutaj nie można się jeszcze zalogować.',
 } satisfies Partial<typeof en>;
