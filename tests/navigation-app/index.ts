@@ -7,7 +7,7 @@ import { build, type Rolldown } from 'vite';
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
 /** Every name below "localhost" counts as safe, and nothing has to listen there. */
-const SITE = 'http://workbench.localhost/';
+const SITE = 'http://navigation.localhost/';
 
 const types: Record<string, string> = { '.js': 'text/javascript', '.css': 'text/css', '.html': 'text/html' };
 
