@@ -189,4 +189,6 @@ export default {
   noMatchingDoctors: 'Няма намерени специалисти',
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
   cannotBookLater: 'Не можете да запишете час след {0}',
+
+  subSpecialtyNotSet: 'Не е зададена',
 } satisfies Partial<typeof en>;

@@ -191,4 +191,6 @@ export default {
   noMatchingDoctors: 'Keine passenden Spezialisten gefunden',
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
+
+  subSpecialtyNotSet: 'Nicht angegeben',
 } satisfies Partial<typeof en>;

@@ -186,4 +186,6 @@ export default {
   noMatchingDoctors: 'No matching specialists found',
   noMatchingPersonalizedDoctors: 'No matching personalized specialists found',
   cannotBookLater: 'You cannot book an appointment later than {0}',
+
+  subSpecialtyNotSet: 'Not set',
 };

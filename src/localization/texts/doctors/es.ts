@@ -183,4 +183,6 @@ export default {
   appNotAdded: 'Esta app no está añadida a su perfil en este momento.',
   allProfessionals: 'Todos los profesionales',
   protocolIsAlreadyInstalledError: 'Esta app ya está instalada en este perfil.',
+
+  subSpecialtyNotSet: 'Sin indicar',
 } satisfies Partial<typeof en>;

@@ -189,6 +189,8 @@ export default {
   waitingList: 'Lista oczekujących',
   noMatchingDoctors: 'Nie znaleziono pasujących specjalistów',
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
+
+  subSpecialtyNotSet: 'Nie podano',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

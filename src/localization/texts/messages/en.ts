@@ -351,4 +351,10 @@ export default {
   ongoingConsultationDescription: 'You have an ongoing consultation that is not concluded yet',
   ongoingConsultationConfirmButtons: 'View,Close',
   casesRequestName: '{0} Consultation',
+
+  hour: 'hour',
+  hoursToAnswerText: '{0} {1} left to answer',
+  lessThanHourToAnswer: 'Less than an hour left to answer',
+  hoursOverdueText: 'Answer overdue by {0} {1}',
+  lessThanHourOverdue: 'Answer overdue by less than an hour',
 };
