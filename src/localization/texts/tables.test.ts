@@ -78,13 +78,14 @@ describe('the sign-in page', () => {
   });
 
   test('shows no English text in a German form', () => {
+    const table = signInTable('de');
     const lacking = leftToEnglish.de!.filter((key) => key.startsWith('client'));
-    expect(published.filter((key) => !(key in signInTable('de')))).toEqual(lacking);
+    expect(published.filter((key) => !(key in table))).toEqual(lacking);
   });
 
   test('has every text that its screens and dialogs read', () => {
     const sources = import.meta.glob<string>(
-      ['../../signin/**/*.{ts,vue}', '../../shell/{dialogs,parts}/**/*.{ts,vue}'],
+      ['../../signin/**/*.{ts,vue}', '../../shell/{dialogs,parts,requests}/**/*.{ts,vue}', '!**/*.{test,bench}.*'],
       { eager: true, query: '?raw', import: 'default' },
     );
     const read = [
@@ -92,6 +93,7 @@ describe('the sign-in page', () => {
         .join()
         .matchAll(/\btexts\.(\w+)/g),
     ].map(([, key]) => key!);
-    expect(read.filter((key) => !(key in signInTable('en')))).toEqual([]);
+    const table = signInTable('en');
+    expect(read.filter((key) => !(key in table))).toEqual([]);
   });
 });

@@ -41,6 +41,7 @@ const PROFILE_WORDS = [
   'setPatientSource',
   'specifyEssentialsSourceLabel',
   'agreeButtonText',
+  'confirm',
 ] satisfies (keyof TextTable)[];
 
 // On this page the words stand for more than dates.
