@@ -43,8 +43,11 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
         SLOW: attribute(texts.timeoutMessage),
       };
       return [
-        { ...page(`home.${language}.html`, 'application.html', { ...values, ENTRY: 'home' }), allowsEval: true },
-        page(`login.${language}.html`, 'application.html', { ...values, ENTRY: 'login' }),
+        {
+          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),
+          allowsEval: true,
+        },
+        page(`login.${language}.html`, 'application.html', { ...values, TEXTS: `signin-${language}`, ENTRY: 'login' }),
       ];
     }),
   ];
