@@ -2,7 +2,6 @@ import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
 import { messageText } from './message-text';
-import type { NativeDialogs } from './native-dialogs';
 
 export interface ConfirmOptions {
   message: string;
@@ -13,13 +12,19 @@ export interface ConfirmOptions {
   modalClass?: string;
 }
 
-/** What the page lends to its dialogs. */
-export interface DialogPage {
-  isOnLine(): boolean;
-  /** `noRedirect`: the sign-in page doesn't send a signed-in user straight back */
-  redirectToLogin(noRedirect: boolean): void;
-  /** only inside the phone's shell */
-  nativeDialogs?: NativeDialogs;
+/** The parts of the site and of the phone's shell that dialogs use. */
+export interface Surroundings {
+  site: {
+    isOnLine(): boolean;
+    /** `noRedirect`: the sign-in page doesn't send a signed-in user straight back */
+    redirectToLogin(noRedirect?: boolean): void;
+  };
+  nativeShell: {
+    readonly isPresent: boolean;
+    alert(message: string, title?: string, button?: string): Promise<void>;
+    /** Answers whether the first button was pressed. */
+    confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
+  };
 }
 
 /** Longer than a page takes to leave. After it the user has come back or refused to go. */
@@ -31,10 +36,7 @@ export class Dialogs {
   readonly #open = new Map<string, Promise<void>>();
   #isLeaving = false;
 
-  constructor(
-    private readonly services: Pick<ShellServices, 'windowService' | 'reports'>,
-    private readonly page: DialogPage,
-  ) {}
+  constructor(private readonly services: Pick<ShellServices, 'windowService' | 'reports'> & Surroundings) {}
 
   /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens.
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
@@ -68,35 +70,25 @@ export class Dialogs {
 
   /** Says so and answers true when there is no connection. `callback` doesn't wait for the message. */
   checkForOffline(callback?: () => void): boolean {
-    if (this.page.isOnLine()) return false;
+    if (this.services.site.isOnLine()) return false;
     void this.showMessage(texts.offlineModeMessage);
     callback?.();
     return true;
   }
 
   #alert(text: string, options: { title?: string }): Promise<void> {
-    const { nativeDialogs } = this.page;
-    return new Promise((resolve) => {
-      if (nativeDialogs) nativeDialogs.alert(plainText(text), resolve, texts.alertTitle, texts.alertButton);
-      else this.services.windowService.showMessage(text, resolve, options);
-    });
+    const { nativeShell, windowService } = this.services;
+    if (nativeShell.isPresent) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
+    return new Promise((resolve) => windowService.showMessage(text, resolve, options));
   }
 
   #ask(options: ConfirmOptions): Promise<boolean> {
     const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
-    const { nativeDialogs } = this.page;
+    const { nativeShell, windowService } = this.services;
+    if (nativeShell.isPresent) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
     return new Promise((resolve) => {
-      if (nativeDialogs)
-        nativeDialogs.confirm(plainText(message), (button) => resolve(button === 1), title, confirmButtons.split(','));
-      else
-        this.services.windowService.showConfirm(
-          message,
-          () => resolve(true),
-          () => resolve(false),
-          confirmButtons,
-          title,
-          modalClass,
-        );
+      const [yes, no] = [() => resolve(true), () => resolve(false)];
+      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass);
     });
   }
 
@@ -107,7 +99,7 @@ export class Dialogs {
       setTimeout(() => {
         this.#isLeaving = false;
       }, LEAVING_TIME);
-      this.page.redirectToLogin(true);
+      this.services.site.redirectToLogin(true);
     }
     return new Promise(() => {});
   }
