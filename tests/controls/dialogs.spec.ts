@@ -79,6 +79,27 @@ test('an action is chosen by keyboard, beside its button or from below', async (
   }
 });
 
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });
+
+  test('lifting the finger that opened a sheet chooses nothing', async ({ page }) => {
+    await open(page, 'ActionSheet');
+    const anchor = page.locator('ion-button').first();
+    await anchor.evaluate((element: HTMLElement) =>
+      addEventListener('touchstart', () => element.click(), { once: true }),
+    );
+    const finger = await page.context().newCDPSession(page);
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 195, y: 700 }] });
+    const entry = page.getByRole('dialog').getByRole('button', { name: 'Edit' });
+    await expect(entry).toBeVisible();
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await page.waitForTimeout(300);
+    await expect(entry).toBeVisible();
+    await entry.tap();
+    await expect(page.locator('output')).toHaveText('edit');
+  });
+});
+
 test('a press outside closes a window that allows it, the end of a selection does not', async ({ page }) => {
   await open(page, 'ModalView');
   await button(page, 'Open').click();
