@@ -356,4 +356,6 @@ export default {
   ongoingConsultationDescription: 'Имате консултация, която още не е приключила',
   ongoingConsultationConfirmButtons: 'Виж,Затвори',
   casesRequestName: 'Консултация: {0}',
+
+  messagesComing: 'Скоро тук ще можете да пишете на своите специалисти.',
 } satisfies Partial<typeof en>;

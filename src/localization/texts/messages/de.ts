@@ -364,4 +364,6 @@ export default {
   ongoingConsultation: 'Laufende Konsultation',
   ongoingConsultationDescription: 'Sie haben eine laufende Konsultation, die noch nicht abgeschlossen ist',
   ongoingConsultationConfirmButtons: 'Ansehen,Schließen',
+
+  messagesComing: 'Hier können Sie bald Ihren Spezialisten schreiben.',
 } satisfies Partial<typeof en>;

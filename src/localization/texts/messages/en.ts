@@ -351,4 +351,6 @@ export default {
   ongoingConsultationDescription: 'You have an ongoing consultation that is not concluded yet',
   ongoingConsultationConfirmButtons: 'View,Close',
   casesRequestName: '{0} Consultation',
+
+  messagesComing: 'Soon you can write to your specialists here.',
 };

@@ -337,4 +337,6 @@ export default {
   createdByPatientLabel: 'Creado por el paciente',
   createdByMeLabel: 'Creado por mí',
   cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe una conclusión.',
+
+  messagesComing: 'Pronto podrá escribir aquí a sus especialistas.',
 } satisfies Partial<typeof en>;

@@ -354,4 +354,6 @@ export default {
   ongoingConsultation: 'Trwająca konsultacja',
   ongoingConsultationDescription: 'Masz konsultację, która jeszcze się nie zakończyła',
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
+
+  messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
 } satisfies Partial<typeof en>;

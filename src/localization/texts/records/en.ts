@@ -351,4 +351,7 @@ export default {
   provideNoteText: 'Please add some note text.',
   cancelNote_confirmMessage: "Are you sure you want to discard the changes you've made?",
   cancelNote_confirmButtons: 'Discard,Stay',
+
+  conditionsComing: 'Soon you can keep track of your health conditions here.',
+  remindersComing: 'Soon you will find your treatment reminders here.',
 };
