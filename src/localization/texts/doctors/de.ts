@@ -195,4 +195,5 @@ export default {
   searchComing: 'Hier finden Sie bald den passenden Spezialisten.',
   calendarsComing: 'Hier können Sie bald einen Termin buchen.',
   appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
+  subSpecialtyNotSet: 'Nicht angegeben',
 } satisfies Partial<typeof en>;

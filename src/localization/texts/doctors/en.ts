@@ -190,4 +190,5 @@ export default {
   searchComing: 'Soon you can find the right specialist here.',
   calendarsComing: 'Soon you can book an appointment here.',
   appointmentsComing: 'Soon you will see your appointments here.',
+  subSpecialtyNotSet: 'Not set',
 };

@@ -187,4 +187,5 @@ export default {
   searchComing: 'Pronto podrá encontrar aquí al especialista adecuado.',
   calendarsComing: 'Pronto podrá reservar aquí una cita.',
   appointmentsComing: 'Pronto verá aquí sus citas.',
+  subSpecialtyNotSet: 'Sin indicar',
 } satisfies Partial<typeof en>;

@@ -193,6 +193,7 @@ export default {
   searchComing: 'Wkrótce znajdziesz tu odpowiedniego specjalistę.',
   calendarsComing: 'Wkrótce umówisz tu wizytę.',
   appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
+  subSpecialtyNotSet: 'Nie podano',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

@@ -366,4 +366,9 @@ export default {
   ongoingConsultationConfirmButtons: 'Ansehen,Schließen',
 
   messagesComing: 'Hier können Sie bald Ihren Spezialisten schreiben.',
+  hour: 'Stunde',
+  hoursToAnswerText: 'Antwort innerhalb von {0} {1}',
+  lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
+  hoursOverdueText: 'Antwort seit {0} {1} überfällig',
+  lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
 } satisfies Partial<typeof en>;

@@ -356,4 +356,9 @@ export default {
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
 
   messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
+  hour: 'godz.',
+  hoursToAnswerText: 'Odpowiedź w ciągu {0} {1}',
+  lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
+  hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
+  lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
 } satisfies Partial<typeof en>;
