@@ -17,10 +17,10 @@ export default {
   askYourDoctor: 'Zapytaj swojego specjalistę',
   askYourDoctorDesc: 'Napisz do specjalisty, którego już znasz',
   selectDoctor: 'Wybierz specjalistę',
-  askVemoraDoctor: 'Wyślij nowy przypadek',
+  askVemoraDoctor: 'Wyślij nowe zgłoszenie',
   askVemoraDoctorDesc:
     'Skorzystaj z porady zespołu specjalistów. Każdego z nich starannie wybraliśmy i sprawdziliśmy, aby zapewnić Ci jak najlepszą opiekę.',
-  ourDoctorsDesc: 'Ci specjaliści prowadzili najwięcej przypadków w najczęściej wybieranych specjalizacjach.',
+  ourDoctorsDesc: 'Ci specjaliści zajęli się największą liczbą zgłoszeń w najczęściej wybieranych specjalizacjach.',
   askYourQuestionPlaceholder: 'Zadaj pytanie…',
   typeMessagePlaceholder: 'Napisz wiadomość…',
   typeAnswerPlaceholder: 'Napisz odpowiedź…',
@@ -51,7 +51,7 @@ export default {
   standardResponse: 'Odpowiedź standardowa',
   urgentResponse: 'Odpowiedź pilna',
   responseTime: 'Czas odpowiedzi',
-  whatCase: 'Czego dotyczy sprawa?',
+  whatCase: 'Czego dotyczy zgłoszenie?',
   chargeDisclaimerTitle: 'Kiedy trzeba zapłacić?',
   chargeDisclaimer:
     'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',

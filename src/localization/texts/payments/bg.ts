@@ -34,7 +34,7 @@ export default {
   casePaymentCardPayButton: 'Плати сега',
   caseRejectMessage:
     'За съжаление, специалистите на Vemora не могат да помогнат онлайн в този случай. Моля, потърсете лекар за преглед на място.',
-  payWithEllipsis: 'Плащане с...',
+  payWithEllipsis: 'Плащане с…',
   payWith: 'Плати с',
   casePendingDetails:
     'След като плащането бъде потвърдено, ще изпратим случая Ви на специалист. Ако вече сте платили, моля, изчакайте малко',
@@ -123,7 +123,7 @@ export default {
   voucherExpiresOn: 'Изтича на',
   voucherExpiredOn: 'Изтекъл на',
   enterVoucherCodeLabel: 'Код на ваучера',
-  voucherCodePlaceholder: 'Въведете...',
+  voucherCodePlaceholder: 'Въведете…',
   enterVoucher: 'Въведи ваучер',
   payWithVoucherLabel: 'Плащане с ваучер от Vemora',
   paidWithVoucher: 'Платено с ваучер от Vemora',
@@ -204,7 +204,7 @@ export default {
   useVoucherLabel: 'Използвай ваучер',
   tapToAddVoucher: 'Докоснете, за да добавите ваучера',
   addVoucherFrom: 'Добавяне на ваучер от',
-  importVoucherClickToConnect: 'Щракнете, за да добавите ваучера',
+  importVoucherClickToConnect: 'Кликнете, за да добавите ваучера',
   importVoucherCreateAccount: 'Създайте акаунт във Vemora, за да използвате ваучера си',
   importVoucherDesc: 'С този ваучер получавате предплатени консултации с избрани специалисти.',
   invalidVoucherLabel: 'Този ваучер е невалиден',
@@ -289,7 +289,7 @@ export default {
   aptRefundDesc: 'Върната Ви е сума от {0}.',
   addVoucherSuccess: 'Ваучерът е добавен успешно.',
   addVoucherGeneralError:
-    'Възникна проблем при добавянето на ваучера. Моля, опитайте отново или се свържете с нашата поддръжка.',
+    'Възникна проблем при добавянето на ваучера. Моля, опитайте отново или се свържете с екипа ни за поддръжка.',
 
   subscriptionDescription: 'Абонамент за {0}',
   nextOn: 'Следващо плащане на',

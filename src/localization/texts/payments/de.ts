@@ -1,7 +1,7 @@
 import type en from './en.ts';
 
 export default {
-  credits: 'Guthaben',
+  credits: 'Guthabenpunkte',
   credit: 'Guthabenpunkt',
 
   pay: 'Bezahlen',
@@ -26,7 +26,7 @@ export default {
   whenCharge:
     'Wenn Sie mit Kreditkarte oder PayPal zahlen, reservieren wir den Betrag zunächst nur. Abgebucht wird er erst, wenn Sie die erste Antwort erhalten und die Konsultation beginnt.',
   getMedicalAdvice: 'Beschreiben Sie Ihre Beschwerden und holen Sie sich medizinischen Rat',
-  emailForReceipt: 'E-Mail für den Beleg',
+  emailForReceipt: 'E-Mail-Adresse für die Quittung',
   sendPaymentFor: 'Zahlung für',
 
   casePaymentCardTitle: 'Zahlung für Ihr Anliegen',
@@ -34,7 +34,7 @@ export default {
   casePaymentCardPayButton: 'Jetzt bezahlen',
   caseRejectMessage:
     'Leider können die Spezialisten von Vemora bei diesem Anliegen online nicht helfen. Bitte lassen Sie sich in einer Praxis untersuchen.',
-  payWithEllipsis: 'Bezahlen mit...',
+  payWithEllipsis: 'Bezahlen mit …',
   payWith: 'Bezahlen mit',
   casePendingDetails:
     'Sobald die Zahlung eingegangen ist, leiten wir Ihr Anliegen an einen Spezialisten weiter. Wenn Sie schon bezahlt haben, warten Sie bitte einen Moment',
@@ -124,7 +124,7 @@ export default {
   voucherExpiresOn: 'Gültig bis',
   voucherExpiredOn: 'Abgelaufen am',
   enterVoucherCodeLabel: 'Gutscheincode',
-  voucherCodePlaceholder: 'Eingeben...',
+  voucherCodePlaceholder: 'Eingeben …',
   enterVoucher: 'Gutschein eingeben',
   payWithVoucherLabel: 'Mit Vemora-Gutschein bezahlen',
   paidWithVoucher: 'Mit Vemora-Gutschein bezahlt',
