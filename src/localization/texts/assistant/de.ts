@@ -53,7 +53,7 @@ export default {
     'Beschreiben Sie Ihr Problem. Sie erhalten Rat und Hinweise zur Behandlung und können weitere Fragen stellen.',
   helpConsultationText2: 'Je nachdem, wie komplex Ihr Problem ist, kann die Konsultation kostenpflichtig sein.',
   helpConsultationText3:
-    'Wenn der Spezialist entscheidet, dass Sie persönlich untersucht werden müssen, zahlen Sie nichts.',
+    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
 
   confirmGender:
     'Bitte bestätigen Sie Ihr Geschlecht. So können die Spezialisten Sie genauer beraten. Wir fragen nur dieses eine Mal.',

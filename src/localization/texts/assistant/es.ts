@@ -54,10 +54,10 @@ export default {
     'Describa su problema y recibirá consejos e indicaciones para el tratamiento. Después podrá hacer más preguntas.',
   helpConsultationText2: 'Según la complejidad de su problema, la consulta puede ser de pago.',
   helpConsultationText3:
-    'Si el especialista decide que su caso no se puede tratar en línea y necesita una revisión presencial, no se le cobrará nada.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
 
   confirmGender: 'Confirme su sexo. Así los especialistas podrán ser más precisos. No se lo volveremos a preguntar.',
-  sendVideo: 'Envíe un vídeo. La duración máxima es de 45 segundos',
+  sendVideo: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo',
   sendVideoButton: 'Enviar un vídeo',
   videoSent: 'Vídeo enviado',
   learnMore: 'Más información',

@@ -104,7 +104,7 @@ export default {
   showMoreRecords: 'Покажи още записи',
   showingMoreRecords: 'Зареждане на още записи…',
   completedSuffix: 'приключените',
-  dateNotSet: 'Не е зададено',
+  dateNotSet: 'Не е зададена',
   alert: 'Внимание',
   noConversationMessage: 'Този разговор е приключен. Вече не можете да изпращате съобщения тук.',
   noConversationMessageDischargeReason:

@@ -106,7 +106,7 @@ export default {
   showMoreRecords: 'Weitere Einträge anzeigen',
   showingMoreRecords: 'Weitere Einträge werden geladen …',
   completedSuffix: '(abgeschlossene)',
-  dateNotSet: 'Nicht festgelegt',
+  dateNotSet: 'Nicht eingestellt',
   alert: 'Hinweis',
   noConversationMessage: 'Dieses Gespräch ist beendet. Sie können hier keine Nachrichten mehr senden.',
   noConversationMessageDischargeReason:

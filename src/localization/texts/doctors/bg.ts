@@ -193,5 +193,5 @@ export default {
   searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
   calendarsComing: 'Скоро тук ще можете да запазите час.',
   appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
-  subSpecialtyNotSet: 'Не е зададена',
+  subSpecialtyNotSet: 'Не е посочена',
 } satisfies Partial<typeof en>;

@@ -54,7 +54,7 @@ export default {
   whatCase: 'Worum geht es?',
   chargeDisclaimerTitle: 'Wann muss ich bezahlen?',
   chargeDisclaimer:
-    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, bezahlen Sie nichts.',
+    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
   doctorsReplyFasterTitle: 'So bekommen Sie schneller Antwort',
   doctorsReplyFaster:
     'Beschreiben Sie Ihre Symptome möglichst genau und fügen Sie Ihre Laborwerte hinzu. Dann kann der Spezialist schneller antworten.',

@@ -53,7 +53,7 @@ export default {
   whatCase: '¿De qué se trata?',
   chargeDisclaimerTitle: '¿Cuándo tendré que pagar?',
   chargeDisclaimer:
-    'Si el especialista decide que su caso no se puede tratar en línea y necesita una revisión presencial, no se le cobrará nada.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
   doctorsReplyFasterTitle: 'Cómo recibir antes la respuesta',
   doctorsReplyFaster:
     'Los especialistas responden antes si describe bien sus síntomas y añade sus resultados de laboratorio.',

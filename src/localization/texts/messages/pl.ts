@@ -104,7 +104,7 @@ export default {
     id_insurance: 'Nr ubezpieczenia',
   },
   prescription: 'Recepta',
-  issuedOn: 'Data wystawienia:',
+  issuedOn: 'Data wystawienia',
   age: 'Wiek',
   yearsOld: 'l.',
   patientPregnant: 'Ciąża',
@@ -303,7 +303,7 @@ export default {
     oneDay: 'jednego dnia',
     oneTwoDays: '1–2 dni',
   },
-  sendVideoLabel: 'Wyślij nam film. Może trwać najwyżej 45 sekund',
+  sendVideoLabel: 'Wyślij film. Może trwać najwyżej 45 sekund',
   videoSentLabel: 'Film wysłany',
   receiveReplyNotLimit: 'Otrzymasz odpowiedź, gdy specjalista będzie dostępny',
   receiveReplyForHours:

@@ -65,7 +65,7 @@ export default {
     'Sie bekommen mehr als eine kurze Antwort: Der Spezialist befasst sich mit Ihren Beschwerden, berät Sie zur Behandlung und beantwortet Ihre weiteren Fragen.',
   noChargeConsultation: 'Kostenlos, wenn Ihnen online nicht geholfen werden kann',
   noChargeConsultationDesc:
-    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, entstehen Ihnen keine Kosten.',
+    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
   whyPaidConsultation: 'Warum kosten manche Konsultationen etwas?',
   whyPaidConsultationDesc:
     'Der Spezialist nimmt sich für Sie genauso viel Zeit wie bei einem Termin in der Praxis. Diese Arbeit wird mit dem Preis vergütet.',

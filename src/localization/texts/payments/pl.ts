@@ -64,7 +64,7 @@ export default {
     'To więcej niż krótka odpowiedź: specjalista zapozna się z Twoim problemem, doradzi, jak się leczyć, i odpowie na kolejne pytania.',
   noChargeConsultation: 'Bez opłat, jeśli porada online nie wystarczy',
   noChargeConsultationDesc:
-    'Jeśli specjalista uzna, że w Twojej sprawie porada online nie wystarczy i potrzebne jest badanie na miejscu, nie poniesiesz żadnych kosztów.',
+    'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',
   whyPaidConsultation: 'Dlaczego niektóre konsultacje są płatne?',
   whyPaidConsultationDesc: 'Specjalista poświęca Ci tyle samo czasu i uwagi co podczas wizyty. Cena pokrywa tę pracę.',
 

@@ -100,7 +100,7 @@ export default {
   clientEmailSent: 'Имейлът е изпратен',
   clientMale: 'Мъж',
   clientFemale: 'Жена',
-  clientNotSet: 'Не е зададено',
+  clientNotSet: 'Не е посочено',
   clientHomeAppNotSupported:
     'Входът и регистрацията с Google не работят, когато приложението е отворено от началния екран',
   clientAnonymous: 'Анонимен',
@@ -116,7 +116,7 @@ export default {
   logoDesc: 'Онлайн грижа от доверени специалисти',
   loginMessage:
     'Vemora е приложението за пациенти! Ако сте специалист, Ви трябва приложението <span class="login-link" data-bind="click: openOtherApp">Vemora MD</span>.',
-  phoneNumberLabel: 'Телефон',
+  phoneNumberLabel: 'Телефонен номер',
   dateOfBirth: 'Дата на раждане',
   ordavioLoginDesc: 'Влезте, за да видите своите часове и консултации',
   continueWithEmail: 'Продължи с имейл',

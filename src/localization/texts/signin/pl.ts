@@ -15,7 +15,7 @@ export default {
   welcomeToVemora: 'Witamy!',
   signUpToTrack: 'Zarejestruj się i miej swoje zdrowie pod kontrolą',
   signUp: 'Zarejestruj się',
-  signUpShort: 'Rejestracja',
+  signUpShort: 'Zarejestruj się',
   continueWithoutSignUp: 'Kontynuuj bez rejestracji',
   alreadyHaveAccount: 'Masz już konto?',
   signIn: 'Zaloguj się',
