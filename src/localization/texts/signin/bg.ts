@@ -255,4 +255,5 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
+  signInComing: 'Тук все още не може да влезете.',
 } satisfies Partial<typeof en>;
