@@ -55,7 +55,8 @@ export class CustomMenu implements HeaderMenu {
     for (const link of this.#containers.flatMap((container) => [...container.querySelectorAll('a')])) {
       const isCurrent = link.dataset[kind!] === current;
       link.classList.toggle('active', isCurrent);
-      link.ariaCurrent = isCurrent ? 'page' : null;
+      if (isCurrent) link.setAttribute('aria-current', 'page');
+      else link.removeAttribute('aria-current');
     }
   }
 }

@@ -29,13 +29,13 @@ export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<vo
   const builder = new CustomMenuBuilder(data);
   const menu = new CustomMenu(data);
   menu.place(builder.headerMenu(), header);
+  menu.showGreeting();
   onHeader(menu);
 
   const tabStrip = await findTabStrip(data);
   if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
   menu.refreshCounts();
   menu.updateActiveClasses();
-  menu.showGreeting();
   // The browser may bring a page back as it was left.
   window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
 
