@@ -1,3 +1,5 @@
+import { IdentityStore } from './identity/identity-store';
+
 /** A record of any collection. */
 export interface Entity {
   _id: string;
@@ -22,4 +24,6 @@ export interface Patient {
 /** All that the service remembers: it lives in memory and is new at each start. */
 export class World {
   readonly patients = new Map<string, Patient>();
+  /** accounts that sign in by e-mail and password */
+  readonly identity = new IdentityStore();
 }
