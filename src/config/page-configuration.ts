@@ -74,6 +74,8 @@ export interface PageConfiguration {
   initialMessage: { message?: string; options?: { title?: string } };
   /** the languages that have pages */
   supportedLanguages: UiLanguage[];
+  /** dates have the month first; settled when the page's texts are installed */
+  us_culture: boolean;
   /** what the site starts the page for, such as "book" */
   vemoraStartMode?: string;
   /** data of a sign-in through a partner, kept when the user's keys are missing */
@@ -143,4 +145,5 @@ export const shippedConfiguration: PageConfiguration = {
     { id: 'de', key: 'german', cases: false, text: 'Deutsch' },
     { id: 'en', key: 'english', cases: true, text: 'English' },
   ],
+  us_culture: false,
 };
