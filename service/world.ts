@@ -1,3 +1,7 @@
+import { randomBytes } from 'node:crypto';
+import type { PushPayload } from '../src/shell/notifications/payloads';
+import { Traffic } from './control/traffic';
+
 /** A record of any collection. */
 export interface Entity {
   _id: string;
@@ -6,20 +10,132 @@ export interface Entity {
   [field: string]: unknown;
 }
 
-/** One patient with everything that the service knows of them. */
-export interface Patient {
-  id: string;
-  email: string;
-  language: string;
-  /** tokens of the open sessions */
-  sessions: Set<string>;
+/** 24 hexadecimal digits that grow with time. */
+export const newId = (): string =>
+  Math.floor(Date.now() / 1000)
+    .toString(16)
+    .padStart(8, '0') + randomBytes(8).toString('hex');
+
+let lastChange = 0;
+
+/** The time of a change: now, but later than that of every change before. */
+export function changeTime(): string {
+  lastChange = Math.max(Date.now(), lastChange + 1);
+  return new Date(lastChange).toISOString();
+}
+
+/** Collections whose last change the application is told. One without a date would never stay in its cache. */
+const DATED = [
+  'activeConditions',
+  'activeTreatments',
+  'allConditions',
+  'allProtocols',
+  'images',
+  'installedProtocols',
+  'oldConditions',
+  'oldTreatments',
+  'profile',
+  'serverProtocols',
+  'shares',
+  'sharesLastItem',
+  'vemoraDoctorsData',
+];
+
+/** Somebody whose health is recorded: a patient, or a member of the family. */
+export class Person {
   /** time of the last change of each collection */
-  dates: Record<string, string>;
-  customData: Record<string, unknown>;
-  collections: Record<string, Entity[]>;
+  readonly dates: Record<string, string>;
+  private readonly collections: Record<string, Entity[]> = {};
+
+  constructor(readonly id = newId()) {
+    const now = changeTime();
+    this.dates = Object.fromEntries(DATED.map((key) => [key, now]));
+  }
+
+  /** The records themselves, not a copy. */
+  records(collection: string): Entity[] {
+    this.collections[collection] ??= [];
+    return this.collections[collection];
+  }
+
+  /** Dates only grow: a late change doesn't hide one that came before it. */
+  moveDate(key: string, time: string): void {
+    const known = this.dates[key];
+    if (!known || known < time) this.dates[key] = time;
+  }
+}
+
+export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'anonymous';
+
+/** Somebody who signs in, with everything that the service knows of them. */
+export class Patient extends Person {
+  language = 'en';
+  provider: Provider = 'amazon';
+  /** Its private half stays with the patient. */
+  publicKey?: string;
+  /** password of a patient without an account */
+  anonymousPass?: string;
+  termsAccepted = true;
+  sendNotifications = true;
+  hasApplePass = false;
+  /** time (ms) of the last export of all records */
+  lastExport = 0;
+  customData: Record<string, unknown> = {};
+  readonly family = new Map<string, Person>();
+  /** phones and browsers that take notifications, by their token or address */
+  readonly devices = new Map<string, object>();
+  /** contents of documents, by the id of the file */
+  readonly files = new Map<string, Buffer>();
+  /** pages that listen to the patient's events */
+  readonly listeners = new Set<(payload: PushPayload) => void>();
+  readonly traffic = new Traffic();
+
+  constructor(public email = '') {
+    super();
+  }
+
+  push(payload: PushPayload): void {
+    for (const listen of this.listeners) listen(payload);
+  }
 }
 
 /** All that the service remembers: it lives in memory and is new at each start. */
 export class World {
   readonly patients = new Map<string, Patient>();
+  /** patients by the token of an open session */
+  readonly sessions = new Map<string, Patient>();
+
+  add(patient: Patient): Patient {
+    this.patients.set(patient.id, patient);
+    return patient;
+  }
+
+  remove(patient: Patient): void {
+    this.signOut(patient);
+    this.patients.delete(patient.id);
+  }
+
+  withEmail(email: string): Patient | undefined {
+    const address = email.trim().toLowerCase();
+    return [...this.patients.values()].find((patient) => patient.email !== '' && patient.email === address);
+  }
+
+  /** The records that the link of a share opens. */
+  shared(shareId: string): { share: Entity; person: Person } | undefined {
+    for (const patient of this.patients.values()) {
+      const share = patient.records('share').find(({ _id, visible }) => _id === shareId && visible);
+      if (share) return { share, person: patient.family.get(String(share.childId)) ?? patient };
+    }
+  }
+
+  /** Answers the token of a new session. */
+  signIn(patient: Patient): string {
+    const token = randomBytes(24).toString('hex');
+    this.sessions.set(token, patient);
+    return token;
+  }
+
+  signOut(patient: Patient): void {
+    for (const [token, owner] of this.sessions) if (owner === patient) this.sessions.delete(token);
+  }
 }
