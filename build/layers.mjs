@@ -42,7 +42,8 @@ const overrides = Object.entries(rules).flatMap(([folder, denied]) =>
   DEPTHS.map((depth) => {
     const up = '../'.repeat(depth + 1);
     return {
-      includes: [`src/${folder}/${'*/'.repeat(depth)}*`],
+      // The workbench shows a control with texts and records from anywhere.
+      includes: [`src/${folder}/${'*/'.repeat(depth)}*`, '!**/*.bench.vue'],
       linter: {
         rules: {
           style: {

@@ -1,4 +1,5 @@
 import type { PageConfiguration } from '../src/config';
+import { localIdentity } from './identity';
 import type { Patient, World } from './world';
 
 /** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
@@ -8,14 +9,16 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
     vemoraUrl: host,
     vemoraDomainUrl: `http://${host}`,
     casesCountries: ['bg', 'gb'],
+    amazonCognitoConfig: localIdentity,
     featureFlags: {},
   };
 }
 
-/** The sign-in page is told whether somebody is signed in already. */
-export const visitorSettings = (visitor?: Patient) => ({
+/** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
+export const signInSettings = (visitor?: Patient, emailData?: object) => ({
   isLoggedUser: Boolean(visitor),
   loggedUserId: visitor?.id ?? '',
+  userEmailCodeData: emailData ? JSON.stringify(emailData) : '',
 });
 
 /** A page that was opened by the link of a share shows that share and needs no account. */

@@ -6,7 +6,15 @@ export interface SignInData extends UserData {
   userPublicKey?: string;
   termsAccepted: boolean;
   isNewUser: boolean;
-  loginInfo: { provider: string; email: string; realEmail: string };
+  loginInfo: { provider: string; email: string; realEmail: string; anonymousUpdated: boolean; profileData: object };
+}
+
+/** What the form of a new patient is filled with. */
+function profileData(patient: Patient) {
+  const [profile] = patient.records('profile');
+  if (!profile) return {};
+  const { firstName, lastName, fullName, birthDate, personalEmail, patientPhone, sex, coreSharedProfile } = profile;
+  return { firstName, lastName, fullName, birthDate, personalEmail, patientPhone, sex, coreSharedProfile };
 }
 
 /** What pages learn of the signed-in user when they start. */
@@ -28,7 +36,13 @@ export function userData(patient: Patient, isNewUser = false): SignInData {
     userPublicKey: publicKey,
     termsAccepted,
     isNewUser,
-    loginInfo: { provider, email, realEmail: email },
+    loginInfo: {
+      provider,
+      email,
+      realEmail: email,
+      anonymousUpdated: patient.wasAnonymous,
+      profileData: profileData(patient),
+    },
     ...(patient.anonymousPass && { user: { id, anonymousPass: patient.anonymousPass, language } }),
   };
 }

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import type { PushPayload } from '../src/shell/notifications/payloads';
 import { Traffic } from './control/traffic';
+import { IdentityStore } from './identity/identity-store';
 
 /** A record of any collection. */
 export interface Entity {
@@ -71,6 +72,12 @@ export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'anonymous';
 export class Patient extends Person {
   language = 'en';
   provider: Provider = 'amazon';
+  /** how the provider knows them */
+  subject = '';
+  /** The profile was made for somebody who hasn't signed in yet. */
+  isWaiting = false;
+  /** They have had an account only since the last sign-in. */
+  wasAnonymous = false;
   /** Its private half stays with the patient. */
   publicKey?: string;
   /** password of a patient without an account */
@@ -99,6 +106,14 @@ export class Patient extends Person {
   }
 }
 
+/** A code that proves an e-mail address. */
+export interface EmailCode {
+  email: string;
+  code: string;
+  tries: number;
+  otherCodeData: { isActivation?: boolean };
+}
+
 /** All that the service remembers: it lives in memory and is new at each start. */
 export class World {
   readonly patients = new Map<string, Patient>();
@@ -112,12 +127,21 @@ export class World {
 
   remove(patient: Patient): void {
     this.signOut(patient);
+    if (patient.email) this.identity.removeUser(patient.email);
     this.patients.delete(patient.id);
   }
 
   withEmail(email: string): Patient | undefined {
     const address = email.trim().toLowerCase();
     return [...this.patients.values()].find((patient) => patient.email !== '' && patient.email === address);
+  }
+
+  /** What the page behind the link of a mail needs. */
+  emailOfCode(code: string) {
+    const sent = [...this.emailCodes.values()].find((entry) => entry.code === code);
+    if (!sent) return;
+    const { email, otherCodeData } = sent;
+    return { email, code, isActivation: otherCodeData.isActivation ?? false, otherCodeData };
   }
 
   /** The records that the link of a share opens. */
@@ -138,4 +162,10 @@ export class World {
   signOut(patient: Patient): void {
     for (const [token, owner] of this.sessions) if (owner === patient) this.sessions.delete(token);
   }
+  /** by address, in lower case */
+  readonly emailCodes = new Map<string, EmailCode>();
+  /** who signs in with the token of a partner's link */
+  readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
+  /** accounts that sign in by e-mail and password */
+  readonly identity = new IdentityStore();
 }

@@ -1,6 +1,13 @@
 import type { SecurityRecord } from '../demo/patient';
 import type { Patient } from '../world';
 
+export interface NewTestPatient {
+  /** of the records and the pages */
+  language?: string;
+  /** The profile waits for its owner, who has no account yet. */
+  isWaiting?: boolean;
+}
+
 /** A patient that a test has asked for, with every way in. */
 export interface TestPatient {
   id: string;

@@ -23,18 +23,21 @@ export interface DemoPatient {
 
 const PASSWORD = 'Good-Health-1';
 
+/** The service's settings for a new user. */
+export const newSettings = () => ({
+  isReadOnly: false,
+  mfaEnabled: true,
+  userHasDevice: false,
+  sendToPharmacyEnabled: false,
+  protocolsEnabled: false,
+  systemPropertyTags,
+});
+
 /** Martha Jensen, 58, with her daughter, her doctors and the records of some years. */
 export function addDemoPatient(world: World, language = 'en', email = newAddress()): DemoPatient {
   const patient = new Patient(email);
   patient.language = language;
-  patient.customData = {
-    isReadOnly: false,
-    mfaEnabled: true,
-    userHasDevice: false,
-    sendToPharmacyEnabled: false,
-    protocolsEnabled: false,
-    systemPropertyTags,
-  };
+  patient.customData = newSettings();
   const profile = addProfile(patient);
   const child = new Person();
   addChild(patient, child, profile);
@@ -43,10 +46,14 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   addConnections(patient, child);
   addDocuments(patient);
 
-  const keys = newKeyPair();
+  const keys = { vemoraUserId: patient.id, ...newKeyPair() };
   patient.publicKey = keys.publicKey;
   world.add(patient);
-  return { patient, password: PASSWORD, securityKey: { id: `local:${patient.id}`, vemoraUserId: patient.id, ...keys } };
+  const { identity } = world;
+  patient.subject = identity.createUser({ email, password: PASSWORD }).sub;
+  identity.confirm(email);
+  identity.saveKey(email, keys);
+  return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
 }
 
 const newAddress = () => `martha.${randomBytes(4).toString('hex')}@example.com`;

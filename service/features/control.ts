@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
-import type { PatientFields, TestPatient } from '../control/contract';
+import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
 import type { Disturbance } from '../control/traffic';
 import { addDemoPatient, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
@@ -9,7 +9,7 @@ import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
 import { handOverPage } from '../site/hand-over';
-import type { Patient, World } from '../world';
+import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
 
 const LOOPBACK = /^(::ffff:)?127\.|^::1$/;
@@ -89,12 +89,30 @@ export const control: Feature = (root, world) => {
       if (!LOOPBACK.test(ip)) throw new Refusal(403, 'Only for this machine.');
     });
 
-    app.post<{ Body: { language?: string } | undefined }>('/control/patients', ({ body }): TestPatient => {
-      const { patient, password, securityKey } = addDemoPatient(world, body?.language);
+    app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
+      const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      if (body.isWaiting) {
+        world.identity.removeUser(patient.email);
+        Object.assign(patient, { isWaiting: true, publicKey: undefined });
+      }
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);
       const { id, email, language } = patient;
       return { id, email, password, language, session, cookie: { name: SESSION_COOKIE, value: session }, securityKey };
+    });
+
+    /** Codes sent to an address, the newest last. */
+    app.get<{ Params: { address: string } }>('/control/codes/:address', ({ params }) => {
+      const address = params.address.toLowerCase();
+      const { code } = world.emailCodes.get(address) ?? {};
+      return [...world.identity.codesFor(address), ...(code ? [code] : [])];
+    });
+
+    /** A token that signs the patient in through a partner, once. */
+    app.post<OfPatient>('/control/patients/:id/links', ({ params }) => {
+      const token = newId();
+      world.partnerLinks.set(token, { patient: known(params.id), securityKey: securityKeys.get(params.id)! });
+      return { token };
     });
 
     /** Signs the browser in as this patient and goes on to the home page. */

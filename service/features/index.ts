@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
 import { calls } from './calls';
@@ -7,12 +8,17 @@ import { demo } from './demo';
 import { devices } from './devices';
 import { downloads } from './downloads';
 import { entities } from './entities';
+import { essentials } from './essentials';
 import { events } from './events';
 import { keys } from './keys';
 import { menu } from './menu';
 import { pages } from './pages';
+import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { registration } from './registration';
 import { reports } from './reports';
+import { secondFactor } from './second-factor';
+import { signInRoutes } from './sign-in';
 import { sitePages } from './site-pages';
 import { suggestions } from './suggestions';
 import { terms } from './terms';
@@ -25,6 +31,12 @@ export const features: Feature[] = [
   pages,
   userDataRoutes,
   entities,
+  identityRoutes,
+  signInRoutes,
+  partnerSignIn,
+  registration,
+  essentials,
+  secondFactor,
   events,
   devices,
   account,

@@ -1,7 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { pageSettings, shareSettings, visitorSettings } from '../page-settings';
+import { pageSettings, shareSettings, signInSettings } from '../page-settings';
 import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
@@ -29,14 +29,14 @@ export const pages: Feature = (app, world) => {
       : sendPage(request, reply, 'login'),
   );
 
-  // Each page loads the settings of its deployment first, from beside itself.
-  for (const folder of ['', '/m', '/m-login', '/shares'])
-    app.get(`${folder}/config.js`, (request, reply) => {
-      const [, shareId = ''] = /\/shares\/([^/?]+)/.exec(request.headers.referer ?? '') ?? [];
+  // Each page loads the settings of its deployment first. Which page asks, its address says.
+  for (const address of ['/m/config.js', '/config.js'])
+    app.get(address, (request, reply) => {
+      const page = new URL(request.headers.referer ?? '/', `http://${request.host}`);
       const settings = {
         ...pageSettings(request.host),
-        ...visitorSettings(request.visitor),
-        ...shareSettings(world, shareId),
+        ...signInSettings(request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
+        ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
       };
       return reply.type('text/javascript; charset=utf-8').send(`Object.assign(window, ${scriptValue(settings)});\n`);
     });
@@ -44,7 +44,7 @@ export const pages: Feature = (app, world) => {
   app.setNotFoundHandler(async (request, reply) => {
     const url = request.raw.url!;
     if (url.startsWith('/api/')) console.warn(`No such operation: ${request.method} ${url.split('/', 4).join('/')}`);
-    else if (await app.site.send(request, reply, url.replace(/^\/(m\/|m-login\/)?/, ''))) return reply;
+    else if (await app.site.send(request, reply, url.replace(/^\/(m\/)?/, ''))) return reply;
     throw new Refusal(404, 'There is nothing at this address.');
   });
 };

@@ -1,6 +1,7 @@
 import type { FastifyReply } from 'fastify';
 import { doctors } from '../demo/doctors';
 import { inLanguage } from '../demo/texts';
+import { typeOf } from '../http/built-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { escaped, smallPage } from '../site/document';
@@ -35,6 +36,15 @@ const REDIRECT_PROXY = `<!doctype html>
 export const sitePages: Feature = (app) => {
   for (const path of ['/redirect-proxy', '/payment-redirect'])
     app.get(path, (_request, reply) => html(reply, REDIRECT_PROXY));
+
+  // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
+  app.get<{ Params: { code: string; file: string } }>(
+    '/custom-asset/:code/:page/:version/:file',
+    ({ params }, reply) => {
+      if (!doctors.some(({ code }) => code === params.code)) throw new Refusal(404, 'There is no such doctor.');
+      return reply.type(typeOf(params.file)).send('');
+    },
+  );
 
   app.get('/apple-pass', (request, reply) => {
     const body = '<p>Wallet passes are signed by their maker. This local service has none to give.</p>';

@@ -38,11 +38,11 @@ export const userDataRoutes: Feature = (app, world) => {
 
   app.get<{ Querystring: { userAccepted?: string } }>('/user-data-mobile/*', (request, reply) => {
     const record = pathValues(request.raw.url!)[1] as AnonymousUser;
-    const isNew = record.id === undefined;
-    const patient = isNew
-      ? newAnonymous(world, record.language, request.query.userAccepted === 'true')
-      : knownAnonymous(world, record);
+    const patient =
+      record.id === undefined
+        ? newAnonymous(world, record.language, request.query.userAccepted === 'true')
+        : knownAnonymous(world, record);
     const sessionCookie = signIn(reply, world, patient);
-    return { ...userData(patient, isNew), sessionCookie };
+    return { ...userData(patient), sessionCookie };
   });
 };

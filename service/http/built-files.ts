@@ -41,7 +41,7 @@ interface BuiltFile {
 }
 
 /** Pages at different addresses take their scripts from the same one, and the browser keeps them once. */
-const atOneAddress = (page: string) => Buffer.from(page.replaceAll('="./assets/', '="/m/assets/'));
+const atOneAddress = (page: string) => Buffer.from(page.replaceAll('="./', '="/m/'));
 
 const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 

@@ -1,4 +1,4 @@
-import type { PatientFields, TestPatient } from '../../service/control/contract';
+import type { NewTestPatient, PatientFields, TestPatient } from '../../service/control/contract';
 import type { Disturbance, ReceivedRequest } from '../../service/control/traffic';
 import type { Entity } from '../../service/world';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
@@ -12,10 +12,21 @@ export class Control {
     readonly patient: TestPatient,
   ) {}
 
-  /** Makes a new patient with demo data in this language. */
-  static async start(origin: string, language = 'en'): Promise<Control> {
-    const patient = await send<TestPatient>(`${origin}/control/patients`, 'POST', { language });
+  /** Makes a new patient with demo data. */
+  static async start(origin: string, wishes: NewTestPatient = {}): Promise<Control> {
+    const patient = await send<TestPatient>(`${origin}/control/patients`, 'POST', wishes);
     return new Control(origin, patient);
+  }
+
+  /** The code last sent to an e-mail address, also of somebody without an account. */
+  async codeFor(address = this.patient.email): Promise<string | undefined> {
+    const codes = await send<string[]>(`${this.origin}/control/codes/${encodeURIComponent(address)}`, 'GET');
+    return codes.at(-1);
+  }
+
+  /** A token that signs the patient in through a partner's link, once. */
+  async partnerToken(): Promise<string> {
+    return (await send<{ token: string }>(this.address('links'), 'POST')).token;
   }
 
   /** Address that signs a browser in as the patient and goes on to `target`. */

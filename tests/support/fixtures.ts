@@ -24,7 +24,7 @@ interface Fixtures {
 export const test = base.extend<Fixtures>({
   patientLanguage: ['en', { option: true }],
   control: async ({ baseURL, patientLanguage }, use) => {
-    await use(await Control.start(new URL(baseURL!).origin, patientLanguage));
+    await use(await Control.start(new URL(baseURL!).origin, { language: patientLanguage }));
   },
   patient: async ({ control }, use) => {
     await use(control.patient);

@@ -1,28 +1,114 @@
+import { texts } from '../../localization';
+import type { ShellServices } from '../services';
+import { plainText } from './message-markup';
+import { messageText } from './message-text';
+import type { NativeDialogs } from './native-dialogs';
+
 export interface ConfirmOptions {
   message: string;
   /** two labels separated by a comma, the confirming one first */
   confirmButtons?: string;
   title?: string;
+  /** class of the page's window, for editions that style it */
   modalClass?: string;
 }
 
+/** What the page lends to its dialogs. */
+export interface DialogPage {
+  isOnLine(): boolean;
+  /** `noRedirect`: the sign-in page doesn't send a signed-in user straight back */
+  redirectToLogin(noRedirect: boolean): void;
+  /** only inside the phone's shell */
+  nativeDialogs?: NativeDialogs;
+}
+
+/** Longer than a page takes to leave. After it the user has come back or refused to go. */
+const LEAVING_TIME = 5000;
+
 /** Everything that the page says or asks, one at a time. */
-export interface Dialogs {
-  /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens. */
-  showMessage(message: unknown, callback?: () => void, options?: { title?: string }): Promise<void> | undefined;
-  showConfirm(message: string): Promise<boolean>;
-  showConfirmWithOptions(options: ConfirmOptions): Promise<boolean>;
-  /** Says so and answers true when there is no connection. */
-  checkForOffline(callback?: () => void): boolean;
-}
+export class Dialogs {
+  /** what is open or waits for its turn, by title and text */
+  readonly #open = new Map<string, Promise<void>>();
+  #isLeaving = false;
 
-/** Short notices that slide in from the top. */
-export interface PopupService {
-  show(popup: { title: string; text: string; onClick?: () => void }): void;
-}
+  constructor(
+    private readonly services: Pick<ShellServices, 'windowService' | 'reports'>,
+    private readonly page: DialogPage,
+  ) {}
 
-/** Overlays that appear only when an operation is slow. */
-export interface LoadingTool {
-  guardSlowSave<Value>(work: Promise<Value>, label?: string): Promise<Value>;
-  guardSlowDelete<Value>(work: Promise<Value>): Promise<Value>;
+  /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens.
+   *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
+  showMessage(message: unknown, callback?: () => void, options: { title?: string } = {}): Promise<void> | undefined {
+    if (message === undefined || message === null || message === '') return undefined;
+    const text = messageText(message, (error) => this.services.reports.trackError(error));
+    const isSessionExpired = text === texts.sessionExpiredError;
+    if (isSessionExpired && this.#isLeaving) return this.#openSignIn();
+    const key = `${options.title ?? ''}\n${text}`;
+    let closed = this.#open.get(key);
+    if (!closed) {
+      closed = this.#alert(text, options).then(() => void this.#open.delete(key));
+      this.#open.set(key, closed);
+    }
+    return closed.then(() => {
+      callback?.();
+      return isSessionExpired ? this.#openSignIn() : undefined;
+    });
+  }
+
+  showConfirm(message: string, yes?: () => void, no?: () => void): Promise<boolean> {
+    return this.showConfirmWithOptions({ message }, yes, no);
+  }
+
+  /** Answers true when confirmed. `no` is only called together with a `yes`. */
+  async showConfirmWithOptions(options: ConfirmOptions, yes?: () => void, no?: () => void): Promise<boolean> {
+    const isConfirmed = await this.#ask(options);
+    if (yes) (isConfirmed ? yes : no)?.();
+    return isConfirmed;
+  }
+
+  /** Says so and answers true when there is no connection. `callback` doesn't wait for the message. */
+  checkForOffline(callback?: () => void): boolean {
+    if (this.page.isOnLine()) return false;
+    void this.showMessage(texts.offlineModeMessage);
+    callback?.();
+    return true;
+  }
+
+  #alert(text: string, options: { title?: string }): Promise<void> {
+    const { nativeDialogs } = this.page;
+    return new Promise((resolve) => {
+      if (nativeDialogs) nativeDialogs.alert(plainText(text), resolve, texts.alertTitle, texts.alertButton);
+      else this.services.windowService.showMessage(text, resolve, options);
+    });
+  }
+
+  #ask(options: ConfirmOptions): Promise<boolean> {
+    const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
+    const { nativeDialogs } = this.page;
+    return new Promise((resolve) => {
+      if (nativeDialogs)
+        nativeDialogs.confirm(plainText(message), (button) => resolve(button === 1), title, confirmButtons.split(','));
+      else
+        this.services.windowService.showConfirm(
+          message,
+          () => resolve(true),
+          () => resolve(false),
+          confirmButtons,
+          title,
+          modalClass,
+        );
+    });
+  }
+
+  /** Never settles: the page is on its way out, and nobody should go on working. */
+  #openSignIn(): Promise<never> {
+    if (!this.#isLeaving) {
+      this.#isLeaving = true;
+      setTimeout(() => {
+        this.#isLeaving = false;
+      }, LEAVING_TIME);
+      this.page.redirectToLogin(true);
+    }
+    return new Promise(() => {});
+  }
 }

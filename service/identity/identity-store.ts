@@ -1,0 +1,167 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import { localIdentity } from './configuration';
+import { type PasswordVerifier, verifierOf } from './password-proof';
+import { ServiceError } from './service-error';
+
+/** the part of the pool's id that takes part in the proof of a password */
+export const POOL_NAME = localIdentity.userPools.localhost!.id.split('_')[1]!;
+
+export type SecondFactor = 'SMS_MFA' | 'SOFTWARE_TOKEN_MFA';
+
+export interface Device extends PasswordVerifier {
+  isRemembered: boolean;
+}
+
+export interface PoolUser {
+  /** the e-mail address, with the tenant's prefix if there is one */
+  username: string;
+  /** never changes, also when the address does */
+  sub: string;
+  isConfirmed: boolean;
+  password: PasswordVerifier;
+  attributes: Record<string, string>;
+  /** the preferred one first */
+  secondFactors: SecondFactor[];
+  authenticator?: { secret: string; isVerified: boolean };
+  devices: Map<string, Device>;
+  /** the code last sent for each purpose */
+  codes: Map<string, string>;
+}
+
+export interface SentCode {
+  username: string;
+  /** e-mail address or telephone number */
+  to: string;
+  code: string;
+}
+
+export interface NewUser {
+  email: string;
+  password: string;
+  /** the address without it */
+  username?: string;
+}
+
+/** A private-key record as the key table holds it. */
+export interface KeyItem {
+  id: { S: string };
+  [field: string]: { S: string };
+}
+
+/** The accounts of the hosted identity service, and the table of private-key records behind it. */
+export class IdentityStore {
+  /** Delivers a code: the console is everybody's mailbox and telephone. */
+  onCode = ({ to, code }: SentCode): void => console.log(`Code for ${to}: ${code}`);
+  /** private-key records by identity */
+  readonly keyTable = new Map<string, KeyItem>();
+  /** identities of those who signed in, by person */
+  private readonly identities = new Map<string, string>();
+  private readonly users = new Map<string, PoolUser>();
+  private readonly tokens = new Map<string, PoolUser>();
+  private readonly sent: SentCode[] = [];
+
+  /** The new user can't sign in before `confirm`. */
+  createUser({ email, password, username = email }: NewUser): PoolUser {
+    if (this.users.has(username)) throw new ServiceError('UsernameExistsException', 'User already exists');
+    const user: PoolUser = {
+      username,
+      sub: randomUUID(),
+      isConfirmed: false,
+      password: passwordOf(username, password),
+      attributes: { email },
+      secondFactors: [],
+      devices: new Map(),
+      codes: new Map(),
+    };
+    this.users.set(username, user);
+    return user;
+  }
+
+  confirm(username: string): void {
+    const user = this.user(username);
+    user.isConfirmed = true;
+    user.attributes.email_verified = 'true';
+  }
+
+  removeUser(username: string): void {
+    this.users.delete(username);
+  }
+
+  user(username: string): PoolUser {
+    const user = this.users.get(username);
+    if (!user) throw new ServiceError('UserNotFoundException', 'User does not exist.');
+    return user;
+  }
+
+  setPassword(username: string, password: string): void {
+    this.user(username).password = passwordOf(username, password);
+  }
+
+  /** Who signed in with this ID, access or refresh token. */
+  userOfToken(token: string): PoolUser | undefined {
+    const user = this.tokens.get(token);
+    return user && this.users.get(user.username) === user ? user : undefined;
+  }
+
+  issueToken(user: PoolUser, use: 'id' | 'access' | 'refresh'): string {
+    const now = Math.floor(Date.now() / 1000);
+    const profile = use === 'id' ? user.attributes : { username: user.username };
+    const claims = { ...profile, sub: user.sub, token_use: use, jti: randomUUID(), iat: now, exp: now + 3600 };
+    // Nobody checks the signature: a token is known here or it isn't.
+    const token = [{ alg: 'none' }, claims, 'local'].map(encode).join('.');
+    this.tokens.set(token, user);
+    return token;
+  }
+
+  /** The same person always gets the same identity. */
+  identityOf(person: string): string {
+    const identity = this.identities.get(person) ?? newIdentity();
+    this.identities.set(person, identity);
+    return identity;
+  }
+
+  hasOwner(identity: string): boolean {
+    return [...this.identities.values()].includes(identity);
+  }
+
+  /** A patient whose public key the server knows can't sign in without the record. */
+  saveKey(username: string, record: { vemoraUserId: string; privateKey: string; publicKey: string }): void {
+    const id = this.identityOf(this.user(username).sub);
+    const fields = Object.entries(record).map(([name, S]) => [name, { S }]);
+    this.keyTable.set(id, { ...Object.fromEntries(fields), id: { S: id } });
+  }
+
+  sendCode(user: PoolUser, purpose: string, attribute = 'email'): void {
+    const sent = { username: user.username, to: user.attributes[attribute] ?? '', code: String(randomInt(1e5, 1e6)) };
+    user.codes.set(purpose, sent.code);
+    this.sent.push(sent);
+    this.onCode(sent);
+  }
+
+  useCode(user: PoolUser, purpose: string, code: string): void {
+    if (!code || user.codes.get(purpose) !== code) {
+      throw new ServiceError('CodeMismatchException', 'Invalid verification code provided, please try again.');
+    }
+    user.codes.delete(purpose);
+  }
+
+  /** All codes sent to a user by e-mail or text message, the newest last. */
+  codesFor(username: string): string[] {
+    return this.sent.filter((sent) => sent.username === username).map(({ code }) => code);
+  }
+}
+
+function passwordOf(username: string, password: string): PasswordVerifier {
+  if (password.length < 8 || !/\d/.test(password) || !/[a-z]/.test(password) || !/[A-Z]/.test(password)) {
+    throw new ServiceError(
+      'InvalidPasswordException',
+      'Password did not conform with policy: 8 characters with a digit, a lower-case and an upper-case letter',
+    );
+  }
+  return verifierOf(POOL_NAME, username, password);
+}
+
+/** Also that of a device without an account. */
+export const newIdentity = () => `${localIdentity.region}:${randomUUID()}`;
+
+const encode = (part: object | string) => Buffer.from(JSON.stringify(part)).toString('base64url');

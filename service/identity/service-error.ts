@@ -1,0 +1,9 @@
+/** A refusal that the client reads by its code. */
+export class ServiceError extends Error {
+  constructor(
+    readonly code: string,
+    message = code,
+  ) {
+    super(message);
+  }
+}

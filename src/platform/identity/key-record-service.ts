@@ -1,0 +1,192 @@
+import type { Environment } from '../../config';
+import { AnonymousDataMissingError, InvalidTokenError, MissingLoginTokenError } from '../private-key/private-key-error';
+import { STORED_UNDER, type UserPrivateData } from '../private-key/private-key-store';
+import { anonymousIdentity, expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
+import { codeOf, OFFLINE } from './identity-error';
+import type { IdentityPage } from './identity-page';
+import { type Credentials, IdentityPool, type Logins } from './identity-pool';
+import { chooseRecord, hasServerKey, type KeyUserData } from './key-choice';
+import { KeyServer } from './key-server';
+import { KeyTable } from './key-table';
+
+/** What a sign-in provider hands out. */
+export type ProviderToken = string | { accessToken: string };
+
+/** Prepares the private-key record of the user and leaves it on the device.
+ *  The launcher needs no more than this; signing in with a password is `SecurityKeyService`.
+ *  One preparation at a time: each asks for credentials, and the last ones count. */
+export class KeyRecordService {
+  readonly LOCAL_STORAGE_KEY = STORED_UNDER;
+  readonly region: string;
+  vemoraUrl = '';
+  environment: Environment | '' = '';
+  identityPoolId = '';
+  dynamoDbTableName = '';
+  userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
+  identityId?: string;
+  private pool!: IdentityPool;
+  private table!: KeyTable;
+  private server!: KeyServer;
+
+  constructor(protected readonly page: IdentityPage) {
+    this.region = page.config.amazonCognitoConfig.region;
+  }
+
+  /** `url` is the service's scheme and host. Once, before anything else. */
+  init(url: string): void {
+    const { vemoraEnvironment: environment, amazonCognitoConfig: settings } = this.page.config;
+    const userPool = settings.userPools[environment];
+    if (!userPool) throw new Error(`No user pool for "${environment}"`);
+    this.vemoraUrl = url;
+    this.environment = environment;
+    this.identityPoolId = settings.identityPools[environment] ?? '';
+    this.dynamoDbTableName = settings.dynamoDbTables[environment] ?? '';
+    this.userPoolConfig = {
+      UserPoolId: userPool.id,
+      ClientId: userPool.appClientId,
+      TenantId: userPool.tenantId ?? '',
+    };
+    this.pool = new IdentityPool(this.address('cognito-identity'), this.identityPoolId);
+    this.table = new KeyTable(this.address('dynamodb'), this.region, this.dynamoDbTableName);
+    this.server = new KeyServer(url, () => this.page.sessionToken());
+  }
+
+  /** Only a developer's machine may lose a key. */
+  private get mayReplace(): boolean {
+    return this.environment === 'localhost';
+  }
+
+  getIdentityId(): string {
+    return this.identityId ?? '';
+  }
+
+  async getCredentials(provider: string, token: ProviderToken): Promise<Credentials> {
+    const name = this.providerName(provider);
+    try {
+      return await this.credentialsFor({ [name]: typeof token === 'string' ? token : token.accessToken });
+    } catch (error) {
+      this.page.trackError(`AMAZON ERROR (getCredentials): ${error}, loginProviderName: ${name}`);
+      throw codeOf(error) === OFFLINE ? error : new InvalidTokenError();
+    }
+  }
+
+  /** For the device's user without an account. */
+  async getAnonymousCredentials(): Promise<Credentials> {
+    try {
+      this.identityId = anonymousIdentity.get() ?? (await this.pool.identity());
+      anonymousIdentity.set(this.identityId);
+      return await this.pool.credentials(this.identityId);
+    } catch (error) {
+      this.page.trackError(`AMAZON ERROR (getCredentials): ${error}`);
+      throw error;
+    }
+  }
+
+  /** After a sign-in. Answers nothing when the server delivered the whole record. */
+  async prepareSecurityKeyForUser(
+    provider: string,
+    token: ProviderToken | null | undefined,
+    userData: KeyUserData,
+  ): Promise<UserPrivateData | undefined> {
+    const delivered = userData.loginInfo?.deliveredPrivateKey;
+    if (delivered) {
+      await this.page.privateKeys.write(delivered);
+      return undefined;
+    }
+    const record = await this.prepare(userData, provider, token);
+    if (this.page.config.amazonCognitoConfig.storePrivateKeyBackend) {
+      // The key is safe in the key table already; the next sign-in brings the copy.
+      await this.server.backUp(provider, token, record).catch(() => {});
+    }
+    return record;
+  }
+
+  async prepareSecurityKeyForAnonymous(userData: KeyUserData): Promise<UserPrivateData> {
+    return this.prepare(userData);
+  }
+
+  protected address(service: string): string {
+    const own = this.page.config.amazonCognitoConfig.endpoint?.[this.environment as Environment];
+    return own ? new URL(own, location.href).href : `https://${service}.${this.region}.amazonaws.com/`;
+  }
+
+  private async prepare(
+    userData: KeyUserData,
+    provider = '',
+    token: ProviderToken | null = '',
+  ): Promise<UserPrivateData> {
+    const record = await this.findRecord(userData, provider, token);
+    if (!hasServerKey(record, userData)) await this.server.savePublicKey(record.publicKey);
+    return record;
+  }
+
+  private async findRecord(
+    userData: KeyUserData,
+    provider: string,
+    token: ProviderToken | null,
+  ): Promise<UserPrivateData> {
+    const { privateKeys } = this.page;
+    const { loginInfo } = userData;
+    if (loginInfo?.anonymousUpdated) expectUpgrade(loginInfo);
+    if (loginInfo && isUpgradeExpected(loginInfo)) {
+      if (!provider || !token) throw new MissingLoginTokenError();
+      return this.upgrade(provider, token);
+    }
+    const kept = privateKeys.read(userData.id);
+    if (kept?.privateKey) return kept;
+
+    const credentials =
+      provider && token ? await this.getCredentials(provider, token) : await this.getAnonymousCredentials();
+    const identityId = this.getIdentityId();
+    const found = await this.table.read(identityId, credentials);
+    const record =
+      chooseRecord(found, userData, identityId, this.mayReplace) ??
+      (await this.save(await this.newRecord(userData), credentials));
+    await privateKeys.write(record);
+    return record;
+  }
+
+  /** The record of the device's anonymous user becomes the account's. */
+  private async upgrade(provider: string, token: ProviderToken): Promise<UserPrivateData> {
+    this.page.privateKeys.clear();
+    const guest = await this.getAnonymousCredentials();
+    const anonymous = await this.table.read(this.getIdentityId(), guest);
+    if (!anonymous) throw new AnonymousDataMissingError();
+
+    const credentials = await this.getCredentials(provider, token);
+    const found = await this.table.read(this.getIdentityId(), credentials);
+    const isMoved = found?.vemoraUserId === anonymous.vemoraUserId && found.privateKey === anonymous.privateKey;
+    const record = isMoved ? found : await this.save(anonymous, credentials);
+    finishUpgrade();
+    await this.page.privateKeys.write(record);
+    return record;
+  }
+
+  private async newRecord({ id, newSecurityKey }: KeyUserData): Promise<Omit<UserPrivateData, 'id'>> {
+    const { privateKey, publicKey } = newSecurityKey ?? (await this.server.newKeyPair());
+    return { vemoraUserId: String(id), privateKey, publicKey };
+  }
+
+  /** Writes the record under the current identity. */
+  private async save(record: Omit<UserPrivateData, 'id'>, credentials: Credentials): Promise<UserPrivateData> {
+    const saved = { ...record, id: this.getIdentityId() };
+    await this.table.write(saved, credentials, this.mayReplace);
+    return saved;
+  }
+
+  private async credentialsFor(logins: Logins): Promise<Credentials> {
+    this.identityId = await this.pool.identity(logins);
+    return this.pool.credentials(this.identityId, logins);
+  }
+
+  /** The identity pool's own name of a sign-in provider. */
+  private providerName(provider: string): string {
+    const names: Record<string, string> = {
+      google: 'accounts.google.com',
+      apple: 'appleid.apple.com',
+      facebook: 'graph.facebook.com',
+      amazon: `cognito-idp.${this.region}.amazonaws.com/${this.userPoolConfig?.UserPoolId}`,
+    };
+    return names[provider] ?? provider;
+  }
+}

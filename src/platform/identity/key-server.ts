@@ -1,0 +1,44 @@
+import type { UserPrivateData } from '../private-key/private-key-store';
+import { parse, send } from './send';
+
+export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
+
+/** The part of our own server that issues key pairs and remembers public keys. */
+export class KeyServer {
+  constructor(
+    private readonly root: string,
+    private readonly sessionToken: () => string | null,
+  ) {}
+
+  async newKeyPair(): Promise<KeyPair> {
+    return parse(await this.ask('GET'));
+  }
+
+  async savePublicKey(publicKey: string): Promise<void> {
+    await this.ask('PUT', { publicKey });
+  }
+
+  async backUp(provider: string, idtoken: unknown, userPrivateDataForStore: UserPrivateData): Promise<void> {
+    const body = { provider, idtoken, userPrivateDataForStore };
+    await send(this.request('store-privatekey-new/', 'POST', body));
+  }
+
+  private async ask(method: string, body: object | null = null): Promise<string> {
+    const { response, text } = await send(this.request('user-securitykey/', method, body));
+    if (response.ok) return text;
+    const answer = `error ${response.statusText}, ${response.status} - ${text}`;
+    throw new Error(`_sendVemoraSecurityKeyRequest data: [${JSON.stringify(body)}], response error: ${answer}`);
+  }
+
+  private request(path: string, method: string, body: object | null): Request {
+    const headers = new Headers({ 'Content-Type': 'application/json; charset=utf-8' });
+    const session = this.sessionToken();
+    if (session) headers.set('X-Vemora-Session', session);
+    return new Request(`${this.root}/api/v1/${path}`, {
+      method,
+      headers,
+      body: body && JSON.stringify(body),
+      cache: 'no-store',
+    });
+  }
+}

@@ -1,0 +1,38 @@
+import { IdentityError } from './identity-error';
+import { poolCall } from './user-pool-call';
+import { AuthenticationDetails, type CognitoUser } from './user-pool-client';
+
+/** Second factors, under the names of the user pool. */
+export const MfaType = { SMS_MFA: 'SMS_MFA', SOFTWARE_TOKEN_MFA: 'SOFTWARE_TOKEN_MFA' } as const;
+export type MfaType = keyof typeof MfaType;
+
+export interface CodeRequired {
+  success: false;
+  mfaCodeRequired: true;
+  mfaType: MfaType;
+  /** only for a text message: the telephone number, masked */
+  codeDeliveryDetails?: { CODE_DELIVERY_DESTINATION: string };
+}
+
+export type PasswordOutcome = { success: true; token: string } | CodeRequired;
+
+/** Steps that an administrator of the pool can demand and the application doesn't have. */
+const UNKNOWN_STEPS = ['newPasswordRequired', 'mfaSetup', 'selectMFAType', 'customChallenge'];
+
+export function signIn(user: CognitoUser, Username: string, Password: string): Promise<PasswordOutcome> {
+  return poolCall(({ onSuccess, onFailure }) => {
+    const codeRequired = (mfaType: MfaType, details?: Pick<CodeRequired, 'codeDeliveryDetails'>) =>
+      onSuccess({ success: false, mfaCodeRequired: true, mfaType, ...details });
+    const refusals = UNKNOWN_STEPS.map((step) => [
+      step,
+      () => onFailure(new IdentityError(step, `The user pool asks for "${step}"`)),
+    ]);
+    user.authenticateUser(new AuthenticationDetails({ Username, Password }), {
+      onSuccess: (session) => onSuccess({ success: true, token: session.getIdToken().getJwtToken() }),
+      onFailure,
+      totpRequired: () => codeRequired(MfaType.SOFTWARE_TOKEN_MFA),
+      mfaRequired: (_name, codeDeliveryDetails) => codeRequired(MfaType.SMS_MFA, { codeDeliveryDetails }),
+      ...Object.fromEntries(refusals),
+    });
+  });
+}

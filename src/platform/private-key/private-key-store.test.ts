@@ -1,0 +1,75 @@
+// @vitest-environment happy-dom
+import 'fake-indexeddb/auto';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { PrivateKeyStore, type UserPrivateData } from './private-key-store';
+
+const ann: UserPrivateData = { id: 'local:1', vemoraUserId: '7', privateKey: 'SECRET', publicKey: 'PUBLIC' };
+const bob: UserPrivateData = { ...ann, vemoraUserId: '8' };
+
+beforeEach(() => localStorage.clear());
+afterEach(() => vi.unstubAllGlobals());
+
+async function openPage(): Promise<PrivateKeyStore> {
+  const page = new PrivateKeyStore();
+  await page.open();
+  return page;
+}
+
+test('the next page reads what storage does not show', async () => {
+  await (await openPage()).write(ann);
+
+  expect(localStorage.getItem('securityKey')).not.toMatch(/SECRET|vemoraUserId/);
+  expect((await openPage()).read()).toEqual(ann);
+});
+
+test('a record in plain text is taken over and encrypted', async () => {
+  localStorage.setItem('securityKey', JSON.stringify(ann));
+
+  expect((await openPage()).read(7)).toEqual(ann);
+  expect(localStorage.getItem('securityKey')).not.toContain('SECRET');
+  expect((await openPage()).read()).toEqual(ann);
+});
+
+test.each<[string, () => unknown]>([
+  ['nothing is stored', () => localStorage.clear()],
+  ['the text is cut off', () => localStorage.setItem('securityKey', localStorage.getItem('securityKey')!.slice(0, 40))],
+  ['the text is not ours', () => localStorage.setItem('securityKey', 'null')],
+  ['plain text is broken', () => localStorage.setItem('securityKey', '{"privateKey":')],
+  ['the browser lost its key', () => indexedDB.deleteDatabase('private-key')],
+])('a record counts as missing when %s', async (_case, damage) => {
+  await (await openPage()).write(ann);
+  damage();
+  expect((await openPage()).read()).toBeNull();
+});
+
+test("another user's record counts as missing", async () => {
+  const page = await openPage();
+  await page.write(ann);
+  expect(page.read('8')).toBeNull();
+});
+
+test('other tabs follow a sign-out at once and a sign-in with its event', async () => {
+  const [tab, other] = [await openPage(), await openPage()];
+  await tab.write(ann);
+  dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
+  await vi.waitFor(() => expect(other.read()).toEqual(ann));
+
+  tab.clear();
+  expect(other.read()).toBeNull();
+
+  await tab.write(bob);
+  dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
+  await vi.waitFor(() => expect(other.read()).toEqual(bob));
+});
+
+test('a private window that keeps no keys still hands the record to the next page', async () => {
+  vi.stubGlobal('indexedDB', {
+    open: () => {
+      throw new DOMException('', 'InvalidStateError');
+    },
+  });
+  await (await openPage()).write(ann);
+
+  expect(localStorage.getItem('securityKey')).not.toContain('SECRET');
+  expect((await openPage()).read()).toEqual(ann);
+});

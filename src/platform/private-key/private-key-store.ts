@@ -1,0 +1,65 @@
+import { browserKey, type RecordKeySource, seal, unseal } from './record-key';
+
+/** Binds the user's key pair to the user and to the identity under which the key table keeps it. */
+export interface UserPrivateData {
+  /** identity of the hosted identity service */
+  id: string;
+  vemoraUserId: string;
+  privateKey: string;
+  publicKey: string;
+}
+
+export const STORED_UNDER = 'securityKey';
+
+/** The device's copy of the private-key record. All pages share it; it lies encrypted in local storage.
+ *  Await `open` before the page starts: from then on `read` answers at once. */
+export class PrivateKeyStore {
+  private record: UserPrivateData | null = null;
+
+  constructor(private readonly keySource: RecordKeySource = browserKey) {}
+
+  async open(): Promise<void> {
+    // Another tab signed in or out; without a key it emptied the whole storage.
+    addEventListener('storage', ({ key }) => {
+      if (key === STORED_UNDER || key === null) void this.load();
+    });
+    await this.load();
+  }
+
+  /** With a user's id: another user's record counts as missing. */
+  read(userId?: string | number): UserPrivateData | null {
+    // Whoever removes the stored text, in any tab, ends the record at that moment.
+    if (localStorage.getItem(STORED_UNDER) === null) return null;
+    const isAnothers = userId !== undefined && String(this.record?.vemoraUserId) !== String(userId);
+    return isAnothers ? null : this.record;
+  }
+
+  async write(record: UserPrivateData): Promise<void> {
+    localStorage.setItem(STORED_UNDER, await seal(JSON.stringify(record), await this.keySource()));
+    this.record = record;
+  }
+
+  clear(): void {
+    localStorage.removeItem(STORED_UNDER);
+    this.record = null;
+  }
+
+  private async load(): Promise<void> {
+    const stored = localStorage.getItem(STORED_UNDER);
+    const isPlain = stored?.startsWith('{') ?? false;
+    const record = stored === null ? null : await this.parse(stored, isPlain);
+    // Replaced while it was being opened: whoever did that brings the newer record.
+    if (localStorage.getItem(STORED_UNDER) !== stored) return;
+    this.record = record;
+    if (record && isPlain) await this.write(record);
+  }
+
+  private async parse(stored: string, isPlain: boolean): Promise<UserPrivateData | null> {
+    try {
+      return JSON.parse(isPlain ? stored : await unseal(stored, await this.keySource()));
+    } catch {
+      // Unreadable counts as missing: the user signs in again and gets a new copy.
+      return null;
+    }
+  }
+}

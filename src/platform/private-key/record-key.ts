@@ -1,0 +1,61 @@
+import { openDB } from 'idb';
+
+/** Gives the AES-GCM key that protects the record at rest, always the same one.
+ *  The native shell can take it from its secure storage. */
+export type RecordKeySource = () => Promise<CryptoKey>;
+
+const ALGORITHM = 'AES-GCM';
+const USAGES: KeyUsage[] = ['encrypt', 'decrypt'];
+const TAB_KEY = 'recordKey';
+
+export const browserKey: RecordKeySource = async () => {
+  try {
+    return await keptKey();
+  } catch {
+    // Private windows of some browsers keep no keys. This one lasts as long as the tab.
+    return tabKey();
+  }
+};
+
+/** The browser keeps this key without ever showing it, not even to us. */
+async function keptKey(): Promise<CryptoKey> {
+  const database = await openDB('private-key', 1, { upgrade: (created) => void created.createObjectStore('keys') });
+  try {
+    const kept: CryptoKey | undefined = await database.get('keys', 'record');
+    if (kept) return kept;
+    const fresh = await crypto.subtle.generateKey({ name: ALGORITHM, length: 256 }, false, USAGES);
+    const { store, done } = database.transaction('keys', 'readwrite');
+    // Another tab may have been quicker: its key counts.
+    const earlier: CryptoKey | undefined = await store.get('record');
+    if (!earlier) await store.put(fresh, 'record');
+    await done;
+    return earlier ?? fresh;
+  } finally {
+    database.close();
+  }
+}
+
+function tabKey(): Promise<CryptoKey> {
+  let text = sessionStorage.getItem(TAB_KEY);
+  if (!text) {
+    text = toText(crypto.getRandomValues(new Uint8Array(32)));
+    sessionStorage.setItem(TAB_KEY, text);
+  }
+  return crypto.subtle.importKey('raw', toBytes(text), ALGORITHM, false, USAGES);
+}
+
+/** Answers a text that only the same key opens. */
+export async function seal(text: string, key: CryptoKey): Promise<string> {
+  const iv = crypto.getRandomValues(new Uint8Array(12));
+  const sealed = await crypto.subtle.encrypt({ name: ALGORITHM, iv }, key, new TextEncoder().encode(text));
+  return toText(new Uint8Array([...iv, ...new Uint8Array(sealed)]));
+}
+
+export async function unseal(text: string, key: CryptoKey): Promise<string> {
+  const bytes = toBytes(text);
+  const opened = await crypto.subtle.decrypt({ name: ALGORITHM, iv: bytes.slice(0, 12) }, key, bytes.slice(12));
+  return new TextDecoder().decode(opened);
+}
+
+const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
+const toBytes = (text: string) => Uint8Array.from(atob(text), (character) => character.charCodeAt(0));

@@ -1,0 +1,124 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/requests';
+import { Dialogs } from './dialogs';
+import { textRuns } from './message-markup';
+import { WindowService } from './window-service';
+
+const keys = [
+  'offlineModeMessage',
+  'timeoutMessage',
+  'sessionExpiredError',
+  'serverErrorMessage',
+  'generalError',
+  'apiErrorInfo',
+  'alert',
+  'ok',
+] as const;
+
+const windowService = () => services.windowService;
+let services: ReturnType<typeof fakeServices>;
+const [trackError, redirectToLogin] = [vi.fn(), vi.fn()];
+
+/** Closes the open window and waits for the next. */
+async function closeWindow() {
+  windowService().confirmModalView();
+  await vi.advanceTimersByTimeAsync(500);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  for (const key of keys) texts[key] = `[${key}]`;
+  texts.confirmButtons = 'OK,Cancel';
+  services = fakeServices({ windowService: new WindowService(), reports: { trackError } });
+});
+afterEach(() => vi.useRealTimers());
+
+const makeDialogs = () => new Dialogs(services, { isOnLine: () => false, redirectToLogin });
+
+const restError = (code: string, message = '') => Object.assign(new Error(message), { name: 'RestClientError', code });
+
+test.each([
+  ['a text', 'Saved', 'Saved', 0],
+  ['a failed request', new RequestError('No such doctor', 400), 'No such doctor', 0],
+  ['a record with a text', { toString: () => 'Busy' }, 'Busy', 0],
+  ['no connection', restError('networkError'), '[offlineModeMessage]', 1],
+  ['time-out', restError('timeoutError'), '[timeoutMessage]', 1],
+  ['server error', restError('serverError'), '[serverErrorMessage]', 1],
+  ["the server's text", restError('apiError', 'Too young'), '[apiErrorInfo]Too young', 1],
+  ["no server's text", restError('apiError'), '[serverErrorMessage]', 1],
+  ['an unknown code', restError('quota', 'x'), '[generalError]', 1],
+  ['a fault of ours', new TypeError('x is undefined'), '[generalError]', 1],
+  ['a record without a text', {}, '[generalError]', 1],
+])('%s is shown as one text', (_kind, message, text, reports) => {
+  makeDialogs().showMessage(message);
+  expect([windowService().current?.message, trackError.mock.calls.length]).toEqual([text, reports]);
+});
+
+test.each([[undefined], [null], ['']])('%o shows nothing', (message) => {
+  expect(makeDialogs().showMessage(message)).toBeUndefined();
+  expect(windowService().current).toBeUndefined();
+});
+
+test('requests that fail together say so once, and every caller learns when it was closed', async () => {
+  const dialogs = makeDialogs();
+  const closed = vi.fn();
+  for (const caller of [1, 2, 3])
+    dialogs.showMessage(new RequestError('[offlineModeMessage]', 0), () => closed(caller));
+  dialogs.showMessage('Something else');
+  await closeWindow();
+  expect(closed.mock.calls).toEqual([[1], [2], [3]]);
+  expect(windowService().current?.message).toBe('Something else');
+  dialogs.showMessage(new RequestError('[offlineModeMessage]', 0));
+  await closeWindow();
+  expect(windowService().current?.message).toBe('[offlineModeMessage]');
+});
+
+test('five requests without a session lead to the sign-in page once', async () => {
+  const dialogs = makeDialogs();
+  const [callback, settled] = [vi.fn(), vi.fn()];
+  const fail = () => void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401), callback)?.then(settled);
+  for (let request = 0; request < 4; request++) fail();
+  expect(redirectToLogin).not.toHaveBeenCalled();
+  await closeWindow();
+  fail();
+  expect(windowService().current).toBeUndefined();
+  expect(callback).toHaveBeenCalledTimes(4);
+  expect(redirectToLogin.mock.calls).toEqual([[true]]);
+  expect(settled).not.toHaveBeenCalled();
+  // The user came back to this page.
+  await vi.advanceTimersByTimeAsync(5000);
+  fail();
+  await closeWindow();
+  expect(redirectToLogin).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  [1, true],
+  [2, false],
+  [0, false],
+])("button %i of the phone's own question answers %s", async (pressed, answer) => {
+  const confirm = vi.fn((_message, onAnswer: (button: number) => void) => onAnswer(pressed));
+  const page = { isOnLine: () => true, redirectToLogin, nativeDialogs: { alert: vi.fn(), confirm } };
+  const dialogs = new Dialogs(services, page);
+  expect(await dialogs.showConfirmWithOptions({ message: '<b>Delete</b> it?', title: 'Sure?' })).toBe(answer);
+  expect(confirm).toHaveBeenCalledWith('Delete it?', expect.anything(), 'Sure?', ['OK', 'Cancel']);
+});
+
+test('an action without a connection goes on before the message is closed', () => {
+  const callback = vi.fn();
+  expect(makeDialogs().checkForOffline(callback)).toBe(true);
+  expect(callback).toHaveBeenCalledOnce();
+  expect(windowService().current?.message).toBe('[offlineModeMessage]');
+});
+
+test.each([
+  ['take <b>two</b> a day', 'take |*two*| a day'],
+  ['<strong>a<b>b</b>c</strong></b>d', '*a*|*b*|*c*|d'],
+  ['<i>5 < 6</i> &amp; <img src=x onerror=alert(1)>', '<i>5 < 6</i> &amp; <img src=x onerror=alert(1)>'],
+])('of %j only bold is markup', (message, runs) => {
+  const shown = textRuns(message).map(({ text, isBold }) => (isBold ? `*${text}*` : text));
+  expect(shown.join('|')).toBe(runs);
+});

@@ -1,0 +1,106 @@
+import { texts } from '../../localization';
+import { ObservableObject } from '../../toolkit';
+import type { ShellServices } from '../services';
+
+export const overlayNames = ['general', 'item', 'list', 'linear'] as const;
+export type OverlayName = (typeof overlayNames)[number];
+
+export interface LoadingOverlay {
+  isShown: boolean;
+  /** The element it covers; the whole page without one. */
+  container?: Element;
+  extraClasses: string;
+}
+
+const SAVING_TIMEOUT = 100;
+const LOADING_TIMEOUT = 200;
+
+const hidden = (): LoadingOverlay => ({ isShown: false, extraClasses: '' });
+
+/** Shows that something is loading or being saved, and only when it is slow. There is one overlay of each kind for the
+ *  whole page: the guard that ends first hides it for all. */
+export class LoadingTool extends ObservableObject {
+  readonly overlays: Record<OverlayName, LoadingOverlay> = {
+    general: hidden(),
+    item: hidden(),
+    list: hidden(),
+    linear: hidden(),
+  };
+  /** while something is being saved */
+  savingLabel?: string;
+  #custom?: OverlayName;
+  readonly #services: Pick<ShellServices, 'reports'>;
+
+  constructor(services: Pick<ShellServices, 'reports'>) {
+    super();
+    this.#services = services;
+  }
+
+  showLoading(): void {
+    this.overlays.general.isShown = true;
+  }
+
+  hideLoading(): void {
+    this.overlays.general.isShown = false;
+  }
+
+  showCustomLoading(container?: Element, overlay: OverlayName = 'general'): void {
+    this.#custom = overlay;
+    this.#show(overlay, container);
+  }
+
+  hideCustomLoading(): void {
+    if (this.#custom) this.#hide(this.#custom);
+    this.#custom = undefined;
+  }
+
+  guardSlowRead(work: Promise<unknown>): void {
+    this.guardSlowReadForElement(undefined, 'general', work);
+  }
+
+  /** `overlay`: a name, and further classes after blanks. A failure goes to `onError` and no further; the overlay stays
+   *  while that works. */
+  guardSlowReadForElement(
+    element: Element | undefined,
+    overlay: OverlayName | `${OverlayName} ${string}`,
+    work: Promise<unknown>,
+    onError?: (error: unknown) => unknown,
+  ): void {
+    const [name, ...classes] = overlay.split(/ +/) as [OverlayName, ...string[]];
+    let isShown = false;
+    const timer = setTimeout(() => {
+      isShown = true;
+      this.#show(name, element, classes.join(' '));
+    }, LOADING_TIMEOUT);
+    void work
+      .finally(() => clearTimeout(timer))
+      .catch((error) => onError?.(error))
+      .catch((error) => this.#services.reports.trackError(error))
+      .then(() => isShown && this.#hide(name));
+  }
+
+  /** Answers `work` itself, whose failure is the caller's. */
+  guardSlowSave<Value>(work: Promise<Value>, label = texts.saving): Promise<Value> {
+    const timer = setTimeout(() => {
+      this.savingLabel = label;
+    }, SAVING_TIMEOUT);
+    const end = () => {
+      clearTimeout(timer);
+      this.savingLabel = undefined;
+    };
+    work.then(end, end);
+    return work;
+  }
+
+  guardSlowDelete<Value>(work: Promise<Value>): Promise<Value> {
+    return this.guardSlowSave(work, texts.deleting);
+  }
+
+  #show(name: OverlayName, container?: Element, extraClasses = ''): void {
+    Object.assign(this.overlays[name], { isShown: true, container, extraClasses });
+  }
+
+  #hide(name: OverlayName): void {
+    Object.assign(this.overlays[name], { ...hidden(), container: undefined });
+  }
+}

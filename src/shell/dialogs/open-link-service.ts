@@ -1,0 +1,47 @@
+import type { ShellServices } from '../services';
+
+type ProxyPage = Window & { redirectProxy?: { goto(url: string): void } };
+
+type LinkServices = Pick<ShellServices, 'page' | 'links'>;
+
+const PROXY_PAGE = '/redirect-proxy';
+
+/** A second window for an address that isn't known yet. Browsers open one only during a tap, so it opens at once and
+ *  waits on a page of our own. */
+export class LinkProxyWindow {
+  readonly #proxy: ProxyPage | null = null;
+
+  constructor(private readonly services: LinkServices) {
+    if (!services.page.isNativeShell) this.#proxy = window.open(PROXY_PAGE, '_blank');
+  }
+
+  /** Resolves once the address was handed over. */
+  async loadLink(url: string): Promise<void> {
+    if (this.services.page.isNativeShell) {
+      showLink(url, this.services);
+      return;
+    }
+    const proxy = this.#proxy;
+    if (!proxy) throw new Error('The browser refused to open a second window');
+    if (!proxy.redirectProxy) await new Promise((resolve) => proxy.addEventListener('load', resolve, { once: true }));
+    if (!proxy.redirectProxy) throw new Error('The second window shows another page');
+    proxy.redirectProxy.goto(url);
+  }
+
+  close(): void {
+    this.#proxy?.close();
+  }
+}
+
+/** Opens a page in the browser of the phone. */
+export function showLink(url: string, { links }: Pick<ShellServices, 'links'>): void {
+  if (/^https?:\/\//i.test(url)) links.openLink(url, '_system');
+}
+
+export class OpenLinkService {
+  constructor(private readonly services: LinkServices) {}
+
+  prepare(): LinkProxyWindow {
+    return new LinkProxyWindow(this.services);
+  }
+}

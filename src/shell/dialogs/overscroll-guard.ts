@@ -1,0 +1,19 @@
+/** Keeps the lists of a view off their ends while they are touched: at an end, some web views would scroll the whole
+ *  page instead. */
+export class OverscrollGuard {
+  readonly #views = new Set<string>();
+
+  /** `selector` finds the view's element, also when the view is drawn again later. */
+  registerView(selector: string): void {
+    if (this.#views.size === 0)
+      document.addEventListener('touchstart', (event) => this.#onTouch(event.target as Element), { passive: true });
+    this.#views.add(selector);
+  }
+
+  #onTouch(target: Element): void {
+    const list = target.closest('.custom-scrollable');
+    if (!list || ![...this.#views].some((selector) => list.closest(selector))) return;
+    if (list.scrollTop === 0) list.scrollTop = 1;
+    else if (list.scrollTop + list.clientHeight >= list.scrollHeight) list.scrollTop--;
+  }
+}

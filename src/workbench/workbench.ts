@@ -1,0 +1,22 @@
+// Every control in its states, for people who build screens: `npm run dev`, then /workbench.html.
+// To add one, write `Name.bench.vue` beside the control, with a `BenchState` around each state. Nothing to register.
+import '@ionic/vue/css/core.css';
+import '@ionic/vue/css/normalize.css';
+import '@ionic/vue/css/structure.css';
+import '@ionic/vue/css/typography.css';
+import '@ionic/vue/css/padding.css';
+import '@fontsource-variable/inter/wght.css';
+import '../toolkit/toolkit.css';
+import '../shell/theme.css';
+import { IonicVue } from '@ionic/vue';
+import { createApp } from 'vue';
+import { languages } from './languages';
+import WorkbenchPage from './WorkbenchPage.vue';
+
+const asked = new URLSearchParams(location.search).get('language');
+const language = languages.find(({ id }) => id === asked) ?? languages[0]!;
+document.documentElement.lang = language.id;
+
+// As on every page, the texts are there before anything else runs.
+await language.install();
+createApp(WorkbenchPage, { language: language.id }).use(IonicVue, { mode: 'ios', inputShims: false }).mount('#app');
