@@ -22,6 +22,8 @@ export const build = () => run('npx vite build --logLevel warn');
 const age = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
 export function installPackages() {
+  if (Number.parseInt(process.versions.node, 10) < 20)
+    give(`Node 20 or newer is needed, and this is ${process.version}.`);
   if (age('node_modules/.package-lock.json') >= age('package-lock.json')) return;
   console.log('Installing packages …');
   if (!run('npm ci --include=dev --no-audit --no-fund --loglevel=error'))

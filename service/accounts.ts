@@ -1,5 +1,16 @@
+import { systemPropertyTags } from './demo/property-tags';
 import { collection } from './entities/kinds';
 import type { Patient, Provider, World } from './world';
+
+/** The service's settings for a new user. */
+export const newSettings = () => ({
+  isReadOnly: false,
+  mfaEnabled: true,
+  userHasDevice: false,
+  sendToPharmacyEnabled: false,
+  protocolsEnabled: false,
+  systemPropertyTags,
+});
 
 /** Who stands behind the token of a sign-in. */
 export interface Identified {

@@ -46,6 +46,8 @@ const DATED = [
 export class Person {
   /** time of the last change of each collection */
   readonly dates: Record<string, string>;
+  /** contents of documents, by the id of the file */
+  readonly files = new Map<string, Buffer>();
   private readonly collections: Record<string, Entity[]> = {};
 
   constructor(readonly id = newId()) {
@@ -91,8 +93,6 @@ export class Patient extends Person {
   readonly family = new Map<string, Person>();
   /** phones and browsers that take notifications, by their token or address */
   readonly devices = new Map<string, object>();
-  /** contents of documents, by the id of the file */
-  readonly files = new Map<string, Buffer>();
   /** pages that listen to the patient's events */
   readonly listeners = new Set<(payload: PushPayload) => void>();
   readonly traffic = new Traffic();

@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
+import { newSettings } from '../accounts';
 import { newKeyPair } from '../keys';
 import { Patient, Person, type World } from '../world';
 import { addConditions } from './conditions';
 import { addConnections } from './connections';
 import { addDocuments } from './documents';
 import { addChild, addProfile } from './profile';
-import { systemPropertyTags } from './property-tags';
 
 /** The private-key record, as the patient's device keeps it. */
 export interface SecurityRecord {
@@ -22,16 +22,6 @@ export interface DemoPatient {
 }
 
 const PASSWORD = 'Good-Health-1';
-
-/** The service's settings for a new user. */
-export const newSettings = () => ({
-  isReadOnly: false,
-  mfaEnabled: true,
-  userHasDevice: false,
-  sendToPharmacyEnabled: false,
-  protocolsEnabled: false,
-  systemPropertyTags,
-});
 
 /** Martha Jensen, 58, with her daughter, her doctors and the records of some years. */
 export function addDemoPatient(world: World, language = 'en', email = newAddress()): DemoPatient {

@@ -22,10 +22,11 @@ export const pictures: Feature = (app) => {
 
   // Followed by the file's name, which may hold "/", and perhaps by "thumbnail".
   app.get('/api/v1/imageFile/*', (request, reply) => {
-    requireKey(request);
+    // Whoever came by the link of a share has no key.
+    if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const record = collection(request.person, 'image').find(String(recordId));
-    const file = record && request.patient.files.get(String(fileId));
+    const file = record && request.person.files.get(String(fileId));
     if (!file) throw new Refusal(404, 'There is no such file.');
     const isThumbnail = rest.length > 1 && rest.at(-1) === 'thumbnail';
     return reply.type(isThumbnail ? 'image/jpeg' : typeOf(String(rest.at(-1)))).send(file);

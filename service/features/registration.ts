@@ -4,12 +4,12 @@ import {
   type Essentials,
   giveAccount,
   identifiedBy,
+  newSettings,
   type ProviderToken,
   patientToTakeOver,
   saveEssentials,
   type TakeOver,
 } from '../accounts';
-import { newSettings } from '../demo/patient';
 import { inLanguage, text } from '../demo/texts';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
@@ -55,6 +55,12 @@ function createLogin({ identity }: World, email: string, password: string): stri
   } catch (error) {
     throw error instanceof ServiceError ? new Refusal(400, error.message) : error;
   }
+}
+
+/** How the provider of the sign-in will name the person. */
+function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
+  if (provider === 'amazon') return createLogin(world, email, password);
+  return token ? identifiedBy(provider, token).subject : (subId ?? email);
 }
 
 /** From an e-mail address to a new account. */
@@ -104,15 +110,8 @@ export const registration: Feature = (app, world) => {
     const owner = world.withEmail(email);
     if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
 
-    const { provider } = account;
-    const subject =
-      provider === 'amazon'
-        ? createLogin(world, email, account.password ?? '')
-        : account.token
-          ? identifiedBy(provider, account.token).subject
-          : (account.subId ?? email);
     const patient = taken ?? new Patient();
-    giveAccount(patient, { provider, email, subject });
+    giveAccount(patient, { provider: account.provider, email, subject: subjectOf(world, account, email) });
     patient.language = pageLanguage(language) ?? languageOf(request);
     patient.customData = { ...newSettings(), ...patient.customData };
     patient.termsAccepted = true;

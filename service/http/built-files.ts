@@ -48,8 +48,11 @@ const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 /** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
 export class BuiltFiles {
   private readonly files = new Map<string, BuiltFile>();
+  private readonly folder: string;
 
-  constructor(private readonly folder: string) {}
+  constructor(folder: string) {
+    this.folder = join(folder, '/');
+  }
 
   /** Answers false when there is no such file. */
   async send(request: FastifyRequest, reply: FastifyReply, address: string): Promise<boolean> {
