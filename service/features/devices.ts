@@ -36,5 +36,5 @@ export const devices: Feature = (app) => {
     },
   );
   app.get('/api/v1/check-apple-pass', ({ patient }) => ({ hasPass: patient.hasApplePass }));
-  app.all('/safari-push/*', () => ({}));
+  for (const path of ['/safari-push', '/safari-push/*']) app.all(path, () => ({}));
 };

@@ -46,6 +46,14 @@ export const sitePages: Feature = (app) => {
     },
   );
 
+  // Outside applications are registered by hand, and none is here.
+  app.get('/authorize', () => {
+    throw new Refusal(400, 'This application is not registered with the service.');
+  });
+
+  // Stands in for the service that knows the country of an internet address.
+  app.get('/ip-lookup', () => ({ country_code: 'BG', count: 1 }));
+
   app.get('/apple-pass', (request, reply) => {
     const body = '<p>Wallet passes are signed by their maker. This local service has none to give.</p>';
     return html(reply, smallPage({ language: languageOf(request), title: 'No pass available', body }));
