@@ -1,21 +1,21 @@
-import type { Plugin } from 'vite';
-import { english } from '../src/localization/texts/english.ts';
+import { type Plugin, runnerImport } from 'vite';
 
-const PREFIX = 'virtual:texts/';
+type Tables = typeof import('../src/localization/texts/tables');
 
-type Table = Record<string, unknown>;
+const PREFIX = '\0virtual:texts/';
 
-/** Tables of the other languages, laid over the English one. */
-export type Languages = Record<string, Table>;
-
-/** `virtual:texts/de` is the whole German table, so that a page loads one file and merges nothing. */
-export function texts(languages: Languages): Plugin {
+/** `virtual:texts/de` is the whole German table of the application and `virtual:texts/signin-de` that of the sign-in
+ *  page, so that a page loads one text and merges nothing. A language is there as soon as it has files. */
+export function texts(): Plugin {
   return {
     name: 'texts',
-    resolveId: (id) => (id.startsWith(PREFIX) ? `\0${id}` : undefined),
-    load(id) {
-      if (!id.startsWith(`\0${PREFIX}`)) return;
-      const table = { ...english, ...languages[id.slice(PREFIX.length + 1)] };
+    resolveId: (id) => (`\0${id}`.startsWith(PREFIX) ? `\0${id}` : undefined),
+    async load(id) {
+      if (!id.startsWith(PREFIX)) return;
+      const { module: tables, dependencies } = await runnerImport<Tables>('/src/localization/texts/tables.ts');
+      for (const file of dependencies) this.addWatchFile(file);
+      const [language = '', page] = id.slice(PREFIX.length).split('-').reverse();
+      const table = page === 'signin' ? tables.signInTable(language) : tables.homeTable(language);
       // Parsing a text is quicker than evaluating an object of this size.
       return `export default JSON.parse(${JSON.stringify(JSON.stringify(table))})`;
     },

@@ -1,3 +1,6 @@
+import { menuConfig } from './menu-config';
+import { ordavioEssentials } from './ordavio-essentials';
+
 /** Settings of features. The values are those of the service's own edition; other editions write others. */
 export const featuresConfig = {
   editPdfEnabled: true,
@@ -13,6 +16,7 @@ export const featuresConfig = {
   enableFamilyAccounts: false,
   enableFamilyAccountsContacts: false,
   enableRatings: true,
+  ordavioEssentials,
   inPersonAppointmentsThreadsEnabled: false,
   profileMiddleNameEnabled: false,
   /** display units: 0 US, 1 metric, null by language */
@@ -36,6 +40,7 @@ export const featuresConfig = {
   vemoraSearchVisible: true,
   /** choices of the essentials form's patient source */
   patientSources: [] as string[],
+  menuConfig,
   appointmentNotesEnabled: false,
   appsFlyer: {
     android: { devKey: '', isDebug: false },

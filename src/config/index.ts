@@ -1,10 +1,16 @@
+export type { ClientConfiguration } from './client-configuration';
+export type { MenuItem } from './menu-config';
 export { type Environment, type PageConfiguration, shippedConfiguration } from './page-configuration';
 
+import { emptyClientConfiguration, testClientConfiguration } from './client-configuration';
+import { featuresConfig } from './features-config';
 import { type PageConfiguration, shippedConfiguration } from './page-configuration';
 
 /** The page's configuration. Its members are globals of the page: sites, editions and deployments write them,
  *  so read them where they are needed and keep no copies. */
 export const config = globalThis as unknown as PageConfiguration;
+
+const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
 /** Gives every setting that the page has not set the value of the service's own edition. */
 export function completeConfiguration(): void {
@@ -12,4 +18,11 @@ export function completeConfiguration(): void {
     const page = globalThis as Record<string, unknown>;
     page[name] ??= value;
   }
+  config.featuresConfig = { ...featuresConfig, ...config.featuresConfig };
+  const isTestEdition = config.vemoraEnvironment === 'localhost' && config.featuresConfig.testWhiteLabel;
+  // What an edition leaves out stays empty: a link to somebody else's terms would be wrong.
+  config.clientConfig = isTestEdition
+    ? testClientConfiguration
+    : { ...emptyClientConfiguration, ...config.clientConfig };
+  if (navigator.platform === 'MacIntel' && navigator.maxTouchPoints > 2) config.vemoraUserAgent ??= TABLET;
 }

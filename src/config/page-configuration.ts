@@ -1,3 +1,4 @@
+import { type ClientConfiguration, ownClientConfiguration } from './client-configuration';
 import { type FeaturesConfig, featuresConfig } from './features-config';
 
 export type Environment = 'localhost' | 'staging' | 'production';
@@ -56,6 +57,7 @@ export interface PageConfiguration {
   safariPushId: string;
   /** The page runs for a special user with a session of its own. */
   specialUserData: { sessionCookie?: string; location?: string } | null;
+  clientConfig: ClientConfiguration;
   featuresConfig: FeaturesConfig;
   /** values of feature flags; the user's own settings lie over them */
   featureFlags: Record<string, unknown>;
@@ -70,7 +72,18 @@ export interface PageConfiguration {
   /** case prices in hundredths, by language and currency */
   pricing: Record<string, Record<string, Prices>>;
   initialMessage: { message?: string; options?: { title?: string } };
+  /** the languages that have pages */
   supportedLanguages: UiLanguage[];
+  /** dates have the month first; settled when the page's texts are installed */
+  us_culture: boolean;
+  /** what the site starts the page for, such as "book" */
+  vemoraStartMode?: string;
+  /** data of a sign-in through a partner, kept when the user's keys are missing */
+  samlVemoData?: string;
+  /** A tablet that says it is a desktop computer: what it should say instead. */
+  vemoraUserAgent?: string;
+  /** lets a test decide about the connection */
+  ___onLine?: boolean;
 }
 
 const price = (urgent: number, regular: number): Prices => ({ urgent, regular });
@@ -110,6 +123,7 @@ export const shippedConfiguration: PageConfiguration = {
   vapidPublicKey: '',
   safariPushId: '',
   specialUserData: null,
+  clientConfig: ownClientConfiguration,
   featuresConfig,
   featureFlags: {},
   isWhiteLabel: false,
@@ -131,4 +145,5 @@ export const shippedConfiguration: PageConfiguration = {
     { id: 'de', key: 'german', cases: false, text: 'Deutsch' },
     { id: 'en', key: 'english', cases: true, text: 'English' },
   ],
+  us_culture: false,
 };

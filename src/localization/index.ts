@@ -1,3 +1,21 @@
-export { installTexts } from './install-texts';
+export type { DoctorTitle, Relationship } from './codes/code-lists';
+export { doctorHelper } from './codes/doctor-helper';
+export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './codes/language-texts';
+export { adjustNomenclature, nomenclature } from './codes/nomenclature';
+export { NomenclatureLoader, type SystemPropertyTags } from './codes/nomenclature-loader';
+export { formatDate } from './dates/format-date';
+export { parseDate } from './dates/parse-date';
+export { scheduledDatesHelper } from './dates/scheduled-dates';
+export { fill, format } from './fill-text';
+export { installSignInTexts, installTexts } from './install-texts';
+export {
+  loadTelephoneCodes,
+  loadTimeZones,
+  publishHomeLists,
+  publishSignInLists,
+  type TimeZone,
+  timeZoneLabel,
+} from './lists';
+export { getNames, type PersonName } from './names';
 export { texts } from './texts';
 export type { TextTable } from './texts/english';

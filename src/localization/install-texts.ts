@@ -1,6 +1,73 @@
+import { config } from '../config';
+import { weekDays } from './dates/format-date';
+import { scheduledDatesHelper } from './dates/scheduled-dates';
 import { texts } from './texts';
 import type { TextTable } from './texts/english';
 
+interface Replacement {
+  /** source of a regular expression */
+  old: string;
+  /** may refer to groups of the match */
+  new: string;
+  /** keys of texts that stay as they are */
+  skipLocals?: string[];
+}
+
+/** Fills the page's texts, with the names of the edition, of the languages and of the week days, and settles how dates
+ *  are written. */
 export function installTexts(table: TextTable): void {
   Object.assign(texts, table);
+  if (config.isWhiteLabel) renameProducts();
+  for (const { id, key, text } of config.supportedLanguages) Object.assign(texts, { [key]: text, [id]: text });
+  texts._weekDays = weekDays('long');
+  texts._weekDaysShort = weekDays('short');
+  decideDateStyle();
+  const isAmerican = texts._language === 'en' && config.us_culture;
+  texts._defaultDateFormat = isAmerican ? 'MM/dd/yyyy' : 'dd/MM/yyyy';
+  texts._defaultTimeFormat = isAmerican ? 'h:mm tt' : 'HH:mm';
+  scheduledDatesHelper.initializeDateFormats();
+}
+
+/** The sign-in page shows its table as it is, in every edition. */
+export function installSignInTexts(table: TextTable): void {
+  Object.assign(texts, table);
+  decideDateStyle();
+}
+
+/** Month first for an edition that says so, else where the device's clock is an American one. */
+function decideDateStyle(): void {
+  const { dateFormatStyle } = config.featuresConfig;
+  const hoursFromUtc = -new Date().getTimezoneOffset() / 60;
+  config.us_culture = dateFormatStyle ? dateFormatStyle === 'us' : hoursFromUtc > -11 && hoursFromUtc <= -4;
+}
+
+function renameProducts(): void {
+  const { companySiteUrl = '', domainName, supportEmail = '', mdProductName, productName } = config.clientConfig;
+  const replacements: Replacement[] = [
+    { old: 'www.vemora.example', new: companySiteUrl },
+    { old: 'app.vemora.example', new: domainName },
+    { old: 'support@vemora.example', new: supportEmail },
+    { old: 'Vemora MD', new: mdProductName },
+    { old: 'Vemora', new: productName },
+    ...(config.featuresConfig.localReplacements ?? []),
+  ];
+  for (const replacement of replacements) {
+    try {
+      replaceInTexts(replacement);
+    } catch (error) {
+      // An edition's mistake in one pattern. Thrown when the page has started, it reaches the error hooks.
+      setTimeout(() => {
+        throw error;
+      });
+    }
+  }
+  texts.vemoraNameSuffix = '';
+}
+
+function replaceInTexts({ old, new: replacement, skipLocals }: Replacement): void {
+  const pattern = new RegExp(old, 'g');
+  for (const [key, text] of Object.entries(texts)) {
+    if (typeof text !== 'string' || skipLocals?.includes(key)) continue;
+    Object.assign(texts, { [key]: text.replace(pattern, replacement) });
+  }
 }

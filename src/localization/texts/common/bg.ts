@@ -89,7 +89,7 @@ export default {
   customMenuBookAppointment: 'Запазете час',
   customMenuWaitingList: 'Списък на чакащите',
   hello: 'Здравейте',
-  timezones: [] as string[],
+  timezones: [],
   and: 'и',
   current: 'Текущо',
 

@@ -89,7 +89,7 @@ export default {
   customMenuBookAppointment: 'Termin buchen',
   customMenuWaitingList: 'Warteliste',
   hello: 'Hallo',
-  timezones: [] as string[],
+  timezones: [],
   and: 'und',
   current: 'Aktuell',
 

@@ -1,3 +1,5 @@
+import type { TimeZone } from '../../lists';
+
 export default {
   _language: 'en',
   _languageText: 'English',
@@ -87,7 +89,7 @@ export default {
   customMenuBookAppointment: 'Book an appointment',
   customMenuWaitingList: 'Waiting list',
   hello: 'Hello',
-  timezones: [] as string[],
+  timezones: [] as TimeZone[],
   and: 'and',
   current: 'Current',
 

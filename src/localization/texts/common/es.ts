@@ -86,7 +86,7 @@ export default {
   customMenuAccount: 'Cuenta',
   customMenuBookAppointment: 'Reservar una cita',
   hello: 'Hola',
-  timezones: [] as string[],
+  timezones: [],
   and: 'y',
   current: 'Actual',
 

@@ -89,7 +89,7 @@ export default {
   customMenuBookAppointment: 'Umów wizytę',
   customMenuWaitingList: 'Lista oczekujących',
   hello: 'Dzień dobry',
-  timezones: [] as string[],
+  timezones: [],
   and: 'i',
   current: 'Bieżące',
 

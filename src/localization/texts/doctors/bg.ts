@@ -189,4 +189,9 @@ export default {
   noMatchingDoctors: 'Няма намерени специалисти',
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
   cannotBookLater: 'Не можете да запишете час след {0}',
+
+  searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
+  calendarsComing: 'Скоро тук ще можете да запазите час.',
+  appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
+  subSpecialtyNotSet: 'Не е зададена',
 } satisfies Partial<typeof en>;

@@ -191,4 +191,9 @@ export default {
   noMatchingDoctors: 'Keine passenden Spezialisten gefunden',
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
+
+  searchComing: 'Hier finden Sie bald den passenden Spezialisten.',
+  calendarsComing: 'Hier können Sie bald einen Termin buchen.',
+  appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
+  subSpecialtyNotSet: 'Nicht angegeben',
 } satisfies Partial<typeof en>;

@@ -186,4 +186,9 @@ export default {
   noMatchingDoctors: 'No matching specialists found',
   noMatchingPersonalizedDoctors: 'No matching personalized specialists found',
   cannotBookLater: 'You cannot book an appointment later than {0}',
+
+  searchComing: 'Soon you can find the right specialist here.',
+  calendarsComing: 'Soon you can book an appointment here.',
+  appointmentsComing: 'Soon you will see your appointments here.',
+  subSpecialtyNotSet: 'Not set',
 };

@@ -183,4 +183,9 @@ export default {
   appNotAdded: 'Esta app no está añadida a su perfil en este momento.',
   allProfessionals: 'Todos los profesionales',
   protocolIsAlreadyInstalledError: 'Esta app ya está instalada en este perfil.',
+
+  searchComing: 'Pronto podrá encontrar aquí al especialista adecuado.',
+  calendarsComing: 'Pronto podrá reservar aquí una cita.',
+  appointmentsComing: 'Pronto verá aquí sus citas.',
+  subSpecialtyNotSet: 'Sin indicar',
 } satisfies Partial<typeof en>;

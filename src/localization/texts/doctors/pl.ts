@@ -189,6 +189,11 @@ export default {
   waitingList: 'Lista oczekujących',
   noMatchingDoctors: 'Nie znaleziono pasujących specjalistów',
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
+
+  searchComing: 'Wkrótce znajdziesz tu odpowiedniego specjalistę.',
+  calendarsComing: 'Wkrótce umówisz tu wizytę.',
+  appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
+  subSpecialtyNotSet: 'Nie podano',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

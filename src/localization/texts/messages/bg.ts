@@ -356,4 +356,11 @@ export default {
   ongoingConsultationDescription: 'Имате консултация, която още не е приключила',
   ongoingConsultationConfirmButtons: 'Виж,Затвори',
   casesRequestName: 'Консултация: {0}',
+
+  messagesComing: 'Скоро тук ще можете да пишете на своите специалисти.',
+  hour: 'час',
+  hoursToAnswerText: 'Отговор до {0} {1}',
+  lessThanHourToAnswer: 'Отговор след по-малко от час',
+  hoursOverdueText: 'Отговорът закъснява с {0} {1}',
+  lessThanHourOverdue: 'Отговорът закъснява с по-малко от час',
 } satisfies Partial<typeof en>;

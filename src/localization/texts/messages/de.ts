@@ -364,4 +364,11 @@ export default {
   ongoingConsultation: 'Laufende Konsultation',
   ongoingConsultationDescription: 'Sie haben eine laufende Konsultation, die noch nicht abgeschlossen ist',
   ongoingConsultationConfirmButtons: 'Ansehen,Schließen',
+
+  messagesComing: 'Hier können Sie bald Ihren Spezialisten schreiben.',
+  hour: 'Stunde',
+  hoursToAnswerText: 'Antwort innerhalb von {0} {1}',
+  lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
+  hoursOverdueText: 'Antwort seit {0} {1} überfällig',
+  lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
 } satisfies Partial<typeof en>;

@@ -351,4 +351,11 @@ export default {
   ongoingConsultationDescription: 'You have an ongoing consultation that is not concluded yet',
   ongoingConsultationConfirmButtons: 'View,Close',
   casesRequestName: '{0} Consultation',
+
+  messagesComing: 'Soon you can write to your specialists here.',
+  hour: 'hour',
+  hoursToAnswerText: '{0} {1} left to answer',
+  lessThanHourToAnswer: 'Less than an hour left to answer',
+  hoursOverdueText: 'Answer overdue by {0} {1}',
+  lessThanHourOverdue: 'Answer overdue by less than an hour',
 };

@@ -337,4 +337,11 @@ export default {
   createdByPatientLabel: 'Creado por el paciente',
   createdByMeLabel: 'Creado por mí',
   cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe una conclusión.',
+
+  messagesComing: 'Pronto podrá escribir aquí a sus especialistas.',
+  hour: 'hora',
+  hoursToAnswerText: 'Respuesta en {0} {1}',
+  lessThanHourToAnswer: 'Respuesta en menos de una hora',
+  hoursOverdueText: 'Respuesta con {0} {1} de retraso',
+  lessThanHourOverdue: 'Respuesta con menos de una hora de retraso',
 } satisfies Partial<typeof en>;

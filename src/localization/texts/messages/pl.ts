@@ -354,4 +354,11 @@ export default {
   ongoingConsultation: 'Trwająca konsultacja',
   ongoingConsultationDescription: 'Masz konsultację, która jeszcze się nie zakończyła',
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
+
+  messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
+  hour: 'godz.',
+  hoursToAnswerText: 'Odpowiedź w ciągu {0} {1}',
+  lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
+  hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
+  lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
 } satisfies Partial<typeof en>;

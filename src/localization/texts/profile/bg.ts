@@ -250,4 +250,7 @@ export default {
   invalidContactEmail: 'Имейлът за връзка не е валиден. Моля, опитайте отново.',
   sexAtBirth: 'Пол при раждане',
   confirmNoAllergies: 'Потвърждавам, че нямам алергии',
+
+  profileComing: 'Скоро тук ще намирате своята здравна информация.',
+  contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
 } satisfies Partial<typeof en>;

@@ -251,4 +251,7 @@ export default {
   agePlural: 'Jahre',
   invalidContactEmail: 'Die Kontakt-E-Mail-Adresse ist ungültig. Bitte versuchen Sie es erneut.',
   confirmNoAllergies: 'Ich bestätige, dass ich keine Allergien habe',
+
+  profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
+  contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
 } satisfies Partial<typeof en>;

@@ -247,4 +247,7 @@ export default {
   ageSingular: 'año',
   agePlural: 'años',
   confirmNoAllergies: 'Confirmo que no tengo ninguna alergia',
+
+  profileComing: 'Pronto encontrará aquí su información de salud.',
+  contentHubComing: 'Pronto habrá aquí más cosas para usted.',
 } satisfies Partial<typeof en>;

@@ -248,4 +248,7 @@ export default {
   agePlural: 'lat',
   invalidContactEmail: 'Kontaktowy adres e-mail jest nieprawidłowy. Spróbuj ponownie.',
   confirmNoAllergies: 'Potwierdzam, że nie mam żadnych alergii',
+
+  profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
+  contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
 } satisfies Partial<typeof en>;

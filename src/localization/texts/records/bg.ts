@@ -351,4 +351,7 @@ export default {
   provideNoteText: 'Моля, напишете нещо в бележката.',
   cancelNote_confirmMessage: 'Сигурни ли сте, че искате да отхвърлите промените?',
   cancelNote_confirmButtons: 'Отхвърли,Остани',
+
+  conditionsComing: 'Скоро тук ще можете да следите заболяванията си.',
+  remindersComing: 'Скоро тук ще намирате напомнянията за лечението си.',
 } satisfies Partial<typeof en>;

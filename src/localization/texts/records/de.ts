@@ -355,4 +355,7 @@ export default {
   provideNoteText: 'Bitte geben Sie einen Text für die Notiz ein.',
   cancelNote_confirmMessage: 'Möchten Sie Ihre Änderungen wirklich verwerfen?',
   cancelNote_confirmButtons: 'Verwerfen,Bleiben',
+
+  conditionsComing: 'Hier können Sie bald Ihre Erkrankungen im Blick behalten.',
+  remindersComing: 'Hier finden Sie bald die Erinnerungen an Ihre Behandlungen.',
 } satisfies Partial<typeof en>;

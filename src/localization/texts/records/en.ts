@@ -237,8 +237,8 @@ export default {
   alreadyAddedItem: 'You have already added a {0} with that name to this condition.',
   unknownConditionLower: 'unknown condition',
   noDates: 'No dates',
-  moreDates: 'more dates',
-  moreDate: 'more date',
+  moreDates: ' more dates',
+  moreDate: ' more date',
   moreSymptoms: 'more symptoms',
   moreSymptom: 'more symptom',
   symptomLower: 'symptom',
@@ -351,4 +351,7 @@ export default {
   provideNoteText: 'Please add some note text.',
   cancelNote_confirmMessage: "Are you sure you want to discard the changes you've made?",
   cancelNote_confirmButtons: 'Discard,Stay',
+
+  conditionsComing: 'Soon you can keep track of your health conditions here.',
+  remindersComing: 'Soon you will find your treatment reminders here.',
 };

@@ -338,4 +338,7 @@ export default {
   provideNoteText: 'Escriba algo en la nota.',
   cancelNote_confirmMessage: '¿Seguro que desea descartar los cambios?',
   cancelNote_confirmButtons: 'Descartar,Quedarse',
+
+  conditionsComing: 'Pronto podrá seguir aquí la evolución de sus enfermedades.',
+  remindersComing: 'Pronto encontrará aquí los recordatorios de sus tratamientos.',
 } satisfies Partial<typeof en>;

@@ -350,4 +350,7 @@ export default {
   provideNoteText: 'Wpisz treść notatki.',
   cancelNote_confirmMessage: 'Czy na pewno odrzucić wprowadzone zmiany?',
   cancelNote_confirmButtons: 'Odrzuć,Zostań',
+
+  conditionsComing: 'Wkrótce będziesz tu śledzić przebieg swoich schorzeń.',
+  remindersComing: 'Wkrótce znajdziesz tu przypomnienia o leczeniu.',
 } satisfies Partial<typeof en>;

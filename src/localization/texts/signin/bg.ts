@@ -154,8 +154,8 @@ export default {
   fillOrdavioValidLastName: 'Фамилията трябва да е между {minLength} и {maxLength} знака',
   fillOrdavioValidPhoneNumber: 'Телефонът трябва да е между {minLength} и {maxLength} цифри',
   fillOrdavioValidBirthDate: 'Трябва да сте навършили {minAge} години.',
-  telephoneCodes: [] as string[],
-  clientTelephoneCodes: [] as string[],
+  telephoneCodes: [],
+  clientTelephoneCodes: [],
   clientFillCompleteBirthday: 'Моля, попълнете цялата дата на раждане',
   clientFillValidBirthday: 'Въведете валидна дата на раждане',
   clientFillPastBirthday: 'Датата на раждане трябва да е в миналото',
@@ -232,7 +232,7 @@ export default {
   mfaDevicesRevoke: 'Премахни всички',
   mfaDevicesNoTrusted: 'Няма доверени устройства',
 
-  clientTimeZones: [] as string[],
+  clientTimeZones: [],
   clientSignTermsEmptySignature: 'Моля, подпишете се с име и фамилия',
   clientSignTermsIncorrectSignature: 'Подписът трябва да съвпада с името по-горе',
   clientInvalidPasswordPolicy: 'Моля, изберете по-сигурна парола',
@@ -251,5 +251,7 @@ export default {
     'Сигурни ли сте, че искате да премахнете всички доверени устройства? След това и на тях ще се иска код за вход.',
   revokeDevicesConfirmButtonsLabel: 'Премахни всички,Назад',
 
-  clientTimezones: [] as string[],
+  clientTimezones: [],
+
+  clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
 } satisfies Partial<typeof en>;

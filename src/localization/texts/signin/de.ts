@@ -157,8 +157,8 @@ export default {
   fillOrdavioValidLastName: 'Der Nachname muss zwischen {minLength} und {maxLength} Zeichen lang sein',
   fillOrdavioValidPhoneNumber: 'Die Telefonnummer muss zwischen {minLength} und {maxLength} Ziffern haben',
   fillOrdavioValidBirthDate: 'Sie müssen mindestens {minAge} Jahre alt sein.',
-  telephoneCodes: [] as string[],
-  clientTelephoneCodes: [] as string[],
+  telephoneCodes: [],
+  clientTelephoneCodes: [],
   clientFillCompleteBirthday: 'Bitte geben Sie das vollständige Geburtsdatum ein',
   clientFillValidBirthday: 'Bitte geben Sie ein gültiges Geburtsdatum ein',
   clientFillPastBirthday: 'Das Geburtsdatum muss in der Vergangenheit liegen',
@@ -236,7 +236,7 @@ export default {
   mfaDevicesRevoke: 'Alle entfernen',
   mfaDevicesNoTrusted: 'Keine vertrauenswürdigen Geräte',
 
-  clientTimeZones: [] as string[],
+  clientTimeZones: [],
   clientSignTermsEmptySignature: 'Bitte unterschreiben Sie mit Ihrem Vor- und Nachnamen',
   clientSignTermsIncorrectSignature: 'Die Unterschrift muss mit dem oben angezeigten Namen übereinstimmen',
   clientInvalidPasswordPolicy: 'Bitte wählen Sie ein sichereres Passwort',
@@ -255,5 +255,7 @@ export default {
     'Möchten Sie wirklich alle vertrauenswürdigen Geräte entfernen? Danach wird auch dort wieder ein Anmeldecode abgefragt.',
   revokeDevicesConfirmButtonsLabel: 'Alle entfernen,Zurück',
 
-  clientTimezones: [] as string[],
+  clientTimezones: [],
+
+  clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
 } satisfies Partial<typeof en>;

@@ -1,3 +1,5 @@
+import type { TimeZone } from '../../lists';
+
 export default {
   client_english: 'English',
   client_bulgarian: 'Български',
@@ -248,5 +250,7 @@ export default {
     'Are you sure that you want to revoke all trusted devices that skip Two-factor authentication',
   revokeDevicesConfirmButtonsLabel: 'Revoke all, Back',
 
-  clientTimezones: [] as string[],
+  clientTimezones: [] as TimeZone[],
+
+  clientEmailTaken: 'There is already an account with this e-mail address.',
 };

@@ -151,8 +151,8 @@ export default {
   fillOrdavioValidLastName: 'El apellido debe tener entre {minLength} y {maxLength} caracteres',
   fillOrdavioValidPhoneNumber: 'El número de teléfono debe tener entre {minLength} y {maxLength} dígitos',
   fillOrdavioValidBirthDate: 'Debe tener al menos {minAge} años.',
-  telephoneCodes: [] as string[],
-  clientTelephoneCodes: [] as string[],
+  telephoneCodes: [],
+  clientTelephoneCodes: [],
   clientFillCompleteBirthday: 'Indique la fecha de nacimiento completa',
   clientFillValidBirthday: 'Indique una fecha de nacimiento válida',
   clientFillPastBirthday: 'La fecha de nacimiento debe ser anterior a hoy',
@@ -230,7 +230,7 @@ export default {
   mfaDevicesRevoke: 'Quitar todos',
   mfaDevicesNoTrusted: 'No hay dispositivos de confianza',
 
-  clientTimeZones: [] as string[],
+  clientTimeZones: [],
   clientSignTermsEmptySignature: 'Firme con su nombre y apellido',
   clientSignTermsIncorrectSignature: 'La firma debe coincidir con el nombre que aparece arriba',
   clientInvalidPasswordPolicy: 'Elija una contraseña más segura',
@@ -249,5 +249,7 @@ export default {
     '¿Seguro que quiere quitar todos los dispositivos de confianza? Después, también en ellos se pedirá el código de acceso.',
   revokeDevicesConfirmButtonsLabel: 'Quitar todos,Atrás',
 
-  clientTimezones: [] as string[],
+  clientTimezones: [],
+
+  clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
 } satisfies Partial<typeof en>;

@@ -152,8 +152,8 @@ export default {
   fillOrdavioValidLastName: 'Nazwisko musi mieć od {minLength} do {maxLength} znaków',
   fillOrdavioValidPhoneNumber: 'Numer telefonu musi mieć od {minLength} do {maxLength} cyfr',
   fillOrdavioValidBirthDate: 'Minimalny wiek to {minAge} lat.',
-  telephoneCodes: [] as string[],
-  clientTelephoneCodes: [] as string[],
+  telephoneCodes: [],
+  clientTelephoneCodes: [],
   clientFillCompleteBirthday: 'Podaj pełną datę urodzenia',
   clientFillValidBirthday: 'Podaj prawidłową datę urodzenia',
   clientFillPastBirthday: 'Data urodzenia musi być datą z przeszłości',
@@ -229,7 +229,7 @@ export default {
   mfaDevicesRevoke: 'Usuń wszystkie',
   mfaDevicesNoTrusted: 'Brak zaufanych urządzeń',
 
-  clientTimeZones: [] as string[],
+  clientTimeZones: [],
   clientSignTermsEmptySignature: 'Podpisz się imieniem i nazwiskiem',
   clientSignTermsIncorrectSignature: 'Podpis musi być taki sam jak imię i nazwisko powyżej',
   clientInvalidPasswordPolicy: 'Wybierz bezpieczniejsze hasło',
@@ -248,5 +248,7 @@ export default {
     'Czy na pewno chcesz usunąć wszystkie zaufane urządzenia? Po tej zmianie także na nich trzeba będzie podać kod logowania.',
   revokeDevicesConfirmButtonsLabel: 'Usuń wszystkie,Wstecz',
 
-  clientTimezones: [] as string[],
+  clientTimezones: [],
+
+  clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,173 @@
+/** The flags and editions with which the site shows an item. */
+export interface VisibilityCondition {
+  visible?: string;
+  invisible?: string;
+  vemoraOnly?: true;
+  ordavioOnly?: true;
+  withOrdavioAcc?: true;
+}
+
+/** One item of the web header menu. */
+export interface MenuItem {
+  elementId?: string;
+  id?: string;
+  elementClass?: string;
+  menuItemType?: 'dropdown' | 'divider' | 'dropdownLogout' | 'greeting';
+  /** carries a count */
+  specialType?: 'messages' | 'conditions';
+  visibilityCondition?: VisibilityCondition;
+  textKey?: string;
+  /** the text comes from the settings of the user's service */
+  useConfigText?: true;
+  /** class of the icon */
+  icon?: string;
+  /** page of the partner booking platform */
+  ordavioPage?: string;
+  dataPage?: string;
+  vemoraSection?: string;
+}
+
+const divider = (visibilityCondition?: VisibilityCondition): MenuItem => ({
+  menuItemType: 'divider',
+  ...(visibilityCondition && { visibilityCondition }),
+});
+
+const headerMenuItems: MenuItem[] = [
+  {
+    elementId: 'menu-calendar',
+    elementClass: 'header-link',
+    visibilityCondition: { visible: 'calendarVisible' },
+    textKey: 'customMenuBookAppointment',
+    ordavioPage: 'search/doctors',
+  },
+  {
+    elementId: 'menu-providers',
+    elementClass: 'btn btn-outline-light header-button',
+    visibilityCondition: { visible: 'favoriteDoctorsVisible' },
+    icon: 'km-heart',
+    ordavioPage: 'favorites',
+    dataPage: 'favorites',
+  },
+  { menuItemType: 'dropdown' },
+];
+
+const profileDropdownItems: MenuItem[] = [
+  {
+    visibilityCondition: { invisible: 'ordavioIntegrationEnabled', vemoraOnly: true },
+    textKey: 'search',
+    icon: 'km-search',
+    vemoraSection: 'search',
+  },
+  {
+    icon: 'km-content-hub',
+    vemoraSection: 'contenthub',
+    visibilityCondition: { visible: 'enableContentHub' },
+    textKey: 'contentHubPageTitle',
+    useConfigText: true,
+  },
+  { specialType: 'messages', textKey: 'messagesTitle', icon: 'km-messages', vemoraSection: 'messages' },
+  {
+    specialType: 'conditions',
+    visibilityCondition: { visible: 'conditionsEnabled' },
+    textKey: 'conditions',
+    icon: 'km-condition',
+    vemoraSection: 'condition',
+  },
+  divider({ withOrdavioAcc: true }),
+  {
+    elementId: 'profile-dropdown-appointments',
+    visibilityCondition: { withOrdavioAcc: true },
+    textKey: 'customMenuMyAppointments',
+    icon: 'km-calendar',
+    ordavioPage: 'patient',
+    dataPage: 'myAppointments',
+  },
+  {
+    elementId: 'profile-dropdown-waiting-list',
+    visibilityCondition: { visible: 'waitingListVisible' },
+    textKey: 'customMenuWaitingList',
+    icon: 'km-waiting-list',
+    ordavioPage: 'waiting-list',
+    dataPage: 'waitingList',
+  },
+  {
+    elementId: 'profile-dropdown-past-appointments',
+    visibilityCondition: { withOrdavioAcc: true },
+    textKey: 'customMenuPastAppointments',
+    icon: 'km-time-back',
+    ordavioPage: 'patient/history',
+    dataPage: 'pastAppointments',
+  },
+  divider({ visible: 'ordavioIntegrationEnabled' }),
+  {
+    elementId: 'dropdown-menu-calendar',
+    visibilityCondition: { visible: 'calendarVisible' },
+    textKey: 'customMenuBookAppointment',
+    icon: 'km-book',
+    ordavioPage: 'search/doctors',
+    dataPage: 'doctors',
+  },
+  divider(),
+  { textKey: 'customMenuAccount', vemoraSection: 'profile' },
+  { menuItemType: 'dropdownLogout' },
+];
+
+const tabStripItems: MenuItem[] = [
+  { menuItemType: 'greeting', visibilityCondition: { ordavioOnly: true } },
+  {
+    icon: 'km-content-hub',
+    vemoraSection: 'contenthub',
+    visibilityCondition: { visible: 'enableContentHub', ordavioOnly: true },
+    textKey: 'contentHubPageTitle',
+    useConfigText: true,
+  },
+  {
+    specialType: 'messages',
+    visibilityCondition: { ordavioOnly: true },
+    textKey: 'messagesTitle',
+    icon: 'km-messages',
+    vemoraSection: 'messages',
+  },
+  {
+    specialType: 'conditions',
+    visibilityCondition: { visible: 'conditionsEnabled', ordavioOnly: true },
+    textKey: 'conditions',
+    icon: 'km-condition',
+    vemoraSection: 'condition',
+  },
+  divider({ withOrdavioAcc: true }),
+  {
+    id: 'open-appointments',
+    visibilityCondition: { withOrdavioAcc: true },
+    textKey: 'customMenuMyAppointments',
+    icon: 'km-calendar',
+    ordavioPage: 'patient',
+    dataPage: 'myAppointments',
+  },
+  {
+    id: 'open-waiting-list',
+    visibilityCondition: { withOrdavioAcc: true, visible: 'waitingListVisible' },
+    textKey: 'customMenuWaitingList',
+    icon: 'km-waiting-list',
+    ordavioPage: 'waiting-list',
+    dataPage: 'waitingList',
+  },
+  {
+    id: 'open-past-appointments',
+    visibilityCondition: { withOrdavioAcc: true },
+    textKey: 'customMenuPastAppointments',
+    icon: 'km-time-back',
+    ordavioPage: 'patient/history',
+    dataPage: 'pastAppointments',
+  },
+  divider({ withOrdavioAcc: true }),
+  { textKey: 'customMenuAccount', icon: 'km-profile', vemoraSection: 'profile' },
+];
+
+/** Switches of the menus, and the items from which the site builds the web header menu. */
+export const menuConfig = {
+  conditionsEnabled: true,
+  favoriteDoctorsVisible: false,
+  waitingListVisible: false,
+  componentsBuildData: { headerMenuItems, profileDropdownItems, tabStripItems },
+};

@@ -1,0 +1,60 @@
+import { texts } from '../texts';
+import type { CodeItem } from './code-lists';
+import { getLanguageText } from './language-texts';
+import { nomenclature } from './nomenclature';
+
+/** One item of a server list. */
+export interface PropertyTag {
+  id: string | number;
+  tagValue?: string | number;
+  /** in several languages */
+  name: string;
+  order: number;
+  providerVisible?: boolean;
+  customData?: { key?: string };
+}
+
+export interface SystemPropertyTags {
+  specialistTitle?: PropertyTag[];
+  specialistSpecialty?: PropertyTag[];
+  specialistSubSpecialty?: PropertyTag[];
+  patientGender?: PropertyTag[];
+}
+
+/** Replaces built-in lists by those in the user's settings. */
+export class NomenclatureLoader {
+  constructor(private readonly user: { customData?: { systemPropertyTags?: SystemPropertyTags } }) {}
+
+  /** Loads them once, before the first module is shown. */
+  Initialize(): void {
+    if (nomenclature.initializedFromServer) return;
+    this.Refresh();
+    nomenclature.initializedFromServer = true;
+  }
+
+  /** Loads them again, when the user's settings have been read anew. */
+  Refresh(): void {
+    this.updateNomenclature(this.user.customData?.systemPropertyTags);
+  }
+
+  updateNomenclature(tags: SystemPropertyTags | undefined): void {
+    if (!tags) return;
+    nomenclature.doctorTitle = this.prepareList(tags.specialistTitle);
+    nomenclature.specialty = this.prepareList(tags.specialistSpecialty);
+    nomenclature.subSpecialty = this.prepareList(tags.specialistSubSpecialty);
+    nomenclature.sex = this.prepareList(tags.patientGender);
+    nomenclature.initializedFromServer = true;
+  }
+
+  prepareList(tags: PropertyTag[] = []): CodeItem[] {
+    return [...tags]
+      .sort((a, b) => a.order - b.order)
+      .map(({ id, tagValue, name, providerVisible, customData }) => ({
+        key: customData?.key,
+        value: tagValue || id,
+        hidden: !providerVisible,
+        text: getLanguageText(name, texts._language || 'en'),
+        customData,
+      }));
+  }
+}

@@ -1,0 +1,64 @@
+import { texts } from '../texts';
+
+const formatters = new Map<string, Intl.DateTimeFormat>();
+
+/** Making one costs more than a whole list of dates. */
+function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
+  const key = texts._language + JSON.stringify(options);
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, options);
+  formatters.set(key, formatter);
+  return formatter;
+}
+
+/** Names of the week days in the page's language, Sunday first. */
+export const weekDays = (width: 'long' | 'short'): string[] =>
+  // The year 2023 began with a Sunday.
+  [1, 2, 3, 4, 5, 6, 7].map((day) => inLanguage({ weekday: width }).format(new Date(2023, 0, day)));
+
+function part(date: Date, type: Intl.DateTimeFormatPartTypes, options: Intl.DateTimeFormatOptions): string {
+  return (
+    inLanguage(options)
+      .formatToParts(date)
+      .find((found) => found.type === type)?.value ?? ''
+  );
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0');
+const hour12 = (date: Date) => date.getHours() % 12 || 12;
+const dayPeriod = (date: Date) => part(date, 'dayPeriod', { hour: 'numeric', hour12: true });
+
+const fields: Record<string, (date: Date, pattern: string) => string | number> = {
+  d: (date) => date.getDate(),
+  dd: (date) => twoDigits(date.getDate()),
+  ddd: (date) => part(date, 'weekday', { weekday: 'short' }),
+  dddd: (date) => part(date, 'weekday', { weekday: 'long' }),
+  M: (date) => date.getMonth() + 1,
+  MM: (date) => twoDigits(date.getMonth() + 1),
+  // Browsers write short Bulgarian months as numbers.
+  MMM: (date) => texts.months[date.getMonth()] ?? '',
+  // Some languages inflect the month after a day.
+  MMMM: (date, pattern) => part(date, 'month', { month: 'long', day: /\bd/i.test(pattern) ? 'numeric' : undefined }),
+  yy: (date) => twoDigits(date.getFullYear() % 100),
+  yyyy: (date) => String(date.getFullYear()).padStart(4, '0'),
+  h: hour12,
+  hh: (date) => twoDigits(hour12(date)),
+  H: (date) => date.getHours(),
+  HH: (date) => twoDigits(date.getHours()),
+  m: (date) => date.getMinutes(),
+  mm: (date) => twoDigits(date.getMinutes()),
+  s: (date) => date.getSeconds(),
+  ss: (date) => twoDigits(date.getSeconds()),
+  tt: dayPeriod,
+};
+// Some formats that scripts of editions know are written in capitals.
+Object.assign(fields, { D: fields.d, DD: fields.dd, YY: fields.yy, YYYY: fields.yyyy, A: fields.tt });
+
+const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?|YYYY|YY|A/g;
+
+/** Writes a date as a pattern says, such as "ddd, d MMM yyyy 'at' H:mm", with the names of the page's language.
+ *  Words in quotation marks and all other characters stand for themselves. */
+export function formatDate(date: Date, pattern: string): string {
+  return pattern.replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
+    String(fields[token]?.(date, pattern) ?? inDouble ?? inSingle),
+  );
+}
