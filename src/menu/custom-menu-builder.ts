@@ -49,7 +49,7 @@ export class CustomMenuBuilder {
       'a',
       {
         id: item.elementId,
-        class: isInMenu ? `dropdown-item ${elementClass}` : elementClass,
+        class: `menu-link ${isInMenu ? 'dropdown-item' : ''} ${elementClass}`,
         href: itemAddress(item, this.data),
         target: item.urlTarget,
         'data-page': ordavioPage === undefined ? undefined : dataPage,
@@ -101,7 +101,7 @@ export class CustomMenuBuilder {
       'button',
       {
         id: buttonId,
-        class: 'btn btn-outline-light header-button',
+        class: 'menu-link btn btn-outline-light header-button',
         type: 'button',
         'aria-haspopup': 'true',
         'aria-expanded': 'false',
@@ -127,7 +127,7 @@ export class CustomMenuBuilder {
   #logout(): HTMLElement {
     const link = element(
       'a',
-      { id: 'profile-dropdown-logout', class: 'dropdown-item', href: '/logout', ...inMenu },
+      { id: 'profile-dropdown-logout', class: 'menu-link dropdown-item', href: '/logout', ...inMenu },
       element('span', { class: 'menu-text' }, this.data.locals.logout),
     );
     link.addEventListener('click', (event) => logOut(event, this.data));
