@@ -2,14 +2,13 @@ import '@ionic/vue/css/core.css';
 import '@ionic/vue/css/structure.css';
 import '../../src/toolkit/toolkit.css';
 import '../../src/shell/theme.css';
+import { fakeServices } from '../../src/shell/fake-services';
 import { ModuleService } from '../../src/shell/navigation/module-service';
 import { Navigation } from '../../src/shell/navigation/navigation';
 import { NavigationState } from '../../src/shell/navigation/navigation-state';
 import { installRouterHooks } from '../../src/shell/navigation/router-hooks';
 import { SectionService } from '../../src/shell/navigation/section-service';
 import { defineView, ViewService } from '../../src/shell/navigation/view-service';
-import { createServices } from '../../src/shell/services';
-import { Session } from '../../src/shell/session';
 import { Application } from '../../src/toolkit';
 import { drawApplication } from '../../src/toolkit/draw-application';
 import { FormViewModel } from './form-view-model';
@@ -19,7 +18,7 @@ const tabs = [
   { id: 'forms', label: 'Forms', icon: '' },
 ];
 
-const services = createServices({
+const services = fakeServices({
   app: new Application(),
   page: {
     sections: tabs.map(({ id }) => id),
@@ -33,8 +32,8 @@ const services = createServices({
     },
     openPage: (address) => location.assign(address),
   },
+  user: { id: '1' },
 });
-services.session = new Session(localStorage, async () => ({ id: '1' }));
 services.navigationState = new NavigationState('letters');
 services.navigation = new Navigation(services);
 services.sectionService = new SectionService(services);

@@ -32,11 +32,16 @@ beforeEach(() => {
   vi.clearAllMocks();
   for (const key of keys) texts[key] = `[${key}]`;
   texts.confirmButtons = 'OK,Cancel';
-  services = fakeServices({ windowService: new WindowService(), reports: { trackError } });
+  services = fakeServices({
+    windowService: new WindowService(),
+    reports: { trackError },
+    site: { isOnLine: () => false, redirectToLogin },
+    nativeShell: { isPresent: false },
+  });
 });
 afterEach(() => vi.useRealTimers());
 
-const makeDialogs = () => new Dialogs(services, { isOnLine: () => false, redirectToLogin });
+const makeDialogs = () => new Dialogs(services);
 
 const restError = (code: string, message = '') => Object.assign(new Error(message), { name: 'RestClientError', code });
 
@@ -95,16 +100,11 @@ test('five requests without a session lead to the sign-in page once', async () =
   expect(redirectToLogin).toHaveBeenCalledTimes(2);
 });
 
-test.each([
-  [1, true],
-  [2, false],
-  [0, false],
-])("button %i of the phone's own question answers %s", async (pressed, answer) => {
-  const confirm = vi.fn((_message, onAnswer: (button: number) => void) => onAnswer(pressed));
-  const page = { isOnLine: () => true, redirectToLogin, nativeDialogs: { alert: vi.fn(), confirm } };
-  const dialogs = new Dialogs(services, page);
-  expect(await dialogs.showConfirmWithOptions({ message: '<b>Delete</b> it?', title: 'Sure?' })).toBe(answer);
-  expect(confirm).toHaveBeenCalledWith('Delete it?', expect.anything(), 'Sure?', ['OK', 'Cancel']);
+test("the phone's own question is asked in plain text", async () => {
+  const confirm = vi.fn(async () => true);
+  services.nativeShell = { ...services.nativeShell, isPresent: true, confirm };
+  expect(await makeDialogs().showConfirmWithOptions({ message: '<b>Delete</b> it?', title: 'Sure?' })).toBe(true);
+  expect(confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel']);
 });
 
 test('an action without a connection goes on before the message is closed', () => {

@@ -254,4 +254,5 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
+  signInComing: 'Тук все още не може да влезете.',
 } satisfies Partial<typeof en>;

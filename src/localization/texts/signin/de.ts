@@ -258,4 +258,5 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
+  signInComing: 'Hier können Sie sich noch nicht anmelden.',
 } satisfies Partial<typeof en>;

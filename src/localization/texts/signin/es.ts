@@ -252,4 +252,5 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
+  signInComing: 'Aquí todavía no puede iniciar sesión.',
 } satisfies Partial<typeof en>;

@@ -251,4 +251,5 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
+  signInComing: 'Tutaj nie można się jeszcze zalogować.',
 } satisfies Partial<typeof en>;
