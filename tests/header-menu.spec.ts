@@ -170,7 +170,11 @@ test('a visitor gets the way to sign in', async ({ page }) => {
   expect(problems).toEqual([]);
 });
 
-test('inside the application the menu changes sections and marks the current one', async ({ page, openHome }) => {
+test('inside the application the menu changes sections and marks the current one', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
   await page.evaluate(() => {
@@ -183,8 +187,11 @@ test('inside the application the menu changes sections and marks the current one
   await page.addScriptTag({ url: '/m/menu.js' });
   await profileButton(page).click();
   await expect(item(page, /^Messages/)).toHaveAttribute('aria-current', 'page');
-  await page.locator('#custom-home-menu').getByRole('menuitem', { name: 'Account' }).click();
+  await item(page, 'Account').click();
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  const sideBarItem = page.locator('#sectionTabStrip').getByRole('link', { name: 'Account' });
+  if (isMobile) await expect(sideBarItem).toBeHidden();
+  else await expect(sideBarItem).toHaveAttribute('aria-current', 'page');
   await profileButton(page).click();
   await expect(page.locator('#custom-home-menu [aria-current]')).toHaveText('Account');
 });
