@@ -14,15 +14,18 @@ export function plainScripts(scripts: Record<string, string>): Plugin {
   }));
   return {
     name: 'plain-scripts',
-    config: () => ({
-      environments: Object.fromEntries(environments.map(({ name, build }) => [name, { consumer: 'client', build }])),
-      builder: {
-        buildApp: async (builder) => {
-          for (const name of ['client', ...environments.map((environment) => environment.name)])
-            await builder.build(builder.environments[name]!);
+    config: (_config, { command }) => {
+      if (command !== 'build') return;
+      return {
+        environments: Object.fromEntries(environments.map(({ name, build }) => [name, { consumer: 'client', build }])),
+        builder: {
+          buildApp: async (builder) => {
+            for (const name of ['client', ...environments.map((environment) => environment.name)])
+              await builder.build(builder.environments[name]!);
+          },
         },
-      },
-    }),
+      };
+    },
     configureServer(server) {
       server.middlewares.use((request, response, next) => {
         const path = request.url?.split('?')[0];
