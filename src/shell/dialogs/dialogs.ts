@@ -2,7 +2,6 @@ import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
 import { messageText } from './message-text';
-import type { NativeDialogs } from './native-dialogs';
 
 export interface ConfirmOptions {
   message: string;
@@ -11,15 +10,6 @@ export interface ConfirmOptions {
   title?: string;
   /** class of the page's window, for editions that style it */
   modalClass?: string;
-}
-
-/** What the page lends to its dialogs. */
-export interface DialogPage {
-  isOnLine(): boolean;
-  /** `noRedirect`: the sign-in page doesn't send a signed-in user straight back */
-  redirectToLogin(noRedirect: boolean): void;
-  /** only inside the phone's shell */
-  nativeDialogs?: NativeDialogs;
 }
 
 /** Longer than a page takes to leave. After it the user has come back or refused to go. */
@@ -31,10 +21,7 @@ export class Dialogs {
   readonly #open = new Map<string, Promise<void>>();
   #isLeaving = false;
 
-  constructor(
-    private readonly services: Pick<ShellServices, 'windowService' | 'reports'>,
-    private readonly page: DialogPage,
-  ) {}
+  constructor(private readonly services: Pick<ShellServices, 'windowService' | 'reports' | 'site' | 'nativeShell'>) {}
 
   /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens.
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
@@ -68,35 +55,25 @@ export class Dialogs {
 
   /** Says so and answers true when there is no connection. `callback` doesn't wait for the message. */
   checkForOffline(callback?: () => void): boolean {
-    if (this.page.isOnLine()) return false;
+    if (this.services.site.isOnLine()) return false;
     void this.showMessage(texts.offlineModeMessage);
     callback?.();
     return true;
   }
 
   #alert(text: string, options: { title?: string }): Promise<void> {
-    const { nativeDialogs } = this.page;
-    return new Promise((resolve) => {
-      if (nativeDialogs) nativeDialogs.alert(plainText(text), resolve, texts.alertTitle, texts.alertButton);
-      else this.services.windowService.showMessage(text, resolve, options);
-    });
+    const { nativeShell, windowService } = this.services;
+    if (nativeShell.isPresent) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
+    return new Promise((resolve) => windowService.showMessage(text, resolve, options));
   }
 
   #ask(options: ConfirmOptions): Promise<boolean> {
     const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
-    const { nativeDialogs } = this.page;
+    const { nativeShell, windowService } = this.services;
+    if (nativeShell.isPresent) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
     return new Promise((resolve) => {
-      if (nativeDialogs)
-        nativeDialogs.confirm(plainText(message), (button) => resolve(button === 1), title, confirmButtons.split(','));
-      else
-        this.services.windowService.showConfirm(
-          message,
-          () => resolve(true),
-          () => resolve(false),
-          confirmButtons,
-          title,
-          modalClass,
-        );
+      const [yes, no] = [() => resolve(true), () => resolve(false)];
+      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass);
     });
   }
 
@@ -107,7 +84,7 @@ export class Dialogs {
       setTimeout(() => {
         this.#isLeaving = false;
       }, LEAVING_TIME);
-      this.page.redirectToLogin(true);
+      this.services.site.redirectToLogin(true);
     }
     return new Promise(() => {});
   }

@@ -1,8 +1,26 @@
-/** Opens addresses outside the application. Script and data addresses are refused. */
-export interface Links {
-  openLink(address: string, target?: string): void;
-  /** takes addresses without a scheme */
-  openLinkSafe(address: string): void;
+import type { ShellServices } from '../services';
+
+const REFUSED = ['javascript:', 'vbscript:', 'data:'];
+
+/** Whether the address would run as a script of this page, or show foreign markup, instead of opening a page. */
+export function isScriptAddress(address: string): boolean {
+  return URL.canParse(address, location.href) && REFUSED.includes(new URL(address, location.href).protocol);
+}
+
+/** Opens addresses outside the application. */
+export class Links {
+  constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
+
+  /** The new window knows its opener: payment pages answer it. Script and data addresses are refused. */
+  openLink(address: string, target?: string): void {
+    if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, target);
+  }
+
+  /** Takes addresses without a scheme. */
+  openLinkSafe(address: string): void {
+    const trimmed = address.trim();
+    this.openLink(/^https?:\/\//i.test(trimmed) ? trimmed : `https://${trimmed}`);
+  }
 }
 
 /** Runs once with the request's token, after the application started or when the link arrives. */

@@ -1,5 +1,72 @@
+import { config } from '../../config';
+import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+
+const SYSTEMS = { ios: 'iOS', android: 'Android' };
+
 /** Tells the server and the page analytics what happened. Never throws, never carries a secret. */
-export interface Reports {
-  trackError(error: unknown): void;
-  trackEvent(category: string, action: string, label?: string, value?: unknown): void;
+export class Reports {
+  /** The element that the user pressed last: its surroundings tell where an error happened. */
+  lastPressed?: Element;
+
+  constructor(
+    private readonly services: Pick<ShellServices, 'moduleService' | 'nativeShell' | 'page' | 'site' | 'user'>,
+  ) {}
+
+  trackError(error: unknown): void {
+    const text = this.#withoutSecrets(describe(error));
+    console.error(text);
+    const { id } = this.services.user;
+    this.#post('/trackClientError', { errorMessage: this.#message(text), userId: id, page: 'home' });
+  }
+
+  trackEvent(category: string, action = '', label?: string, value?: unknown): void {
+    const { currentModuleName } = this.services.moduleService;
+    sendAnalyticsEvent(category || currentModuleName || 'no-module', action.replaceAll('#', ''), label, value);
+  }
+
+  trackClientEvent(category: string, action: string, label?: string, value?: unknown): void {
+    this.#post('/trackClientEvent', { category, action, label, value });
+  }
+
+  /** Begins texts that are logged. */
+  getTrackDetails(): string {
+    return `${new Date().toISOString()}(${this.services.user.id})`;
+  }
+
+  #message(text: string): string {
+    const { nativeShell, page, user } = this.services;
+    const { browser, majorVersion, system } = nativeShell.device;
+    const version = config.vemoraBuildVersion && `${config.vemoraBuildVersion} | `;
+    return [
+      `${version}${new Date().toISOString()} | ${user.id}`,
+      text,
+      `Browser: ${system ? `${browser} (${SYSTEMS[system]} ${majorVersion})` : 'N/A'} (${navigator.userAgent})`,
+      `Last parent id: ${this.lastPressed?.closest('[id]')?.id || 'N/A'}`,
+      `View: ${page.hash()}`,
+    ].join(' - ');
+  }
+
+  /** Errors of outside code can quote the request that failed. */
+  #withoutSecrets(text: string): string {
+    const secrets = [this.services.user.getUserPrivateKey(), stored.sessionCookie.read()];
+    const withoutQueries = text.replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1');
+    return secrets.reduce<string>((rest, secret) => (secret ? rest.replaceAll(secret, '***') : rest), withoutQueries);
+  }
+
+  #post(path: string, body: object): void {
+    // The page may be leaving. A lost report is not worth another one.
+    fetch(this.services.site.root + path, {
+      method: 'POST',
+      keepalive: true,
+      headers: { 'Content-Type': 'application/json; charset=utf-8' },
+      body: JSON.stringify(body),
+    }).catch(() => undefined);
+  }
+}
+
+function describe(error: unknown): string {
+  const stack = (error as Partial<Error> | undefined)?.stack;
+  return stack ? `${error}, Error stack: ${stack}` : String(error);
 }

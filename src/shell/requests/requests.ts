@@ -1,38 +1,99 @@
+import { config } from '../../config';
+import { stored } from '../storage/keys';
+import { RequestError } from './request-error';
+import { type HeaderServices, requestHeaders } from './request-headers';
+import { TimeLimit } from './time-limit';
+
+export { RequestError };
+
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
+  /** A record goes as JSON; a form or a file as it is, with its own content type. */
   body?: unknown;
   headers?: Record<string, string>;
   /** sends the user's private key along */
   addPrivateKey?: boolean;
-  /** how the reply is read; JSON unless said otherwise */
-  reply?: 'json' | 'text' | 'blob';
+  /** How the reply is read; JSON unless said otherwise. "any" leaves it to the reply's content type. */
+  reply?: 'json' | 'text' | 'blob' | 'any';
+  /** milliseconds */
   timeout?: number;
+  /** gives the request up; it then rejects as one without an answer */
+  signal?: AbortSignal;
 }
+
+/** Bodies that name their content type themselves. */
+const OWN_TYPES = [FormData, URLSearchParams, Blob];
+
+export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
-export interface Requests {
-  /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
-  ajax<Reply = unknown>(url: string, options?: RequestOptions): Promise<Reply>;
-  getJSON<Reply = unknown>(url: string, options?: RequestOptions): Promise<Reply>;
-  postJSON<Reply = unknown>(url: string, body?: unknown, options?: RequestOptions): Promise<Reply>;
-  /** address of an API path, with the parameters of share mode */
-  apiUrl(path: string): string;
-}
-
-/** A failed request. Its text can be shown as it is. */
-export class RequestError extends Error {
-  constructor(
-    /** localized */
-    message: string,
-    /** 0 without an answer */
-    readonly status: number,
-    readonly replyText = '',
-  ) {
-    super(message);
-    this.name = 'RequestError';
+export class Requests {
+  constructor(private readonly services: HeaderServices) {
+    const { sessionCookie } = config.specialUserData ?? {};
+    // The next pages of the tab are not told the session again.
+    if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
   }
 
-  override toString(): string {
-    return this.message;
+  /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
+  async ajax<Reply = unknown>(url: string, options: RequestOptions = {}): Promise<Reply> {
+    const address = isWhole(url) ? url : this.apiUrl(url);
+    const request = this.#prepare(address, options);
+    const limit = new TimeLimit(options.timeout, options.signal);
+    try {
+      const response = await fetch(address, { ...request, signal: limit.signal });
+      if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
+      return (await read(response, options.reply)) as Reply;
+    } catch (error) {
+      throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver });
+    } finally {
+      limit.clear();
+    }
+  }
+
+  getJSON<Reply = unknown>(url: string, options?: RequestOptions): Promise<Reply> {
+    return this.ajax(url, options);
+  }
+
+  postJSON<Reply = unknown>(url: string, body?: unknown, options?: RequestOptions): Promise<Reply> {
+    return this.ajax(url, { ...options, method: 'POST', body });
+  }
+
+  /** address of an API path, with the parameters of share mode */
+  apiUrl(path: string): string {
+    return this.services.site.apiUrl(path);
+  }
+
+  /** For requests that can't take this road, such as uploads that show their progress. */
+  headersFor(url: string, addPrivateKey = false): Record<string, string> {
+    return requestHeaders(url, this.services, addPrivateKey);
+  }
+
+  #prepare(address: string, { method = 'GET', body, headers, addPrivateKey }: RequestOptions): RequestInit {
+    const isJson = body !== undefined && !OWN_TYPES.some((type) => body instanceof type);
+    return {
+      method,
+      body: isJson ? JSON.stringify(body) : (body as BodyInit | undefined),
+      headers: {
+        ...(isJson && { 'Content-Type': JSON_TYPE }),
+        ...headers,
+        ...this.headersFor(address, addPrivateKey),
+      },
+      cache: 'no-store',
+    };
+  }
+}
+
+const isWhole = (url: string): boolean => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
+
+async function read(response: Response, kind: RequestOptions['reply'] = 'json'): Promise<unknown> {
+  if (kind === 'blob') return response.blob();
+  const replyText = await response.text();
+  const isText = response.headers.get('Content-Type')?.includes('text');
+  if (kind === 'text' || (kind === 'any' && isText)) return replyText;
+  if (response.status === 204) return;
+  try {
+    return JSON.parse(replyText);
+  } catch {
+    throw RequestError.of({ status: response.status, replyText });
   }
 }

@@ -1,18 +1,92 @@
-import type { CustomData, UserData } from './user-data';
+import { config } from '../../config';
+import type { PrivateKeyStore, UserPrivateData } from '../../platform/private-key/private-key-store';
+import { ObservableObject } from '../../toolkit';
+import { findFeatureFlag } from '../helpers/feature-flags';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+import { type CustomData, type UserData, withoutPrivateKeys } from './user-data';
+
+type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear'>;
+
+export interface User extends Omit<UserData, 'id' | 'customData'> {}
 
 /** The user of the page. Empty `id`: the data is still on its way. */
-export interface User extends Omit<UserData, 'id' | 'customData'> {
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the user data is copied onto the user as it comes
+export class User extends ObservableObject {
   id?: string;
-  customData: CustomData;
+  dates: Record<string, string> = {};
+  customData: CustomData = {};
   /** the request that brings the user data, when the page started without */
   configPromise?: Promise<UserData | undefined>;
   /** signed in without an account */
-  readonly isAnonymous: boolean;
+  readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
+  readonly #keys: PrivateKeys;
+
+  constructor(
+    private readonly services: Pick<ShellServices, 'requests' | 'reports' | 'site'>,
+    keys: PrivateKeys,
+  ) {
+    super();
+    this.#keys = keys;
+  }
+
+  /** Takes the data that the site wrote into the page, else what the page before left on the device. Without any it
+   *  is asked for. */
+  start(ofPage?: Partial<UserData>): void {
+    const data = ofPage ?? (stored.refreshData.take() ? undefined : stored.vemo.read());
+    if (data) this.apply(data);
+    // The site that wrote the page knows whom it wrote it for.
+    if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : this.services.site.root);
+  }
+
+  apply(data: Partial<UserData>): void {
+    Object.assign(this, data, { customData: data.customData ?? {} });
+  }
+
   /** Reads the user data again. */
-  getRefreshPromise(): Promise<UserData | undefined>;
-  getFeatureFlag(name: string): Promise<unknown>;
-  getUserPrivateKey(): string | undefined;
+  getRefreshPromise(): Promise<UserData | undefined> {
+    return this.#request(this.services.site.root);
+  }
+
+  async getFeatureFlag(name: string): Promise<unknown> {
+    // Without the user's own flags those of the page hold.
+    await this.configPromise?.catch(() => undefined);
+    return findFeatureFlag(name, this.customData.featureFlags);
+  }
+
+  getUserPrivateData(): UserPrivateData | null {
+    return this.#keys.read(this.id);
+  }
+
+  getUserPrivateKey(): string | undefined {
+    return this.getUserPrivateData()?.privateKey;
+  }
+
   /** Reports a missing private-key record and answers false. */
-  checkUserKeys(): boolean;
-  clearUserPrivateData(): void;
+  checkUserKeys(): boolean {
+    if (this.getUserPrivateData()) return true;
+    if (config.samlVemoData) stored.samlVemoData.write(config.samlVemoData);
+    this.services.reports.trackError(`checkUserKeys false: userId=${this.id}`);
+    return false;
+  }
+
+  clearUserPrivateData(): void {
+    this.#keys.clear();
+  }
+
+  async #load(site: string): Promise<UserData | undefined> {
+    const data = await this.#request(site);
+    if (data) this.apply(data);
+    return data;
+  }
+
+  async #request(site: string): Promise<UserData | undefined> {
+    const reply = await this.services.requests.getJSON<UserData | undefined>(
+      `${site}/user-data?tzOffset=${new Date().getTimezoneOffset()}`,
+    );
+    const data = reply && withoutPrivateKeys(reply);
+    // The next start begins with it. A share and a special user leave nothing behind.
+    if (data && !data.isShare && !config.specialUserData) stored.vemo.write(data);
+    return data;
+  }
 }

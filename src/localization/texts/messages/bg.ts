@@ -14,10 +14,10 @@ export default {
   ourMostActiveDoctors: 'Най-активни специалисти',
   seeAll: 'Виж всички',
   askQuestionDescription: 'Задайте въпрос и получете отговор от специалист във Vemora',
-  askYourDoctor: 'Попитайте Вашия специалист',
+  askYourDoctor: 'Попитайте своя специалист',
   askYourDoctorDesc: 'Пишете на специалист, когото вече познавате',
   selectDoctor: 'Изберете специалист',
-  askVemoraDoctor: 'Изпратете нов случай',
+  askVemoraDoctor: 'Изпрати нов случай',
   askVemoraDoctorDesc:
     'Получете професионален съвет от екип специалисти. Подбрали сме ги внимателно и сме проверили всеки от тях, за да сте в добри ръце.',
   ourDoctorsDesc: 'Тези специалисти са поели най-много случаи в най-търсените специалности.',
@@ -28,8 +28,8 @@ export default {
   yearsExperienceLong: 'години професионален опит',
   camera: 'Камера',
   newMessageTitle: 'Ново съобщение',
-  getShareLinkLabel: 'Създай връзка за споделяне',
-  copyShareLinkHeader: 'Копирайте връзката и я изпратете на Вашия специалист',
+  getShareLinkLabel: 'Създай линк за споделяне',
+  copyShareLinkHeader: 'Копирайте линка и го изпратете на своя специалист',
   copy: 'Копирай',
   remindersWillAppearHere: 'Тук ще виждате напомнянията за лечението си',
 
@@ -79,7 +79,7 @@ export default {
   atPharmacyDesc: 'Тук са активните им съставки. По тях по-лесно ще намерите друго подходящо лекарство',
   activeIngredients: 'Активни съставки',
 
-  sendVoiceMessageTitle: 'Изпратете гласово съобщение',
+  sendVoiceMessageTitle: 'Изпращане на гласово съобщение',
   sendVoiceMessageDescription: 'Съобщението може да е до 2 минути. Запишете го на тихо място и говорете ясно',
   hospitalDoctorsTab: 'Специалисти',
   hospitalAboutTab: 'За нас',
@@ -120,7 +120,7 @@ export default {
   sendToEmail: 'Изпрати по имейл',
   prescriptionNote: 'Тази рецепта е издадена чрез Vemora. Научете повече на www.vemora.example',
 
-  scheduleAppointment: 'Запазете час',
+  scheduleAppointment: 'Запази час',
   urgentMessage: 'Спешно съобщение',
   messagesSentSuccess: 'Vemora: Съобщенията Ви са изпратени.',
   notDeliveredMessage: 'Vemora: Съобщението Ви не беше доставено. ',
@@ -137,7 +137,7 @@ export default {
   newAppointmentMessage: 'Имате запазен час за видеоконсултация',
   editAppointmentMessage: 'Часът Ви за видеоконсултация е преместен',
   cancelAppointmentMessage: 'Часът Ви за видеоконсултация е отменен',
-  bookAppointmentTitle: 'Запазете час',
+  bookAppointmentTitle: 'Запазване на час',
   bookAppointmentDesc: 'Изберете удобен за Вас ден и час',
   pastAppointmentLabel: 'Минал час',
   appointmentReminderAlert: 'Наближава Вашият час',
@@ -170,7 +170,7 @@ export default {
   confirmAppointmentError: {
     ERROR_CANCELLED: 'Часът, който искате да потвърдите, е отменен.',
     ERROR_UNAUTHORISED: 'Часът вече е потвърден от друг акаунт.',
-    ERROR_NOT_VALID: 'Връзката за потвърждаване на часа е невалидна.',
+    ERROR_NOT_VALID: 'Линкът за потвърждаване на часа е невалиден.',
   },
   sendByEmail: 'Изпрати по имейл',
 
@@ -180,7 +180,7 @@ export default {
   joinAsDoctor: 'Включване като специалист',
   joinAsPatient: 'Включване като пациент',
   joiningGroup: 'Присъединяване към групата…',
-  shareInviteLink: 'Сподели връзка с покана',
+  shareInviteLink: 'Сподели линк с покана',
 
   requestingPharmacy: 'Запитване до аптека',
   requestingPharmacyDesc: 'Моля, изчакайте. Ще Ви отговорят веднага щом някой в аптеката се освободи',
@@ -258,9 +258,9 @@ export default {
   doseSpotPhoneNumberError: 'Моля, въведете валиден телефонен номер',
   doseSpotZipError: 'Моля, въведете валиден пощенски код',
 
-  askingFor: 'За себе си ли питате или за някой друг?',
+  askingFor: 'За себе си ли питате или за друг човек?',
   forMyself: 'За себе си',
-  forSomeoneElse: 'За някой друг',
+  forSomeoneElse: 'За друг човек',
   askBirthYearInvalid: 'Моля, изберете валидна година',
   skinNormal: 'Нормална',
   skinDry: 'Суха',
@@ -275,8 +275,8 @@ export default {
   cancelNewMessage_confirmButtons: 'Отхвърли,Остани',
   confrimCancelNewMessage: 'Сигурни ли сте, че искате да отхвърлите новото съобщение?',
   askBirthYear_myself: 'Кога сте родени?',
-  askBirthYear_her: 'Коя година е родена?',
-  askBirthYear_him: 'Коя година е роден?',
+  askBirthYear_her: 'През коя година е родена?',
+  askBirthYear_him: 'През коя година е роден?',
   askSkinType_myself: 'Какъв тип е кожата Ви?',
   askSkinType_her: 'Какъв тип е кожата ѝ?',
   askSkinType_him: 'Какъв тип е кожата му?',
@@ -305,7 +305,7 @@ export default {
     oneDay: 'един ден',
     oneTwoDays: '1–2 дни',
   },
-  sendVideoLabel: 'Моля, изпратете видео. То може да е най-много 45 секунди',
+  sendVideoLabel: 'Моля, изпратете видео, не по-дълго от 45 секунди',
   videoSentLabel: 'Видеото е изпратено',
   receiveReplyNotLimit: 'Ще получите отговор, когато специалистът е на линия',
   receiveReplyForHours:
@@ -326,7 +326,7 @@ export default {
   videoDeletedLabel: 'Изтрито видео',
   confirmAppointmentGeneralError:
     'Не успяхме да намерим часа, който искате да потвърдите. Моля, опитайте отново или се свържете с екипа ни за поддръжка.',
-  joinGroupGeneralError: 'Възникна грешка при присъединяването Ви към групата. Моля, опитайте по-късно.',
+  joinGroupGeneralError: 'Възникна грешка при присъединяването Ви към групата. Моля, опитайте отново по-късно.',
   waitJoinGroup: 'Присъединяване към групата',
   doctorAwayUntil: 'Отсъства до {date}',
   discussionLabel: 'Дискусия',
@@ -357,6 +357,7 @@ export default {
   ongoingConsultationConfirmButtons: 'Виж,Затвори',
   casesRequestName: 'Консултация: {0}',
 
+  messagesComing: 'Скоро тук ще можете да пишете на своите специалисти.',
   hour: 'час',
   hoursToAnswerText: 'Отговор до {0} {1}',
   lessThanHourToAnswer: 'Отговор след по-малко от час',

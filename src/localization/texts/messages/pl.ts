@@ -17,10 +17,10 @@ export default {
   askYourDoctor: 'Zapytaj swojego specjalistę',
   askYourDoctorDesc: 'Napisz do specjalisty, którego już znasz',
   selectDoctor: 'Wybierz specjalistę',
-  askVemoraDoctor: 'Wyślij nowy przypadek',
+  askVemoraDoctor: 'Wyślij nowe zgłoszenie',
   askVemoraDoctorDesc:
     'Skorzystaj z porady zespołu specjalistów. Każdego z nich starannie wybraliśmy i sprawdziliśmy, aby zapewnić Ci jak najlepszą opiekę.',
-  ourDoctorsDesc: 'Ci specjaliści prowadzili najwięcej przypadków w najczęściej wybieranych specjalizacjach.',
+  ourDoctorsDesc: 'Ci specjaliści zajęli się największą liczbą zgłoszeń w najczęściej wybieranych specjalizacjach.',
   askYourQuestionPlaceholder: 'Zadaj pytanie…',
   typeMessagePlaceholder: 'Napisz wiadomość…',
   typeAnswerPlaceholder: 'Napisz odpowiedź…',
@@ -51,7 +51,7 @@ export default {
   standardResponse: 'Odpowiedź standardowa',
   urgentResponse: 'Odpowiedź pilna',
   responseTime: 'Czas odpowiedzi',
-  whatCase: 'Czego dotyczy sprawa?',
+  whatCase: 'Czego dotyczy zgłoszenie?',
   chargeDisclaimerTitle: 'Kiedy trzeba zapłacić?',
   chargeDisclaimer:
     'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',
@@ -104,7 +104,7 @@ export default {
     id_insurance: 'Nr ubezpieczenia',
   },
   prescription: 'Recepta',
-  issuedOn: 'Data wystawienia:',
+  issuedOn: 'Data wystawienia',
   age: 'Wiek',
   yearsOld: 'l.',
   patientPregnant: 'Ciąża',
@@ -303,7 +303,7 @@ export default {
     oneDay: 'jednego dnia',
     oneTwoDays: '1–2 dni',
   },
-  sendVideoLabel: 'Wyślij nam film. Może trwać najwyżej 45 sekund',
+  sendVideoLabel: 'Wyślij film. Może trwać najwyżej 45 sekund',
   videoSentLabel: 'Film wysłany',
   receiveReplyNotLimit: 'Otrzymasz odpowiedź, gdy specjalista będzie dostępny',
   receiveReplyForHours:
@@ -355,6 +355,7 @@ export default {
   ongoingConsultationDescription: 'Masz konsultację, która jeszcze się nie zakończyła',
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
 
+  messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
   hour: 'godz.',
   hoursToAnswerText: 'Odpowiedź w ciągu {0} {1}',
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',

@@ -248,4 +248,7 @@ export default {
   invalidContactEmail: 'The contact email is invalid. Please try again.',
   sexAtBirth: 'Sex assigned at birth',
   confirmNoAllergies: 'I confirm that I do not have any allergies',
+
+  profileComing: 'Soon you will find your health information here.',
+  contentHubComing: 'Soon there will be more for you here.',
 };

@@ -39,7 +39,7 @@ export default {
 
   symptomSeverityQuestion: 'Каква е тежестта на симптома сега?',
   conditionSeverityQuestion: 'Каква е тежестта на заболяването сега?',
-  severities: ['', 'Много ниска', 'Ниска', 'Средна', 'Висока', 'Много висока'],
+  severities: ['', 'Много лека', 'Лека', 'Средна', 'Тежка', 'Много тежка'],
   hideCompleted: 'Скрий приключилите',
   symptomAddButton: 'Добави симптом',
   treatmentAddButton: 'Добави лечение',
@@ -70,7 +70,7 @@ export default {
   searchForCondition: 'Потърсете заболяването си, ако знаете какво е',
   skipUnknownCondition: 'Пропусни, не знам какво е заболяването ми',
   searchResults: 'Резултати от търсенето',
-  loadingSearchResults: 'Търсене...',
+  loadingSearchResults: 'Търсене…',
   noMatchingConditionsFound: 'Не намерихме съвпадащи заболявания',
   addCondition: 'Добавяне на заболяване',
 
@@ -85,8 +85,8 @@ export default {
   addMoreLater: 'Можете да добавите още и по-късно',
   symptomNoLongerObserved: 'Този симптом вече е отминал',
   pastSymptom: 'Минал симптом',
-  searchForConditionHint: 'Търсене на заболяване...',
-  present: 'Досега',
+  searchForConditionHint: 'Търсене на заболяване…',
+  present: 'досега',
 
   doTreatment: 'Прилагане на лечението',
   onSpecificDates: 'На определени дати',
@@ -137,7 +137,7 @@ export default {
   sortActions: 'Подреждане',
   newestOnTop: 'Първо най-новите',
   oldestOnTop: 'Първо най-старите',
-  compareEfficiencyTreatments: 'Сравнете ефективността на лечението за...',
+  compareEfficiencyTreatments: 'Сравнете ефективността на лечението за…',
   healthConditionsPeaks: 'Периоди с най-много заболявания',
   healthConditionsPatientPeaks: 'Периоди, в които пациентът е боледувал най-много',
   myDataReports: 'Отчети от моите данни',
@@ -190,7 +190,7 @@ export default {
 
   anonymous: 'Анонимен',
   showHealthCard: 'Покажи здравната карта',
-  searchForLabResultsHint: 'Търсене на панели и резултати...',
+  searchForLabResultsHint: 'Търсене на панели и резултати…',
   whatToCheck: 'Какво искате да проверите?',
   checkThroughAI: 'Симптоми – с чатбота на Vemora',
   checkMedicineInteractions: 'Взаимодействия между лекарства',
@@ -209,7 +209,7 @@ export default {
   conditionInsightsTreatmentsDescription: 'Графиката показва как лечението на това заболяване е прилагано с времето.',
   severityDelta: 'Промяна на тежестта',
   notes: 'Бележки',
-  typeYourNote: 'Напишете бележка...',
+  typeYourNote: 'Напишете бележка…',
   noMatchingLabTests: 'Не намерихме съвпадащи лабораторни изследвания',
   syncedWithAppleHealth: 'Синхронизирано с Apple Health',
   minutesShort: 'мин',
@@ -217,10 +217,10 @@ export default {
 
   condition: 'заболяване',
   conditionSectionTitle: 'Заболяване',
-  searchForSymptomHint: 'Търсене на симптом...',
+  searchForSymptomHint: 'Търсене на симптом…',
   searchForSuitSymptom: 'Потърсете симптомите, които имате заради заболяването си',
   noMatchingSymptoms: 'Не намерихме съвпадащи симптоми.',
-  searchForTreatmentHint: 'Търсене на лечение...',
+  searchForTreatmentHint: 'Търсене на лечение…',
   searchForSuitTreatment: 'Потърсете лечението, което прилагате за заболяването си',
   noMatchingTreatments: 'Не намерихме съвпадащо лечение',
   changeJust: 'Промени само на',
@@ -231,8 +231,8 @@ export default {
     treatment: 'Кога спряхте това лечение?',
   },
   occursAgainText: {
-    condition: 'Това заболяване се появи отново...',
-    symptom: 'Този симптом се появи отново...',
+    condition: 'Това заболяване се появи отново…',
+    symptom: 'Този симптом се появи отново…',
     treatment: 'Започвате ли отново това лечение?',
   },
   alreadyAddedItem: 'Вече сте добавили {0} с това име към заболяването.',
@@ -253,7 +253,7 @@ export default {
 
   editTreatmentTitle: 'Редактиране на лечение',
   addTreatmentTitle: 'Добавяне на лечение',
-  onSpecificDate: 'На друга дата...',
+  onSpecificDate: 'На друга дата…',
   onForWeekdays: '',
   atForHours: 'в',
   dayEvery: 'Всеки ден',
@@ -351,4 +351,7 @@ export default {
   provideNoteText: 'Моля, напишете нещо в бележката.',
   cancelNote_confirmMessage: 'Сигурни ли сте, че искате да отхвърлите промените?',
   cancelNote_confirmButtons: 'Отхвърли,Остани',
+
+  conditionsComing: 'Скоро тук ще можете да следите заболяванията си.',
+  remindersComing: 'Скоро тук ще намирате напомнянията за лечението си.',
 } satisfies Partial<typeof en>;

@@ -144,7 +144,7 @@ export default {
   selectReport: 'Select a report',
   selectCondition: 'Select a condition',
   allActions: 'All actions',
-  peerDataReports: 'Reports from other patients’ data',
+  peerDataReports: "Reports from other patients' data",
   details: 'Details',
   compareTreatments: 'Compare treatments',
   filterHistory: 'Filter history',
@@ -173,17 +173,17 @@ export default {
   allActionsPatientTook: 'All the actions the patient performed for a condition',
   conditionInsightsPlaceholder: 'The relation between your condition and symptom severity, and treatment efficiency',
   conditionInsightsPatientPlaceholder:
-    'The relation between the patient’s condition and symptom severity, and treatment efficiency',
+    "The relation between the patient's condition and symptom severity, and treatment efficiency",
   conditionDensityPlaceholder: 'Your health condition peaks by month',
-  conditionDensityPatientPlaceholder: 'The patient’s health condition peaks by month',
+  conditionDensityPatientPlaceholder: "The patient's health condition peaks by month",
   symptomFrequencyPlaceholder: 'How frequent your symptoms have been over time',
-  symptomFrequencyPatientPlaceholder: 'How frequent the patient’s symptoms have been over time',
+  symptomFrequencyPatientPlaceholder: "How frequent the patient's symptoms have been over time",
   treatmentEfficiencyPlaceholder: 'The most efficient treatments used for your conditions',
-  treatmentEfficiencyPatientPlaceholder: 'The most efficient treatments used for the patient’s conditions',
+  treatmentEfficiencyPatientPlaceholder: "The most efficient treatments used for the patient's conditions",
 
   trackResults: 'Track your lab results',
   keepResults: 'Keep all your lab results in one place, and share them with specialists',
-  patientLabResults: 'The patient’s lab results will appear here',
+  patientLabResults: "The patient's lab results will appear here",
   addResults: 'Add results',
 
   anonymous: 'Anonymous',
@@ -351,4 +351,7 @@ export default {
   provideNoteText: 'Please add some note text.',
   cancelNote_confirmMessage: "Are you sure you want to discard the changes you've made?",
   cancelNote_confirmButtons: 'Discard,Stay',
+
+  conditionsComing: 'Soon you can keep track of your health conditions here.',
+  remindersComing: 'Soon you will find your treatment reminders here.',
 };

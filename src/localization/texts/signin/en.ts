@@ -253,4 +253,5 @@ export default {
   clientTimezones: [] as TimeZone[],
 
   clientEmailTaken: 'There is already an account with this e-mail address.',
+  signInComing: 'Signing in is not possible here yet.',
 };

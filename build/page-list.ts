@@ -1,0 +1,54 @@
+import { readFileSync } from 'node:fs';
+import commonBg from '../src/localization/texts/common/bg.ts';
+import commonDe from '../src/localization/texts/common/de.ts';
+import commonEn from '../src/localization/texts/common/en.ts';
+import signinBg from '../src/localization/texts/signin/bg.ts';
+import signinDe from '../src/localization/texts/signin/de.ts';
+import signinEn from '../src/localization/texts/signin/en.ts';
+import { fillIn, type Page } from './pages.ts';
+
+const languages = {
+  bg: { ...commonBg, ...signinBg },
+  de: { ...commonDe, ...signinDe },
+  en: { ...commonEn, ...signinEn },
+};
+
+/** A text inside a quoted attribute. */
+const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
+
+/** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
+export function pageList(root: string, isForPhone: boolean): Page[] {
+  const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
+  const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
+    file,
+    render: () =>
+      fillIn(read(`pages/${template}`), {
+        TITLE: 'Vemora Telehealth App',
+        OVERLAY: read('pages/start-overlay.html'),
+        LOGO: read('public/icons/icon.svg'),
+        BRIDGE: isForPhone ? '<script vite-ignore src="cordova.js"></script>' : '',
+        ...values,
+      }),
+  });
+
+  return [
+    page('index.html', 'launcher.html'),
+    ...Object.entries(languages).flatMap(([language, texts]) => {
+      const values = {
+        LANG: language,
+        LOADING: attribute(texts.loading),
+        TRYAGAIN: texts.tryAgain,
+        OFFLINE: attribute(texts.clientConnectionError),
+        ERROR: attribute(`${texts.somethingWentWrong}. ${texts.somethingWentWrongDesc}`),
+        SLOW: attribute(texts.timeoutMessage),
+      };
+      return [
+        {
+          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),
+          allowsEval: true,
+        },
+        page(`login.${language}.html`, 'application.html', { ...values, TEXTS: `signin-${language}`, ENTRY: 'login' }),
+      ];
+    }),
+  ];
+}

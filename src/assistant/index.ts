@@ -1,0 +1,18 @@
+import type { Services } from '../shell/services';
+
+export type { AssistantMessage, AssistantMessageFields } from './model/assistant-message';
+export type { BotDetail, BotLabResult, BotSummary } from './model/bot-summary';
+export type { CompletedMedicalForm, FormCustomData } from './model/completed-form';
+export type { LanguageMap } from './model/language-map';
+export type {
+  FormAnswer,
+  FormCondition,
+  FormOptions,
+  FormPatientData,
+  FormQuestion,
+  MedicalFormDefinition,
+} from './model/medical-form';
+
+export function registerAssistant(_services: Services): void {
+  // Nothing of it starts with the page.
+}

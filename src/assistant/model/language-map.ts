@@ -1,0 +1,2 @@
+/** A text by language code, or one text for all languages. */
+export type LanguageMap = string | Record<string, string>;

@@ -1,0 +1,30 @@
+/** What runs the page, as far as its user agent tells. */
+export interface Device {
+  /** nothing on a desktop computer */
+  system?: 'ios' | 'android';
+  majorVersion: number;
+  isTablet: boolean;
+  /** name and version */
+  browser: string;
+}
+
+// Most browsers name those they descend from: the first that matches counts.
+const browsers: [name: string, version: RegExp][] = [
+  ['Edge', /Edg(?:e|A|iOS)?\/([\d.]+)/],
+  ['Samsung Internet', /SamsungBrowser\/([\d.]+)/],
+  ['Firefox', /(?:Firefox|FxiOS)\/([\d.]+)/],
+  ['Chrome', /(?:Chrome|CriOS)\/([\d.]+)/],
+  ['Safari', /Version\/([\d.]+).*Safari/],
+];
+
+export function readDevice(userAgent: string): Device {
+  const ios = /(iPhone|iPad|iPod).*? OS (\d+)/.exec(userAgent);
+  const android = /Android (\d+)/.exec(userAgent);
+  const [name, pattern] = browsers.find(([, version]) => version.test(userAgent)) ?? ['Web view', /$/];
+  return {
+    system: ios ? 'ios' : android ? 'android' : undefined,
+    majorVersion: Number(ios?.[2] ?? android?.[1] ?? 0),
+    isTablet: ios ? ios[1] === 'iPad' : android !== null && !userAgent.includes('Mobile'),
+    browser: [name, pattern.exec(userAgent)?.[1]].filter(Boolean).join(' '),
+  };
+}

@@ -1,0 +1,80 @@
+/** What the installed plugins put on the page, as their documentation gives it, and only what we use of them. Each may
+ *  be missing: a browser has none, and an edition's shell may leave some out. */
+interface Plugins {
+  cordova?: {
+    InAppBrowser?: { open(address: string, target: string): unknown };
+    plugins?: { SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin };
+  };
+  StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
+  Keyboard?: { isVisible: boolean };
+  universalLinks?: { subscribe(event: string, handler: (link: AppLink) => void): void };
+  PushNotification?: {
+    init(options: PushOptions): PushConnection;
+    createChannel(done: () => void, failed: Failed, channel: PushChannel): void;
+  };
+  plugins?: { appsFlyer?: { initSdk(options: object, done: () => void, failed: Failed): void } };
+}
+
+interface NavigatorPlugins {
+  notification?: {
+    alert(message: string, closed: () => void, title?: string, button?: string): void;
+    confirm(message: string, answered: (button: number) => void, title?: string, buttons?: string[]): void;
+  };
+  globalization?: { getPreferredLanguage(done: (language: { value: string }) => void, failed: Failed): void };
+  connection?: { type?: string };
+}
+
+export type Failed = (error: unknown) => void;
+
+export interface SecureStoragePlugin {
+  get(done: (value: string) => void, failed: Failed, key: string): void;
+  set(done: () => void, failed: Failed, key: string, value: string): void;
+  remove(done: () => void, failed: Failed, key: string): void;
+}
+
+/** A link of the service's site that the phone opened with the application. */
+export interface AppLink {
+  path: string;
+  params: Record<string, string>;
+}
+
+export interface PushChannel {
+  id: string;
+  description: string;
+  importance: number;
+  visibility: number;
+}
+
+export interface PushAction {
+  callback: string;
+  title: string;
+  foreground: boolean;
+  destructive: boolean;
+}
+
+export interface PushOptions {
+  android?: { icon: string; iconColor: string };
+  ios?: {
+    alert: boolean;
+    badge: boolean;
+    sound: boolean;
+    categories: Record<string, { yes: PushAction; no: PushAction }>;
+  };
+}
+
+export interface PushNotice {
+  /** what the server sent with the notification */
+  additionalData: object;
+}
+
+export interface PushConnection {
+  on(event: 'registration', handler: (registration: { registrationId: string }) => void): void;
+  on(event: 'error', handler: (error: { message?: string }) => void): void;
+  /** "notification", or the callback of an action */
+  on(event: string, handler: (notice: PushNotice | [PushNotice]) => void): void;
+  setApplicationIconBadgeNumber(done: () => void, failed: Failed, count: number): void;
+}
+
+/** Read a plugin when it is used: the shell adds them some time after the page started. */
+export const plugins = globalThis as unknown as Plugins;
+export const navigatorPlugins = (): NavigatorPlugins => navigator as unknown as NavigatorPlugins;

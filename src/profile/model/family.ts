@@ -1,0 +1,37 @@
+import type { BirthDate, PatientPhone, Sex } from './person';
+import type { DisplayUnit } from './vital-signs';
+
+/** What a relative is to the patient: 1 child, 11 parent · 2 care recipient, 12 caregiver · 3 grandchild,
+ *  13 grandparent · 4 ward, 14 guardian · 5 sibling · 6 spouse · 7 partner · 8 other */
+export type Relationship = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 11 | 12 | 13 | 14;
+
+/** A person inside the patient's own account. */
+export interface FamilyMember {
+  /** becomes the id of the active profile; null before the first save */
+  _id: string | null;
+  parentId?: string;
+  firstName: string;
+  lastName: string;
+  birthDate: BirthDate | null;
+  sex: Sex | '';
+  relationship: Relationship | null;
+  /** pounds */
+  weight: number | null;
+  weightUnit: DisplayUnit;
+  /** inches */
+  height: number | null;
+  heightUnit: DisplayUnit;
+  personalEmail: string;
+  patientPhone: PatientPhone;
+}
+
+/** A relative with an own account, who was invited. */
+export interface RelatedProfile {
+  relatedProfileId: string;
+  firstName: string;
+  lastName: string;
+  relationship: Relationship;
+  /** missing counts as "accepted"; anything else waits for an answer */
+  status?: string;
+  invitation: { email: string };
+}

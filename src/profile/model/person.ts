@@ -1,0 +1,15 @@
+export interface BirthDate {
+  day: number;
+  /** 1 to 12 */
+  month: number;
+  year: number;
+}
+
+export interface PatientPhone {
+  /** calling code, digits only */
+  code: string;
+  phoneNumber: string;
+}
+
+/** 0 not set, 1 male, 2 female, 3 not told */
+export type Sex = 0 | 1 | 2 | 3;

@@ -1,0 +1,36 @@
+import { texts } from '../localization';
+import { placeholderModule } from '../shell/placeholder/section-placeholder';
+import { sectionIcons } from '../shell/section-icons';
+import type { Services } from '../shell/services';
+import { conditionsView, remindersView } from './views';
+
+export type { Condition, ConditionNote, Symptom } from './model/condition';
+export type { HistoryAction, TreatmentEfficiencyRow, VitalArchiveEntry } from './model/history';
+export type { ChangeHistory, Severity } from './model/severity';
+export type {
+  NoRecurrence,
+  Treatment,
+  TreatmentItem,
+  TreatmentPastTime,
+  TreatmentRecurrence,
+} from './model/treatment';
+
+/** Notifications that `services.payloadTypes` hands to this feature. */
+export type RecordsPayloadType = 'treatmentReminder';
+
+export function registerRecords(services: Services): void {
+  const condition = placeholderModule(services, conditionsView, {
+    icon: sectionIcons.condition,
+    title: texts.conditions,
+    text: texts.conditionsComing,
+  });
+  const reminders = placeholderModule(services, remindersView, {
+    icon: sectionIcons.reminders,
+    title: texts.reminders,
+    text: texts.remindersComing,
+  });
+  services.moduleService.register('condition', condition);
+  services.moduleService.register('reminders', reminders);
+  // These have no section of their own: their screens open from the conditions and the profile.
+  for (const name of ['treatment', 'vitals', 'reports']) services.moduleService.register(name, {});
+}

@@ -1,0 +1,133 @@
+import { config } from '../../config';
+import type { NativeShell } from '../../platform/native-shell';
+import { segment } from '../requests/rest-path';
+import { findSiteRoot } from '../site/site-root';
+import { localItems } from '../storage/device-storage';
+import { stored } from '../storage/keys';
+import { parseJson } from '../storage/stored-value';
+import { type UserData, withoutPrivateKeys } from '../user/user-data';
+
+// Shown before any page of a language is chosen.
+const UPDATE = 'A new version of Vemora is available. Please update now.';
+const OFFLINE = 'There was a problem connecting to Vemora. Please try again.';
+
+interface Needs {
+  shell: Pick<NativeShell, 'onReady' | 'onResume' | 'alert' | 'openWindow' | 'getPreferredLanguages'>;
+  /** Prepares the private keys of a user without an account. */
+  prepareKeys(siteRoot: string, userData: UserData): Promise<unknown>;
+  openPage(file: string): void;
+}
+
+/** Starts the phone's application: brings the user data and opens the home page, or the sign-in page. */
+export class Launcher {
+  readonly #siteRoot: string;
+  /** The plugins are there and the language is chosen. */
+  readonly #ready: Promise<void>;
+  readonly #isAnonymous: boolean;
+  /** record that signs an anonymous user in, as it was stored */
+  readonly #anonymousUser: string | null;
+
+  constructor(private readonly needs: Needs) {
+    const host = config.vemoraUrl || config.clientConfig.domainName;
+    stored.vemoraUrl.write(host);
+    this.#siteRoot = findSiteRoot(host, location);
+    this.#ready = new Promise<void>((resolve) => needs.shell.onReady(resolve)).then(() => this.#chooseLanguage());
+
+    const isSocialUser = stored.vemoIsSocialUser.read();
+    if (isSocialUser === undefined) stored.vemoIsSocialUser.write(false);
+    this.#isAnonymous = isSocialUser !== true;
+    this.#anonymousUser = stored.vemoCurrentUser.read() ? localItems.getItem(stored.vemoCurrentUser.key) : null;
+  }
+
+  async start(): Promise<void> {
+    if (this.#isAnonymous && !this.#anonymousUser) {
+      // Nobody has signed in here yet: the sign-in page needs the language of the phone.
+      await this.#ready;
+      this.#open('login');
+      return;
+    }
+    try {
+      const userData = await this.#loadUserData();
+      if (this.#isAnonymous) await this.needs.prepareKeys(this.#siteRoot, userData);
+      if (userData.requiresUpdate && userData.version !== config.vemoraVersion) await this.#demandUpdate();
+      else this.#open('home', userData.language);
+    } catch (error) {
+      console.error(error);
+      this.#open('login');
+    }
+  }
+
+  /** Rejects when the service refuses; without a connection the data of the last start stands in. */
+  async #loadUserData(): Promise<UserData> {
+    const response = await this.#request().catch(() => undefined);
+    if (!response) {
+      const known = stored.vemo.read();
+      if (known) return known;
+      await this.#ready;
+      await this.needs.shell.alert(OFFLINE);
+      return this.#loadUserData();
+    }
+    const reply = await response.text();
+    if (!response.ok) throw new Error(`service error: ${reply}`);
+    const userData = parseJson<UserData>(reply);
+    // The reply itself may hold keys.
+    if (!userData) throw new Error('service error: the reply is no JSON');
+
+    const session = response.headers.get('X-Vemora-Session');
+    if (session) stored.sessionCookie.write(session);
+    if (userData.user) stored.vemoCurrentUser.write(userData.user);
+    stored.vemo.write(withoutPrivateKeys(userData));
+    return userData;
+  }
+
+  #request(): Promise<Response> {
+    const session = stored.sessionCookie.read();
+    const path = this.#isAnonymous ? `/user-data-mobile${segment(this.#anonymousUser)}` : '/user-data';
+    return fetch(`${this.#siteRoot}${path}?tzOffset=${new Date().getTimezoneOffset()}`, {
+      cache: 'no-store',
+      headers: {
+        'Content-Type': 'application/json; charset=utf-8',
+        'X-Vemora-Version': config.vemoraBuildVersion,
+        ...(this.#isAnonymous && { 'X-Vemora-Authenticate': 'true' }),
+        ...(!this.#isAnonymous && session && { 'X-Vemora-Session': session }),
+      },
+    });
+  }
+
+  /** Never ends: this version can't work with the service any more. */
+  async #demandUpdate(): Promise<void> {
+    const { shell } = this.needs;
+    await this.#ready;
+    shell.onResume(() => void shell.alert(UPDATE));
+    for (;;) {
+      await shell.alert(UPDATE);
+      shell.openWindow(config.vemoraProducer);
+    }
+  }
+
+  async #chooseLanguage(): Promise<void> {
+    if (stored.language.read()) return;
+    for (const tag of await this.needs.shell.getPreferredLanguages()) {
+      const language = findLanguage(tag);
+      if (language) {
+        stored.language.write(language);
+        return;
+      }
+    }
+    stored.language.write('en');
+  }
+
+  /** Each page exists once for each language. */
+  #open(page: 'home' | 'login', wanted?: string): void {
+    const language = findLanguage(wanted) ?? findLanguage(stored.language.read()) ?? 'en';
+    if (wanted) stored.language.write(language);
+    this.needs.openPage(`${page}.${language}.html`);
+  }
+}
+
+/** The language of the application that a tag such as "de-AT" names, or else its country. */
+function findLanguage(tag = ''): string | undefined {
+  const [language, ...rest] = tag.toLowerCase().split('-');
+  const ids = config.supportedLanguages.map(({ id }) => id);
+  return [language, rest.at(-1)].find((part) => part && ids.includes(part));
+}

@@ -1,0 +1,28 @@
+import { popCookie, readCookie } from '../helpers/cookies';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+
+const COOKIE = 'appRequest-';
+
+/** What a link or the site asks of the application: in the phone's application the link that opened it, on the web a
+ *  cookie for each request. Reading a request ends it, unless `keep` is true. */
+export class AppRequestReader {
+  constructor(private readonly services: Pick<ShellServices, 'page'>) {}
+
+  /** The stored link when its path begins so, with the rest of the path. */
+  getAppLinkData(prefix: string, keep = false): { eventData: { path: string } | null; tokenParam: string } {
+    const eventData = stored.appLinkEventData.read();
+    if (!eventData?.path?.startsWith(prefix)) return { eventData: null, tokenParam: '' };
+    if (!keep) stored.appLinkEventData.remove();
+    return { eventData, tokenParam: eventData.path.trim().slice(prefix.length) };
+  }
+
+  isAppRequest(): boolean {
+    return document.cookie.split(';').some((cookie) => cookie.trim().startsWith(COOKIE));
+  }
+
+  getAppRequest(name: string, keep = false): string {
+    if (this.services.page.isNativeShell) return this.getAppLinkData(`/app-request/${name}/`, keep).tokenParam;
+    return decodeURIComponent((keep ? readCookie : popCookie)(COOKIE + name));
+  }
+}

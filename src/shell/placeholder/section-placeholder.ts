@@ -1,0 +1,34 @@
+import type { SectionModule } from '../navigation/module-service';
+import type { ViewEntry } from '../navigation/view-service';
+import type { ShellServices } from '../services';
+
+/** What a section shows until its feature is there. */
+export interface SectionPlaceholder {
+  /** path of a 24 by 24 icon */
+  icon: string;
+  title: string;
+  /** one kind sentence that promises no date */
+  text: string;
+  /** ways that are open already */
+  links?: PlaceholderLink[];
+}
+
+export interface PlaceholderLink {
+  text: string;
+  open(): void;
+}
+
+/** Runs a section that has nothing but its placeholder. */
+export function placeholderModule(
+  { viewService }: Pick<ShellServices, 'viewService'>,
+  view: ViewEntry<SectionPlaceholder>,
+  placeholder: SectionPlaceholder,
+): SectionModule {
+  viewService.registerViews([view]);
+  return {
+    prepareDefaultView(done) {
+      viewService.navigateToView(view, placeholder);
+      done();
+    },
+  };
+}

@@ -1,0 +1,23 @@
+import type { ShellServices } from '../services';
+
+/** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. */
+export function installErrorHooks(services: Pick<ShellServices, 'reports'>): void {
+  addEventListener('error', ({ message, filename, lineno, colno, error }) => {
+    const parts = [
+      `Message: ${message}`,
+      `URL: ${filename || 'N/A'}`,
+      `Line: ${lineno}`,
+      `Column: ${colno}`,
+      `Error stack: ${error?.stack ?? ''}`,
+    ];
+    services.reports.trackError(parts.join(' - '));
+  });
+  addEventListener('unhandledrejection', ({ reason }) => {
+    // Outside libraries reject without one.
+    if (reason) services.reports.trackError(`Message: ${reason} - Error stack: ${reason.stack ?? ''}`);
+  });
+  const rememberPress = ({ target }: Event) => {
+    services.reports.lastPressed = target instanceof Element ? target : undefined;
+  };
+  addEventListener('pointerdown', rememberPress, true);
+}

@@ -1,0 +1,61 @@
+import type { Services } from '../services';
+import { failureText } from './request-error';
+import { keyHeader } from './request-headers';
+import { RequestError, type RequestOptions } from './requests';
+
+const FORM_TYPE = 'application/x-www-form-urlencoded; charset=utf-8';
+
+/** A request as scripts write it. */
+interface ScriptRequest {
+  url: string;
+  method?: RequestOptions['method'];
+  /** a text goes as it is */
+  data?: unknown;
+  contentType?: string;
+  dataType?: RequestOptions['reply'];
+  beforeSend?: (request: { setRequestHeader(name: string, value: string): void }) => void;
+  complete?: () => void;
+}
+
+interface FailedRequest {
+  status: number;
+  statusText?: string;
+  responseText?: string;
+}
+
+type JsonOptions = Pick<RequestOptions, 'addPrivateKey'>;
+
+/** The shared requests of `vemo.server`. Their addresses are whole, their time-out is always the usual one, and they
+ *  reject with { error: the text, xhr, toString }. */
+export const publicRequests = (services: Pick<Services, 'requests' | 'user'>) => ({
+  ajax({ url, method, data, contentType = FORM_TYPE, dataType = 'any', beforeSend, complete }: ScriptRequest) {
+    const headers: Record<string, string> = {};
+    beforeSend?.({
+      setRequestHeader(name, value) {
+        headers[name] = value;
+      },
+    });
+    const body = typeof data === 'string' ? new Blob([data], { type: contentType }) : data;
+    return services.requests
+      .ajax(url, { method, body, headers, reply: dataType })
+      .catch(rejectForScript)
+      .finally(complete);
+  },
+
+  getJSON: (url: string, { addPrivateKey }: JsonOptions = {}) =>
+    services.requests.getJSON(url, { addPrivateKey }).catch(rejectForScript),
+
+  postJSON: (url: string, body?: unknown, { addPrivateKey }: JsonOptions = {}) =>
+    services.requests.postJSON(url, body, { addPrivateKey }).catch(rejectForScript),
+
+  getRequestError: ({ status, statusText, responseText }: FailedRequest) =>
+    failureText({ status, replyText: responseText, isTimeout: statusText === 'timeout' }),
+
+  setSecurityHeader: (headers: Record<string, string>) => Object.assign(headers, keyHeader(services.user)),
+});
+
+function rejectForScript(error: unknown): never {
+  if (!(error instanceof RequestError)) throw error;
+  const { message, status, replyText } = error;
+  throw { error: message, xhr: { status, responseText: replyText }, toString: () => message };
+}

@@ -1,0 +1,40 @@
+import { texts } from '../../localization';
+
+/** What is known of a failed exchange. */
+export interface Failure {
+  /** 0 without an answer */
+  status: number;
+  replyText?: string;
+  isTimeout?: boolean;
+}
+
+/** A failed request. Its text can be shown as it is. */
+export class RequestError extends Error {
+  constructor(
+    /** localized */
+    message: string,
+    /** 0 without an answer */
+    readonly status: number,
+    readonly replyText = '',
+  ) {
+    super(message);
+    this.name = 'RequestError';
+  }
+
+  static of(failure: Failure): RequestError {
+    return new RequestError(failureText(failure), failure.status, failure.replyText);
+  }
+
+  override toString(): string {
+    return this.message;
+  }
+}
+
+/** What the user reads of a failed request. */
+export function failureText({ status, replyText, isTimeout }: Failure): string {
+  if (status === 0) return isTimeout ? texts.timeoutMessage : texts.offlineModeMessage;
+  if (status === 401) return texts.sessionExpiredError;
+  // The service writes these replies for the user.
+  if (status === 400 && replyText) return replyText;
+  return texts.serverErrorMessage;
+}

@@ -1,0 +1,49 @@
+import { config } from '../../config';
+import type { Services } from '../services';
+import { stored } from '../storage/keys';
+
+export type HeaderServices = Pick<Services, 'page' | 'site' | 'user' | 'activeProfileService'>;
+
+/** Answers the header's value where the request must carry it. */
+type Header = (address: URL, services: HeaderServices) => string | null | undefined | false;
+
+const HEADERS: Record<string, Header> = {
+  /** On the web the site's cookie says whose session it is. */
+  'X-Vemora-Session': (address, { page, site }) =>
+    isOwnSite(address, site) &&
+    (config.specialUserData
+      ? config.specialUserData.sessionCookie || stored.specialSessionCookie.read()
+      : page.isNativeShell && stored.sessionCookie.read()),
+
+  'X-Vemora-Version': (address, { site }) => isApi(address, site) && config.vemoraBuildVersion,
+
+  /** Messages belong to the account, whoever of the family is shown. */
+  'X-Vemora-Profile': (address, { site, activeProfileService }) =>
+    isApi(address, site) &&
+    !/message\/|newMessage/.test(address.href) &&
+    !activeProfileService.isMainProfileActive() &&
+    activeProfileService.getId(),
+};
+
+/** The headers by which the service knows the application, its user and the family member shown. */
+export function requestHeaders(url: string, services: HeaderServices, addPrivateKey = false): Record<string, string> {
+  const address = new URL(url, location.href);
+  const headers = addPrivateKey && isOwnSite(address, services.site) ? keyHeader(services.user) : {};
+  for (const [name, valueFor] of Object.entries(HEADERS)) {
+    const value = valueFor(address, services);
+    if (value) headers[name] = value;
+  }
+  return headers;
+}
+
+export function keyHeader(user: Services['user']): Record<string, string> {
+  const privateKey = user.getUserPrivateKey();
+  return privateKey ? { 'X-Vemora-User-Key': privateKey } : {};
+}
+
+/** Secrets go nowhere else. Addresses are compared by their parts: "https://host.evil.example" begins with "https://host". */
+const isOwnSite = ({ origin }: URL, site: Services['site']) =>
+  origin === location.origin || origin === new URL(site.root).origin;
+
+const isApi = (address: URL, site: Services['site']) =>
+  address.href.startsWith(new URL(site.apiRoot, location.href).href);

@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { config } from '../../config';
+import { texts } from '../../localization';
+import { fakeServices } from '../fake-services';
+import { type RequestOptions, Requests } from './requests';
+
+const fetched = vi.fn<typeof fetch>();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  const items = { getItem: () => 'token', setItem: () => {} };
+  vi.stubGlobal(
+    'fetch',
+    fetched.mockReset().mockImplementation(async () => new Response('{}')),
+  );
+  vi.stubGlobal('location', new URL('https://app.example/m/?desktop=1'));
+  vi.stubGlobal('localStorage', items);
+  vi.stubGlobal('sessionStorage', items);
+  vi.stubGlobal('vemoraBuildVersion', '1.2');
+  Object.assign(texts, {
+    offlineModeMessage: 'offline',
+    timeoutMessage: 'too slow',
+    sessionExpiredError: 'sign in again',
+    serverErrorMessage: 'server error',
+  });
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+interface Setting {
+  isNativeShell?: boolean;
+  /** the family member shown */
+  member?: string;
+}
+
+function requests({ isNativeShell = false, member }: Setting = {}): Requests {
+  const apiRoot = `${isNativeShell ? 'https://service.example' : ''}/api/v1/`;
+  return new Requests(
+    fakeServices({
+      page: { isNativeShell },
+      site: { root: 'https://service.example', apiRoot, apiUrl: (path) => apiRoot + path },
+      user: { getUserPrivateKey: () => 'secret' },
+      activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
+    }),
+  );
+}
+
+const sentHeaders = () => fetched.mock.lastCall![1]!.headers;
+
+const version = { 'X-Vemora-Version': '1.2' };
+const session = { 'X-Vemora-Session': 'token' };
+const key = { 'X-Vemora-User-Key': 'secret' };
+const profile = { 'X-Vemora-Profile': 'child' };
+const native = { isNativeShell: true };
+
+test.each<[string, Setting, string, RequestOptions, object]>([
+  ['the web', {}, 'feedback', {}, version],
+  ['the phone', native, 'feedback', {}, { ...session, ...version }],
+  ['the phone, outside the API', native, 'https://service.example/user-data', {}, session],
+  ['a foreign host', native, 'https://service.example.evil.example/api/v1/x', { addPrivateKey: true }, {}],
+  ['a family member', { member: 'child' }, 'profile/all', {}, { ...version, ...profile }],
+  ['messages of a family member', { member: 'child' }, 'message/all', {}, version],
+  ['a new message', { member: 'child' }, 'newMessage', { addPrivateKey: true }, { ...key, ...version }],
+  [
+    'a record',
+    {},
+    'x',
+    { method: 'POST', body: {} },
+    { 'Content-Type': 'application/json; charset=utf-8', ...version },
+  ],
+  ['a form', {}, 'x', { method: 'POST', body: new FormData() }, version],
+])('%s sends exactly its headers', async (_case, setting, url, options, headers) => {
+  await requests(setting).ajax(url, options);
+  expect(sentHeaders()).toEqual(headers);
+});
+
+test('a special user has a session of the page, for the own site alone', async () => {
+  vi.stubGlobal('specialUserData', { sessionCookie: 'special' } satisfies typeof config.specialUserData);
+  await requests().ajax('/user-data');
+  expect(sentHeaders()).toEqual({ 'X-Vemora-Session': 'special' });
+  vi.stubGlobal('specialUserData', {});
+  await requests().ajax('/user-data');
+  expect(sentHeaders()).toEqual(session);
+  await requests().ajax('https://other.example/');
+  expect(sentHeaders()).toEqual({});
+});
+
+test.each<[string, () => Promise<Response>, object]>([
+  ['no connection', () => Promise.reject(new TypeError('Failed to fetch')), { message: 'offline', status: 0 }],
+  ['400', async () => new Response('Too young', { status: 400 }), { message: 'Too young', status: 400 }],
+  ['an empty 400', async () => new Response('', { status: 400 }), { message: 'server error', status: 400 }],
+  ['401', async () => new Response('', { status: 401 }), { message: 'sign in again', status: 401 }],
+  ['500', async () => new Response('trace', { status: 500 }), { message: 'server error', replyText: 'trace' }],
+  ['no JSON', async () => new Response('<html>'), { message: 'server error', status: 200, replyText: '<html>' }],
+])('%s gives its text', async (_case, answer, error) => {
+  fetched.mockImplementation(answer);
+  await expect(requests().getJSON('x')).rejects.toMatchObject(error);
+});
+
+test('a request is given up after its time, or when its caller wants', async () => {
+  fetched.mockImplementation(
+    (_url, init) =>
+      new Promise((_, reject) => init!.signal!.addEventListener('abort', () => reject(new Error('aborted')))),
+  );
+  const ends = vi.fn();
+  requests().getJSON('x').catch(ends);
+  requests().getJSON('x', { timeout: 20_000 }).catch(ends);
+  const caller = new AbortController();
+  const cancelled = requests().getJSON('x', { signal: caller.signal });
+  caller.abort();
+  await expect(cancelled).rejects.toMatchObject({ message: 'offline', status: 0 });
+  await vi.advanceTimersByTimeAsync(9_999);
+  expect(ends).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(ends.mock.calls).toMatchObject([[{ message: 'too slow' }]]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(ends).toHaveBeenCalledTimes(2);
+});
+
+test('a text reply needs no JSON', async () => {
+  fetched.mockResolvedValue(new Response('"2024-01-05"'));
+  await expect(requests().ajax('x', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');
+});

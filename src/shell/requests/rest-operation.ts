@@ -1,0 +1,69 @@
+import { JSON_TYPE, type RequestOptions } from './requests';
+import { fillPath, segment } from './rest-path';
+import type { RestService } from './rest-service';
+
+/** How one kind of record is asked for. */
+export interface ServiceInfo {
+  /** first segment of the path */
+  name: string;
+  /** kinds of records that belong to one of these */
+  children?: (string | ServiceInfo)[];
+  /** every request carries the user's private key */
+  secured?: boolean;
+  /** methods in lower case whose requests carry it */
+  securedVerbs?: string[];
+  /** milliseconds, by the pattern of the operation */
+  timeouts?: Record<string, number>;
+}
+
+/** Every declared service with its level. A child stands beside its parent, and its paths begin with the parent's id. */
+export const allServices = (
+  declarations: (string | ServiceInfo)[],
+  level = 0,
+): { declaration: string | ServiceInfo; info: ServiceInfo; level: number }[] =>
+  declarations.flatMap((declaration) => {
+    const info = typeof declaration === 'string' ? { name: declaration } : declaration;
+    return [{ declaration, info, level }, ...allServices(info.children ?? [], level + 1)];
+  });
+
+export interface Verb {
+  method: NonNullable<RequestOptions['method']>;
+  /** what follows the ids of the parents, with a place for each value */
+  pattern: string;
+}
+
+export const verbs: Record<keyof RestService, Verb> = {
+  add: { method: 'POST', pattern: '' },
+  getOne: { method: 'GET', pattern: '/one{0}{1}' },
+  getWhere: { method: 'GET', pattern: '/where{0}{1}' },
+  getAll: { method: 'GET', pattern: '/all{0}' },
+  updateOne: { method: 'PUT', pattern: '{0}' },
+  deleteOne: { method: 'DELETE', pattern: '{0}' },
+  deleteAll: { method: 'DELETE', pattern: '' },
+};
+
+const isSecured = ({ secured, securedVerbs }: ServiceInfo, method: string): boolean =>
+  Boolean(secured || securedVerbs?.includes(method.toLowerCase()));
+
+/** The request of one operation. `values` are the ids of the parents, one for each level, then what fills the pattern,
+ *  then the body. */
+export function restRequest(
+  info: ServiceInfo,
+  level: number,
+  { method, pattern }: Verb,
+  values: unknown[],
+): { path: string; options: RequestOptions } {
+  const parents = values.slice(0, level);
+  const places = pattern.match(/\{\d\}/g)?.length ?? 0;
+  return {
+    path: info.name + parents.map(segment).join('') + fillPath(pattern, values.slice(level, level + places)),
+    options: {
+      method,
+      body: method === 'GET' ? undefined : values[level + places],
+      headers: { 'Content-Type': JSON_TYPE },
+      addPrivateKey: isSecured(info, method),
+      reply: method === 'DELETE' ? 'text' : 'json',
+      timeout: info.timeouts?.[pattern],
+    },
+  };
+}

@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { RequestError, type RequestOptions } from './requests';
+import { createRestServices, declarations } from './rest-services';
+import { ServiceBuilder } from './service-builder';
+
+function build(answer: () => Promise<unknown> = async () => 'reply') {
+  const ajax = vi.fn((_url: string, _options: RequestOptions) => answer());
+  const services = fakeServices({ requests: { ajax: ajax as never, apiUrl: (path) => `/api/v1/${path}` } });
+  const builder = new ServiceBuilder(services);
+  builder.buildServices(declarations);
+  // biome-ignore lint/suspicious/noExplicitAny: called as scripts do
+  return { ajax, server: createRestServices(services) as any, scripts: builder.server as any };
+}
+
+const filter = { name: 'a/b?c#d "e"' };
+
+test.each<[string, unknown[], string, RequestOptions]>([
+  ['condition.getOne', [7], 'GET condition/one/7', { reply: 'json', timeout: undefined, addPrivateKey: false }],
+  ['condition.getWhere', [filter], 'GET condition/where/{"name":"a%2Fb%3Fc%23d %5C"e%5C""}', {}],
+  ['condition.getWhere', [{}, { paging: 5 }], 'GET condition/where/{}/{"paging":5}', {}],
+  ['condition.getAll', [], 'GET condition/all', {}],
+  ['condition.add', [filter], 'POST condition', { body: filter }],
+  ['condition.deleteAll', [], 'DELETE condition', { reply: 'text' }],
+  ['note.add', ['c1', filter], 'POST note/c1', { body: filter, addPrivateKey: false }],
+  ['note.updateOne', ['c1', 'n1', filter], 'PUT note/c1/n1', { body: filter }],
+  ['image.updateOne', ['100%', filter], 'PUT image/100%25', { body: filter }],
+  ['share.getAll', [], 'GET share/all', { timeout: 20_000, addPrivateKey: true }],
+  ['share.deleteOne', ['s1'], 'DELETE share/s1', { reply: 'text', timeout: undefined, addPrivateKey: true }],
+])('%s %j', async (operation, values, request, options) => {
+  const [service, verb] = operation.split('.') as [string, string];
+  const { ajax, server, scripts } = build();
+  await server[service][verb](...values);
+  await scripts[service][verb](...values, () => {});
+  for (const [url, sent] of ajax.mock.calls) {
+    expect(`${sent.method} ${url}`).toBe(request.replace(' ', ' /api/v1/'));
+    expect(sent).toMatchObject(options);
+  }
+});
+
+test('scripts get the reply and the text of a failure by callback and by promise', async () => {
+  const onSuccess = vi.fn();
+  const onFailure = vi.fn();
+  await expect(build().scripts.note.getAll('c1', onSuccess)).resolves.toBe('reply');
+  expect(onSuccess).toHaveBeenCalledWith('reply');
+
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { scripts } = build(() => Promise.reject(new RequestError('Too young', 400, 'Too young')));
+  await expect(scripts.note.getAll('c1', onSuccess, onFailure)).rejects.toBe('Too young');
+  expect(onFailure).toHaveBeenCalledWith('Too young');
+  expect(onSuccess).toHaveBeenCalledTimes(1);
+  expect(log.mock.calls).toEqual([['service error: Too young; status: 400'], ['service url: /api/v1/note/c1/all']]);
+});

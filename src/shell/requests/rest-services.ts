@@ -1,0 +1,47 @@
+import type { Services } from '../services';
+import type { RequestError, RequestOptions, Requests } from './requests';
+import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
+import type { RestServices } from './rest-service';
+
+export const declarations: ServiceInfo[] = [
+  { name: 'condition', children: ['symptom', 'note'] },
+  { name: 'treatment', children: ['treatmentItem'] },
+  { name: 'profile', children: ['labResult'] },
+  { name: 'action' },
+  { name: 'treatmentEfficiency' },
+  { name: 'vitalArchive' },
+  { name: 'image' },
+  { name: 'feedback' },
+  { name: 'message', secured: true },
+  { name: 'share', secured: true, timeouts: { '/all{0}': 20_000 } },
+];
+
+type Operation = (...values: unknown[]) => Promise<unknown>;
+
+/** The entity services, each with one operation for each verb. */
+export function createRestServices(services: Pick<Services, 'requests'>): RestServices {
+  const server: Record<string, Record<string, Operation>> = {};
+  for (const { info, level } of allServices(declarations)) {
+    const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
+      name,
+      (...values) => {
+        const { path, options } = restRequest(info, level, verb, values);
+        return sendOperation(services.requests, services.requests.apiUrl(path), options);
+      },
+    ]);
+    server[info.name] = Object.fromEntries(operations);
+  }
+  // Features type the services that they use.
+  return server as unknown as RestServices;
+}
+
+export async function sendOperation(requests: Requests, url: string, options: RequestOptions): Promise<unknown> {
+  try {
+    return await requests.ajax(url, options);
+  } catch (error) {
+    const { replyText, status } = error as RequestError;
+    console.error(`service error: ${replyText || 'N/A'}; status: ${status}`);
+    console.error(`service url: ${url}`);
+    throw error;
+  }
+}

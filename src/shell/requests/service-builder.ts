@@ -1,0 +1,75 @@
+import type { Services } from '../services';
+import { publicRequests } from './public-requests';
+import type { RequestOptions } from './requests';
+import { allServices, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
+import { sendOperation } from './rest-services';
+
+type Callback = (value: unknown) => void;
+type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };
+
+/** Builds `vemo.server`: the entity services in the style of edition scripts and care protocols, who pass callbacks
+ *  after the values and get a failure as its text. */
+export class ServiceBuilder {
+  readonly server: Record<string, unknown> = {};
+  readonly #infos = new Map<string, ServiceInfo>();
+
+  constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {
+    // Scripts call these on the builder as well as on the server.
+    Object.assign(this, publicRequests(services));
+  }
+
+  buildServices(declarations: (string | ServiceInfo)[], level = 0): void {
+    for (const { declaration, info, level: own } of allServices(declarations, level)) {
+      const proxy: Proxy = { serviceInfo: declaration };
+      this.#infos.set(info.name, info);
+      this.server[info.name] = proxy;
+      this.attachServiceActions(proxy, info.name, own);
+    }
+    Object.assign(this.server, publicRequests(this.services));
+  }
+
+  attachServiceActions(proxy: Proxy, name: string, level: number): void {
+    for (const [operation, { method, pattern }] of Object.entries(verbs))
+      proxy[operation] = this.createServiceMethodProxy(name, level, method, pattern);
+  }
+
+  createServiceMethodProxy(name: string, level: number, method: Verb['method'], pattern: string) {
+    return (...values: unknown[]) => this.executeServiceMethod(name, level, method, pattern, values);
+  }
+
+  executeServiceMethod(name: string, level: number, method: Verb['method'], pattern: string, values: unknown[]) {
+    const { requests } = this.services;
+    const count = values.findLastIndex((value) => typeof value !== 'function') + 1;
+    const { path, options } = restRequest(
+      this.#infos.get(name) ?? { name },
+      level,
+      { method, pattern },
+      values.slice(0, count),
+    );
+    const callbacks = values.slice(count) as Callback[];
+    return this.executeOperation({ ...options, url: requests.apiUrl(path) }, options.body, ...callbacks);
+  }
+
+  executeOperation(
+    { url, ...options }: RequestOptions & { url: string },
+    body?: unknown,
+    onSuccess?: Callback,
+    onFailure?: Callback,
+  ): Promise<unknown> {
+    const reply = sendOperation(this.services.requests, url, { ...options, body }).then(
+      (value) => {
+        onSuccess?.(value);
+        return value;
+      },
+      (error) => {
+        onFailure?.(String(error));
+        throw String(error);
+      },
+    );
+    // Who passes callbacks doesn't look at the promise. Faults of the callbacks themselves stay visible.
+    reply.catch((error) => {
+      if (typeof error !== 'string') throw error;
+    });
+    return reply;
+  }
+}

@@ -1,0 +1,27 @@
+/** Milliseconds until a request is given up. */
+export const REQUEST_TIMEOUT = 10_000;
+
+/** Ends a request that takes too long, or that its caller no longer needs. */
+export class TimeLimit {
+  isOver = false;
+  readonly #controller = new AbortController();
+  readonly #timer: ReturnType<typeof setTimeout>;
+
+  constructor(timeout = REQUEST_TIMEOUT, caller?: AbortSignal) {
+    const abort = () => this.#controller.abort();
+    this.#timer = setTimeout(() => {
+      this.isOver = true;
+      abort();
+    }, timeout);
+    if (caller?.aborted) abort();
+    caller?.addEventListener('abort', abort, { signal: this.#controller.signal });
+  }
+
+  get signal(): AbortSignal {
+    return this.#controller.signal;
+  }
+
+  clear(): void {
+    clearTimeout(this.#timer);
+  }
+}

@@ -1,0 +1,62 @@
+import { texts } from '../../localization';
+import type { Services } from '../services';
+
+type Needs = Pick<Services, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
+
+/** Small helpers that scripts know by name as well. */
+export class UtilService {
+  constructor(private readonly services: Needs) {}
+
+  /** Downloads a document that the site makes of `data`; `prefix` is the site's page for it. */
+  async customDownloadFile(data: unknown, prefix: string): Promise<void> {
+    const { app, requests, site, page, links, dialogs } = this.services;
+    const order = { customCodeData: { data, language: texts._language } };
+    app.showLoading();
+    try {
+      const { code } = await requests.postJSON<{ code: string }>('generateDownloadCode', order);
+      const address = `${site.root}/${prefix}/${code}`;
+      if (page.isNativeShell) links.openLinkSafe(address);
+      else download(address);
+    } catch (error) {
+      dialogs.showMessage(error);
+    } finally {
+      app.hideLoading();
+    }
+  }
+
+  /** `key` can be a path such as "address.city"; null where it leads nowhere. */
+  getValueByKey(record: object, key: string): unknown {
+    if (!key.includes('.')) return (record as Record<string, unknown>)[key];
+    return key
+      .split('.')
+      .reduce<unknown>((value, step) => (value as Record<string, unknown> | null)?.[step] ?? null, record);
+  }
+
+  /** Finds `value`, or the element that has it in `field`, in a list in ascending order. */
+  binarySearch<Element>(
+    list: Element[],
+    value: unknown,
+    field?: keyof Element,
+    low = 0,
+    high = list.length - 1,
+  ): { element: Element; index: number } | null {
+    if (low > high) return null;
+    const index = low + Math.floor((high - low) / 2);
+    const element = list[index]!;
+    const found = field === undefined ? element : element[field];
+    if (found === value) return { element, index };
+    return (found as number) < (value as number)
+      ? this.binarySearch(list, value, field, index + 1, high)
+      : this.binarySearch(list, value, field, low, index - 1);
+  }
+}
+
+function download(address: string): void {
+  const link = document.createElement('a');
+  link.href = address;
+  link.download = '';
+  link.hidden = true;
+  document.body.append(link);
+  link.click();
+  link.remove();
+}

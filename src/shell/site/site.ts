@@ -1,0 +1,92 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+import { findSiteRoot } from './site-root';
+import { takeStartMode } from './start-mode';
+
+/** The phone's application adds it to the name of its web view. */
+const SHELL_MARK = 'VemoraShell';
+
+/** The service's site: its addresses, whether it can be reached, and the ways to its other pages. */
+export class Site {
+  /** scheme and host */
+  readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
+  readonly apiRoot: string;
+  /** milliseconds by which tests slow the service down */
+  readonly delayTime: number;
+  readonly #startMode: string;
+  #isLeaving = false;
+
+  constructor(private readonly services: Pick<ShellServices, 'nativeShell' | 'page' | 'user'>) {
+    const { isNativeShell, query } = services.page;
+    this.apiRoot = `${isNativeShell ? this.root : ''}/api/v1/`;
+    this.delayTime = !isNativeShell && query.includes('delay') ? (stored.delayTime.read() ?? 3000) : 0;
+    this.#startMode = isNativeShell ? '' : takeStartMode();
+  }
+
+  isOnLine(): boolean {
+    const { nativeShell, page, user } = this.services;
+    if (nativeShell.isPresent) return nativeShell.isOnline();
+    if (page.query.includes('online')) return true;
+    // A share that the phone's application shows in a window of its own, without its plugins.
+    if (user.isShare && nativeShell.device.system === 'android' && navigator.userAgent.endsWith(SHELL_MARK))
+      return true;
+    return config.___onLine ?? navigator.onLine;
+  }
+
+  /** Adds what the service needs to know in share mode and in slow tests. */
+  prepareUrl(url: string): string {
+    const { page, user } = this.services;
+    const parameters: string[] = [];
+    if (user.isShare) {
+      parameters.push(`shareId=${encodeURIComponent(user.id ?? '')}`);
+      if (page.isNativeShell) parameters.push('isPhoneGap=true');
+    }
+    if (this.delayTime) parameters.push(`delayTime=${this.delayTime}`);
+    if (!parameters.length) return url;
+    return `${url}${url.includes('?') ? '&' : '?'}${parameters.join('&')}`;
+  }
+
+  apiUrl(path: string): string {
+    return this.prepareUrl(this.apiRoot + path);
+  }
+
+  getLogoutUrl(): string {
+    return `${this.root}/m-logout`;
+  }
+
+  getSharePublicUrl(shareId: string): string {
+    return `${this.root}/shares/${shareId}`;
+  }
+
+  /** Leaves the page for the start, where it is decided what comes next. Several failures can ask for it at once. */
+  redirectToStart(): void {
+    if (this.#isLeaving) return;
+    this.#isLeaving = true;
+    this.#leaveFor('index.html');
+  }
+
+  /** `noRedirect` asks the site not to send a signed-in user straight back. */
+  redirectToLogin(noRedirect = false): void {
+    this.#leaveFor(`login.${texts._language}.html`, noRedirect);
+  }
+
+  /** A desktop browser without the desktop edition's address: the site sends it to the right one. */
+  leaveWrongEdition(): void {
+    const { nativeShell, page, user } = this.services;
+    const isDesktop = !nativeShell.isPresent && !nativeShell.device.system;
+    if (isDesktop && !page.isDesktopApp && !user.isShare && !config.specialUserData) page.replacePage('/');
+  }
+
+  #leaveFor(nativePage: string, noRedirect = false): void {
+    const { page } = this.services;
+    if (page.isNativeShell) {
+      page.replacePage(nativePage);
+      return;
+    }
+    const query = [noRedirect && 'noredirect=true', this.#startMode && `startMode=${this.#startMode}`].filter(Boolean);
+    stored.removeStartMode.remove();
+    page.replacePage(`/m-login/${query.length ? '?' : ''}${query.join('&')}`);
+  }
+}

@@ -1,0 +1,39 @@
+import type { Services } from '../services';
+import { localItems } from './device-storage';
+
+const ACTIVE_PROFILE = 'activeProfileId';
+const FAMILY = 'hasFamilyMembers';
+
+/** Remembers which member of the family the application shows. */
+export class ActiveProfileService {
+  /** Read once: another window may switch to another member, and this one still shows and changes its own. */
+  #id?: string | null;
+
+  constructor(private readonly services: Pick<Services, 'user'>) {}
+
+  /** the profile shown, or null when none was ever chosen */
+  getId(): string | null {
+    const { id } = this.services.user;
+    if (!id) return null;
+    if (this.#id === undefined) this.#id = localItems.getItem(id + ACTIVE_PROFILE);
+    return this.#id;
+  }
+
+  setId(profileId: string): void {
+    this.#id = profileId;
+    localItems.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
+  }
+
+  isMainProfileActive(): boolean {
+    const id = this.getId();
+    return !id || String(id) === String(this.services.user.id);
+  }
+
+  hasFamilyMembers(): boolean {
+    return localItems.getItem(this.services.user.id + FAMILY) === 'true';
+  }
+
+  setHasFamilyMembers(flag: boolean): void {
+    localItems.setItem(this.services.user.id + FAMILY, String(flag));
+  }
+}

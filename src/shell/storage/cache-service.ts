@@ -1,0 +1,144 @@
+import { config } from '../../config';
+import { RequestError } from '../requests/request-error';
+import type { Services } from '../services';
+import { LARGE_ITEM_MARK } from './storage-service';
+import { readDate } from './stored-date';
+import { parseJson } from './stored-value';
+
+const DATE = '_dateUpdated';
+
+/** Collections kept on the device until the server reports a newer change. */
+export class CacheService {
+  /** Dates that last as long as the page, in place of the stored one and of the server's. */
+  readonly #tempDates = new Map<string, Date>();
+  readonly #loads = new Map<string, Promise<unknown>>();
+
+  constructor(
+    private readonly services: Pick<Services, 'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'>,
+  ) {}
+
+  /** Kept in the browser's database. */
+  isLargeDbItem(key: string): boolean {
+    return config.clientConfig.featureSettings.largeDbItems.includes(key);
+  }
+
+  async getFromCache<Value>(key: string, ignoreValidity = false): Promise<Value | null> {
+    if (!ignoreValidity && !this.isObjectValidSafe(key)) return null;
+    if (!this.isLargeDbItem(key)) return this.getSmallItem<Value>(key);
+    return (await this.services.storageService.getLargeItem(key)) as Value | null;
+  }
+
+  getSmallItem<Value>(key: string): Value | null {
+    return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
+  }
+
+  async addToCache(key: string, value: unknown, date = dateOf(value)): Promise<Date> {
+    const written = this.restoreToCache(key, value);
+    this.setCacheDate(key, date);
+    await written;
+    return date;
+  }
+
+  /** The value stays valid for as long as the page lives. */
+  addToTempCache(key: string, value: unknown, date = new Date()): Date {
+    void this.restoreToCache(key, value);
+    this.#tempDates.set(key, date);
+    return date;
+  }
+
+  /** Stores a value and leaves its date. */
+  async restoreToCache(key: string, value: unknown): Promise<void> {
+    const { storageService } = this.services;
+    if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value);
+    else storageService.setItem(key, JSON.stringify(value));
+  }
+
+  /** Changes fields of a stored record, if there is a valid one. */
+  async updateCache(key: string, fields: object, date?: Date): Promise<Date | undefined> {
+    const value = await this.getFromCache<object>(key);
+    return value ? this.addToCache(key, Object.assign(value, fields), date) : undefined;
+  }
+
+  invalidate(key: string): void {
+    const { storageService } = this.services;
+    storageService.removeItem(key + DATE);
+    if (this.isLargeDbItem(key)) void storageService.removeLargeItem(key);
+    else storageService.removeItem(key);
+  }
+
+  /** False as well when the server has named no date. */
+  isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
+    const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
+    return Boolean(date && serverDate && date.getTime() >= serverDate.getTime());
+  }
+
+  getCacheDate(key: string): Date | null {
+    const { storageService } = this.services;
+    const text = storageService.getItem(key);
+    if (text === null) return null;
+    if (this.isLargeDbItem(key) && text !== LARGE_ITEM_MARK) {
+      // Stored before the collection moved to the database.
+      this.invalidate(key);
+      return null;
+    }
+    return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
+  }
+
+  setCacheDate(key: string, date = new Date()): void {
+    if (this.#tempDates.has(key)) {
+      this.#tempDates.set(key, date);
+      return;
+    }
+    this.services.storageService.setItem(key + DATE, JSON.stringify(date));
+    this.updateVemoDate(key, date);
+  }
+
+  /** The user's own change is also the latest one that the server knows of. */
+  updateVemoDate(key: string, date: Date): void {
+    const { user, activeProfileService } = this.services;
+    if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
+  }
+
+  /** Never rejects: an old copy, else `fallback`, stands in. */
+  async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
+    const cached = await this.getFromCache<Value>(key);
+    if (cached !== null) return cached;
+    if (!this.services.site.isOnLine()) return (await this.getFromCache<Value>(key, true)) ?? fallback;
+    const name = `${this.services.activeProfileService.getId()} ${key}`;
+    const running = this.#loads.get(name) as Promise<Value> | undefined;
+    if (running) return running;
+    const started = this.#load(key, load, fallback).finally(() => this.#loads.delete(name));
+    this.#loads.set(name, started);
+    return started;
+  }
+
+  async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
+    const { activeProfileService, reports, user } = this.services;
+    const start = new Date();
+    const profileId = activeProfileService.getId();
+    const isSameProfile = () => activeProfileService.getId() === profileId;
+    const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
+    const datesAtStart = dates();
+    try {
+      const value = await load();
+      // Another member of the family may be shown by now, or the user or the server has something newer.
+      if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);
+      return value;
+    } catch (error) {
+      if (!(error instanceof RequestError)) reports.trackError(error);
+      const copy = isSameProfile() ? await this.getFromCache<Value>(key, true) : null;
+      return copy ?? fallback;
+    }
+  }
+}
+
+/** The newest date of the value's records, but never earlier than now. The first record without a date ends the search. */
+export function dateOf(value: unknown): Date {
+  let newest = new Date();
+  for (const record of Array.isArray(value) ? value : [value]) {
+    const date = readDate(record?.dateUpdated);
+    if (!date) break;
+    if (date > newest) newest = date;
+  }
+  return newest;
+}

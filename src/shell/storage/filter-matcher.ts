@@ -1,0 +1,35 @@
+type Fields = Record<string, unknown>;
+
+interface Pattern {
+  $regex: string;
+  $options?: string;
+}
+
+/** Tells whether a record in memory satisfies a filter of the kind that the server takes: `$or`, `$and`, `$regex`,
+ *  equal values, and dotted names that look into lists. */
+export function isFilterMatchingEntity(filter: Fields, record: Fields): boolean {
+  const { $or, $and } = filter as { $or?: Fields[]; $and?: Fields[] };
+  if ($or) return $or.some((part) => isFilterMatchingEntity(part, record));
+  if ($and) return $and.every((part) => isFilterMatchingEntity(part, record));
+  return Object.entries(filter).every(([name, condition]) => matches(record, name.split('.'), condition));
+}
+
+function matches(record: Fields, [name = '', ...rest]: string[], condition: unknown): boolean {
+  const value = record[name];
+  if (rest.length) return Array.isArray(value) && value.some((element) => matches(element, rest, condition));
+  return isPattern(condition) ? matchesPattern(value, condition) : value === condition;
+}
+
+const isPattern = (condition: unknown): condition is Pattern =>
+  typeof condition === 'object' && condition !== null && '$regex' in condition;
+
+/** Patterns hold typed text: an invalid one matches nothing. */
+function matchesPattern(value: unknown, { $regex, $options }: Pattern): boolean {
+  try {
+    return new RegExp($regex, $options).test(String(value ?? ''));
+  } catch {
+    return false;
+  }
+}
+
+export const filterMatcher = { isFilterMatchingEntity };

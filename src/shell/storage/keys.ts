@@ -1,0 +1,81 @@
+import type { UserData } from '../user/user-data';
+import { localItems, sessionItems } from './device-storage';
+import { type Format, json, plainText, StoredValue } from './stored-value';
+
+const text = (key: string) => new StoredValue(localItems, key, plainText);
+const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
+const sessionText = (key: string) => new StoredValue(sessionItems, key, plainText);
+
+/** The register of what all pages share on the device, and what deletes it. Collections of a user are not listed:
+ *  `StorageService` and `CacheService` put the user's id before their names. */
+export const stored = {
+  // Of the device.
+  /** host of the service; deleted by nothing */
+  vemoraUrl: text('vemoraUrl'),
+  /** of the interface; deleted with an account */
+  language: text('language'),
+  /** section of the next start; deleted by nothing */
+  vemoraSection: text('vemoraSection'),
+  /** "true" keeps the invitation to install the application away; deleted by hand */
+  disableAppBanner: text('disableAppBanner'),
+  /** milliseconds, for tests; deleted by hand */
+  delayTime: record<number>('delayTime'),
+
+  // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them all.
+  sessionCookie: text('sessionCookie'),
+  vemo: record<UserData>('vemo'),
+  /** false for an anonymous user */
+  vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
+  /** Signs an anonymous user in. Deleted when an account takes over the anonymous data. */
+  vemoCurrentUser: record<object>('vemoCurrentUser'),
+  provider: text('provider'),
+  userEmail: text('user-email'),
+  registrationEmail: text('registration-email'),
+  profileName: text('profileName'),
+  /** what a partner's site said of a user whose keys are missing */
+  samlVemoData: text('samlVemoData'),
+  /** deleted by signing out and by the sign-in page */
+  appInfo: record<{ versions: Record<string, string> }>('appInfo'),
+
+  // From one page to the next, which deletes them when it reads them.
+  refreshData: record<boolean>('refreshData'),
+  linkAccount: record<boolean>('linkAccount'),
+  appLinkEventData: record<{ path: string; params?: Record<string, string> }>('appLinkEventData'),
+
+  // Of the browser tab, deleted when it closes.
+  /** of a special user */
+  specialSessionCookie: sessionText('sessionCookie'),
+  vemoraStartMode: sessionText('vemoraStartMode'),
+  removeStartMode: sessionText('removeStartMode'),
+};
+
+/** A value that other users of the device must not see. */
+export interface OwnedKey<Value> {
+  name: string;
+  format: Format<Value>;
+}
+
+const ownText = (name: string): OwnedKey<string> => ({ name, format: plainText });
+const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: json<Value>() });
+
+/** Health and identity data under plain names. Read them with `StorageService.own`: it knows whose they are, and they
+ *  are deleted when somebody else signs in. Those that end in a mark are followed by the name of one of several. */
+export const ownedKeys = {
+  /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
+  messageDraft: ownText('newMessageDaft'),
+  prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
+  /** half-filled questionnaires; deleted when they are sent */
+  medicalForm: ownRecord<object>('medicalFormData-v2-'),
+  /** followed by who answers and by the sex */
+  birthYear: ownRecord<number>('birthYear'),
+  /** Names that were looked up. The lists say which; both are deleted when the server has new information. */
+  conditionList: ownRecord<LookUpList>('conditions'),
+  condition: ownRecord<object[]>('condition_'),
+  medicineList: ownRecord<LookUpList>('medicines'),
+  medicine: ownRecord<object[]>('medicine_'),
+};
+
+interface LookUpList {
+  version: string;
+  list: string[];
+}

@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { FakeStorage } from './fake-storage';
+import { LastItemCache } from './last-item-cache';
+
+const at = (hour: number) => `2024-01-05T${hour}:00:00.000Z`;
+const item = (id: string, hour: number) => ({ _id: id, dateUpdated: at(hour) });
+
+let storage: FakeStorage;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(at(12)), toFake: ['Date'] });
+  storage = new FakeStorage();
+});
+
+/** `all` and `changed` are what the server answers. */
+function shares(
+  dates: Record<string, string>,
+  { all = [], changed = [] }: { all?: object[]; changed?: object[] } = {},
+) {
+  const share = { getAll: vi.fn(async () => all), getWhere: vi.fn(async (_filter: object) => changed) };
+  const services = fakeServices({ storageService: storage, server: { share } as object, user: { dates } });
+  return { cache: new LastItemCache(services, 'shares', 'share' as never), ...share };
+}
+
+const loadTwo = () => shares({ shares: at(11) }, { all: [item('a', 9), item('b', 10)] }).cache.getItems();
+
+test.each<[string, Record<string, string>, 'nothing' | 'changes' | 'everything']>([
+  ['the server has nothing newer', { shares: at(12), sharesLastItem: at(10) }, 'nothing'],
+  ['the server names no newest item', { shares: at(12) }, 'nothing'],
+  ['there is a newer item', { shares: at(12), sharesLastItem: at(11) }, 'changes'],
+  ['the list has changed otherwise', { shares: at(13), sharesLastItem: at(10) }, 'everything'],
+  ['the server names no date', {}, 'everything'],
+])('when %s', async (_case, dates, expected) => {
+  await loadTwo();
+  const { cache, getAll, getWhere } = shares(dates);
+  expect(cache.isObjectValid()).toBe(expected === 'nothing');
+  await cache.getItems();
+  const loaded = getAll.mock.calls.length ? 'everything' : getWhere.mock.calls.length ? 'changes' : 'nothing';
+  expect(loaded).toBe(expected);
+});
+
+test('changed items move to the end, and the next request asks from the newest on', async () => {
+  await loadTwo();
+  const newer = { shares: at(11), sharesLastItem: at(11) };
+  const { cache, getWhere } = shares(newer, { changed: [item('a', 11)] });
+  expect(await cache.getItems()).toEqual([item('b', 10), item('a', 11)]);
+  expect(JSON.stringify(getWhere.mock.lastCall)).toBe(`[{"dateUpdated":{"$gt":"${at(10)}"}}]`);
+  expect(cache.isObjectValid()).toBe(true);
+});
+
+test('an answer without changes leaves the list and its dates', async () => {
+  await loadTwo();
+  const { cache } = shares({ shares: at(11), sharesLastItem: at(11) });
+  expect(await cache.getItems()).toEqual([item('a', 9), item('b', 10)]);
+  expect(cache.isObjectValid()).toBe(false);
+});
+
+test('a list that was empty is complete until the server has an item', async () => {
+  const dates = { shares: at(11), sharesLastItem: at(8) };
+  await shares(dates).cache.getItems();
+  const { cache } = shares(dates);
+  expect(cache.isObjectValid()).toBe(true);
+});
+
+test('single items are replaced, added and removed', async () => {
+  await loadTwo();
+  const { cache } = shares({ shares: at(11) });
+  cache.updateCacheItem(item('a', 11));
+  cache.updateCacheItem(item('c', 11));
+  vi.setSystemTime(at(13));
+  cache.deleteCacheItem('unknown');
+  expect(shares({ shares: at(13) }).cache.isObjectValid()).toBe(false);
+  cache.deleteCacheItem('b');
+  expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
+  expect(shares({ shares: at(13) }).cache.isObjectValid()).toBe(true);
+});

@@ -1,0 +1,125 @@
+import type { RestService, RestServices } from '../requests/rest-service';
+import type { Services } from '../services';
+import { readDate } from './stored-date';
+import { parseJson } from './stored-value';
+
+/** ends the names of dates on the device: that of the last complete load, and with `LAST_ITEM` that of the newest item */
+const DATE = '_dateUpdated';
+/** ends the name of the newest item's date, also among the server's dates */
+const LAST_ITEM = 'LastItem';
+
+interface ListItem {
+  _id: string;
+  dateCreated?: string;
+  dateUpdated?: string;
+}
+
+/** A long list on the device that loads only what has changed since its newest item. */
+export class LastItemCache<Item extends ListItem = ListItem> {
+  constructor(
+    private readonly services: Pick<Services, 'storageService' | 'server' | 'user'>,
+    readonly key: string,
+    readonly serviceName: keyof RestServices,
+  ) {}
+
+  /** Rejects when the server can't be reached; `getCachedItems` stands in then. */
+  async getItems(): Promise<Item[]> {
+    const items = this.#read();
+    if (!items || !this.#isLoadCurrent()) return this.#loadAll();
+    if (this.#isNewestCurrent()) return items;
+    const newest = this.#date(DATE + LAST_ITEM);
+    return newest ? this.#loadChanges(newest) : this.#loadAll();
+  }
+
+  getCachedItems(): Item[] {
+    return this.#read() ?? [];
+  }
+
+  isObjectValid(): boolean {
+    return this.#read() !== undefined && this.#isLoadCurrent() && this.#isNewestCurrent();
+  }
+
+  updateCacheItem(item: Item): void {
+    const items = this.getCachedItems();
+    const index = items.findIndex(({ _id }) => isSame(_id, item._id));
+    if (index < 0) items.push(item);
+    else items[index] = item;
+    this.#store(items);
+  }
+
+  deleteCacheItem(id: string): void {
+    const items = this.getCachedItems();
+    const left = items.filter(({ _id }) => !isSame(_id, id));
+    if (left.length === items.length) return;
+    this.#store(left);
+    this.#storeDate(DATE, new Date());
+  }
+
+  async #loadChanges(newest: Date): Promise<Item[]> {
+    const changed = await this.#service.getWhere({ dateUpdated: { $gt: newest } });
+    const items = this.getCachedItems();
+    if (!changed.length) return items;
+    const kept = items.filter(({ _id }) => !changed.some((item) => isSame(item._id, _id)));
+    this.#storeDate(DATE + LAST_ITEM, newestOf(changed));
+    return this.#store([...kept, ...changed]);
+  }
+
+  async #loadAll(): Promise<Item[]> {
+    // What changes on the server during the load is newer than this.
+    const start = new Date();
+    const items = await this.#service.getAll();
+    this.#storeDate(DATE + LAST_ITEM, newestOf(items) ?? this.#serverDate(LAST_ITEM));
+    this.#storeDate(DATE, start);
+    return this.#store(items);
+  }
+
+  get #service(): RestService<Item> {
+    return this.services.server[this.serviceName] as unknown as RestService<Item>;
+  }
+
+  #isLoadCurrent(): boolean {
+    return isAtLeast(this.#date(DATE), this.#serverDate(''));
+  }
+
+  #isNewestCurrent(): boolean {
+    const serverDate = this.#serverDate(LAST_ITEM);
+    return !serverDate || isAtLeast(this.#date(DATE + LAST_ITEM), serverDate);
+  }
+
+  #read(): Item[] | undefined {
+    return parseJson<Item[]>(this.services.storageService.getItem(this.key) ?? '');
+  }
+
+  #store(items: Item[]): Item[] {
+    this.services.storageService.setItem(this.key, JSON.stringify(items));
+    return items;
+  }
+
+  #date(suffix: string): Date | null {
+    return readDate(this.services.storageService.getItem(this.key + suffix));
+  }
+
+  #storeDate(suffix: string, date: Date | null): void {
+    const { storageService } = this.services;
+    if (date) storageService.setItem(this.key + suffix, JSON.stringify(date));
+    else storageService.removeItem(this.key + suffix);
+  }
+
+  #serverDate(suffix: string): Date | null {
+    return readDate(this.services.user.dates[this.key + suffix]);
+  }
+}
+
+const isAtLeast = (date: Date | null, other: Date | null): boolean => Boolean(date && other && date >= other);
+
+/** Ids can be numbers or texts. */
+const isSame = (id: unknown, other: unknown): boolean => String(id) === String(other);
+
+function newestOf(items: ListItem[]): Date | null {
+  let newest: Date | null = null;
+  for (const item of items) {
+    const date = readDate(item.dateUpdated ?? item.dateCreated);
+    if (date && (!newest || date > newest)) newest = date;
+  }
+  return newest;
+}

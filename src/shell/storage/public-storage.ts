@@ -1,0 +1,42 @@
+import { type CacheService, dateOf } from './cache-service';
+import type { StorageService } from './storage-service';
+
+/** The service as scripts call it: some functions in their older form, all others as they are. */
+const inForm = <Service extends object, Form extends object>(service: Service, form: Form) =>
+  new Proxy(service, {
+    get(target, name) {
+      const member = Reflect.get(name in form ? form : target, name);
+      return typeof member === 'function' ? member.bind(target) : member;
+    },
+  }) as unknown as Omit<Service, keyof Form> & Form;
+
+/** With `large`, an item is one of the browser's database. */
+export const publicStorageService = (service: StorageService) =>
+  inForm(service, {
+    getItem: (key: string, large?: boolean) => (large ? service.getLargeItem(key) : service.getItem(key)),
+    setItem: (key: string, value: string, large?: boolean) =>
+      large ? service.setLargeItem(key, value) : service.setItem(key, value),
+    removeItem: (key: string, large?: boolean) => (large ? service.removeLargeItem(key) : service.removeItem(key)),
+  });
+
+/** Only collections of the browser's database are answered as promises, all others at once. */
+export const publicCacheService = (cache: CacheService) => {
+  const getSmallItem = (key: string, ignoreValidity?: boolean) =>
+    ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;
+  const addToCache = (key: string, value: unknown, date = dateOf(value)) => {
+    cache.addToCache(key, value, date);
+    return date;
+  };
+  return inForm(cache, {
+    getFromCache: (key: string, ignoreValidity?: boolean) =>
+      cache.isLargeDbItem(key) ? cache.getFromCache(key, ignoreValidity) : getSmallItem(key, ignoreValidity),
+    addToCache,
+    addToCacheAsync: cache.addToCache,
+    updateCache(key: string, fields: object, date?: Date) {
+      if (cache.isLargeDbItem(key)) return cache.updateCache(key, fields, date);
+      const value = getSmallItem(key);
+      return value ? addToCache(key, Object.assign(value, fields), date) : undefined;
+    },
+    isObjectValid: cache.isObjectValidSafe,
+  });
+};

@@ -1,0 +1,186 @@
+import 'fake-indexeddb/auto';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/request-error';
+import { ActiveProfileService } from './active-profile-service';
+import { CacheService } from './cache-service';
+import { FakeStorage } from './fake-storage';
+import { ownedKeys } from './keys';
+import { publicCacheService, publicStorageService } from './public-storage';
+import { StorageService } from './storage-service';
+
+const NOON = '2024-01-05T12:00:00.000Z';
+const LATER = '2024-01-05T13:00:00.000Z';
+
+let storage: FakeStorage;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  storage = new FakeStorage();
+  vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: ['allProtocols'] } });
+  vi.stubGlobal('reportError', vi.fn());
+});
+
+/** A page of the user. The device stays the same. */
+function page({ userId = 'u1', isOnLine = true } = {}) {
+  const services = fakeServices({
+    page: { storage },
+    site: { isOnLine: () => isOnLine },
+    user: { id: userId, dates: { images: NOON, allProtocols: NOON } },
+  });
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  return services;
+}
+
+/** A load that ends when the test says so. */
+function slowLoad() {
+  let finish!: (value: string[]) => void;
+  const load = vi.fn(() => new Promise<string[]>((resolve) => (finish = resolve)));
+  return { load, finish: (value: string[]) => finish(value) };
+}
+
+test('while a family member is shown, only what belongs to the account is read and written', () => {
+  const { storageService, activeProfileService } = page();
+  storageService.setItem('images', 'mine');
+  storageService.setItem('shares', 'ours');
+  activeProfileService.setId('child');
+  storageService.setItem('images', "the child's");
+  expect([storageService.getItem('images'), storageService.getItem('shares')]).toEqual([null, 'ours']);
+  activeProfileService.setId('u1');
+  expect(storageService.getItem('images')).toBe('mine');
+  expect(storageService.getAllKeys()).toEqual(['images', 'shares', 'activeProfileId']);
+});
+
+test('another window that shows another member changes nothing here', () => {
+  const here = page().activeProfileService;
+  here.setId('child');
+  page().activeProfileService.setId('u1');
+  expect(here.getId()).toBe('child');
+  expect(page().activeProfileService.isMainProfileActive()).toBe(true);
+});
+
+test.each(['images', 'allProtocols'])('%s are read from the device until the server has a newer date', async (key) => {
+  const load = vi.fn(async () => ['a']);
+  const { cacheService, user } = page();
+  expect(await cacheService.getInitialData(key, load, [])).toEqual(['a']);
+  expect(await page().cacheService.getInitialData(key, load, [])).toEqual(['a']);
+  expect(load).toHaveBeenCalledTimes(1);
+  user.dates[key] = LATER;
+  expect(await cacheService.getFromCache(key)).toBeNull();
+  expect(await cacheService.getFromCache(key, true)).toEqual(['a']);
+  await cacheService.getInitialData(key, load, []);
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+test('without a connection or an answer, the old copy stands in, else the fallback', async () => {
+  const load = vi.fn(() => Promise.reject(new RequestError('offline', 0)));
+  expect(await page().cacheService.getInitialData('images', load, ['none'])).toEqual(['none']);
+  await page().cacheService.addToCache('images', ['old'], new Date(0));
+  expect(await page().cacheService.getInitialData('images', load, ['none'])).toEqual(['old']);
+  expect(load).toHaveBeenCalledTimes(2);
+  expect(await page({ isOnLine: false }).cacheService.getInitialData('images', load, ['none'])).toEqual(['old']);
+  expect(load).toHaveBeenCalledTimes(2);
+});
+
+test('a collection is loaded once at a time for each member of the family, and never stored for another', async () => {
+  const { cacheService, activeProfileService } = page();
+  const mine = slowLoad();
+  const childs = slowLoad();
+  activeProfileService.setId('child');
+  const first = cacheService.getInitialData('images', childs.load, []);
+  const second = cacheService.getInitialData('images', childs.load, []);
+  await vi.waitFor(() => expect(childs.load).toHaveBeenCalledTimes(1));
+  activeProfileService.setId('u1');
+  const third = cacheService.getInitialData('images', mine.load, []);
+  await vi.waitFor(() => expect(mine.load).toHaveBeenCalledTimes(1));
+  mine.finish(['mine']);
+  childs.finish(["the child's"]);
+  expect(await Promise.all([first, second, third])).toEqual([["the child's"], ["the child's"], ['mine']]);
+  expect(await cacheService.getFromCache('images')).toEqual(['mine']);
+});
+
+test('a change on the server during a load makes the copy old', async () => {
+  const { cacheService, user } = page();
+  const { load, finish } = slowLoad();
+  const loaded = cacheService.getInitialData('images', load, []);
+  await vi.waitFor(() => expect(load).toHaveBeenCalled());
+  user.dates = { images: LATER };
+  finish(['old']);
+  await loaded;
+  expect(await cacheService.getFromCache('images')).toBeNull();
+});
+
+test('a late load leaves what the user changed meanwhile', async () => {
+  const { cacheService } = page();
+  const { load, finish } = slowLoad();
+  const loaded = cacheService.getInitialData('images', load, []);
+  await vi.waitFor(() => expect(load).toHaveBeenCalled());
+  await cacheService.addToCache('images', ['old', 'new']);
+  finish(['old']);
+  await loaded;
+  expect(await cacheService.getFromCache('images')).toEqual(['old', 'new']);
+});
+
+test.each([
+  ['records of the past', [{ dateUpdated: '2020-01-01T00:00:00Z' }], NOON],
+  ['a record of the future', { dateUpdated: LATER }, LATER],
+  ['a list with one', [{ dateUpdated: '2020-01-01T00:00:00Z' }, { dateUpdated: LATER }], LATER],
+  ['a list that ends at a record without a date', [{}, { dateUpdated: LATER }], NOON],
+])('the copy of %s is as new as it can be', async (_case, value, date) => {
+  const { cacheService, user } = page();
+  expect((await cacheService.addToCache('images', value)).toISOString()).toBe(date);
+  expect(user.dates.images).toBe(date);
+});
+
+test.each(['{"broken', 'null'])('an unreadable copy (%s) counts as missing', async (text) => {
+  storage.setItem('u1images', text);
+  storage.setItem('u1images_dateUpdated', JSON.stringify(LATER));
+  expect(await page().cacheService.getFromCache('images')).toBeNull();
+});
+
+test('a full storage keeps no old value for a new one, is reported once, and stops nobody', async () => {
+  const { cacheService, storageService } = page();
+  await cacheService.addToCache('images', ['old']);
+  storage.isFull = true;
+  await cacheService.addToCache('images', ['new']);
+  storageService.setItem('x', 'y');
+  expect(await cacheService.getFromCache('images', true)).toBeNull();
+  expect(reportError).toHaveBeenCalledTimes(1);
+  expect(await cacheService.getInitialData('images', async () => ['loaded'], [])).toEqual(['loaded']);
+});
+
+test('a draft belongs to its author, and goes when somebody else signs in', () => {
+  const draftOf = (userId: string) => page({ userId }).storageService.own(ownedKeys.messageDraft, '_t1');
+  draftOf('u1').write('My chest hurts');
+  expect(storage.getItem('newMessageDaft_t1')).toBe('My chest hurts');
+  expect(draftOf('u1').read()).toBe('My chest hurts');
+  expect(draftOf('u2').read()).toBeUndefined();
+  page({ userId: 'u1' }).storageService.forgetOthers();
+  expect(storage.length).toBe(2);
+  page({ userId: 'u2' }).storageService.forgetOthers();
+  expect(storage.length).toBe(0);
+});
+
+test('the end of an account empties the database of its user alone', async () => {
+  for (const userId of ['u1', 'u2']) await page({ userId }).cacheService.addToCache('allProtocols', [userId]);
+  await page().storageService.removeAllLargeItems();
+  const read = (userId: string) => page({ userId }).cacheService.getFromCache('allProtocols', true);
+  expect([await read('u1'), await read('u2')]).toEqual([null, ['u2']]);
+});
+
+test('scripts get small collections at once and large ones as promises', async () => {
+  const services = page();
+  const cache = publicCacheService(services.cacheService);
+  expect(cache.addToCache('images', { a: 1 })).toEqual(new Date(NOON));
+  cache.updateCache('images', { b: 2 });
+  expect(cache.getFromCache('images')).toEqual({ a: 1, b: 2 });
+  expect(cache.isObjectValid('images')).toBe(true);
+  await cache.addToCacheAsync('allProtocols', ['p']);
+  expect(await cache.getFromCache('allProtocols')).toEqual(['p']);
+  const items = publicStorageService(services.storageService);
+  expect([items.getItem('allProtocols'), await items.getItem('allProtocols', true)]).toEqual(['true', ['p']]);
+  expect(items.formatStorageKey('x')).toBe('u1x');
+});

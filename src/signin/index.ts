@@ -1,0 +1,6 @@
+import { createApp } from 'vue';
+import SignInFrame from './SignInFrame.vue';
+
+export function startSignIn(element: Element): void {
+  createApp(SignInFrame).mount(element);
+}

@@ -1,0 +1,24 @@
+import { expect, test } from '@playwright/test';
+
+test('the application starts with the search, and every tab shows its section', async ({ page }) => {
+  await page.goto('m/?desktop=1');
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  for (const section of ['profile', 'condition', 'messages', 'search']) {
+    const tab = page.locator(`#sectionTabStrip [data-section=${section}]`);
+    await tab.click();
+    await expect(page.locator(`#tabstrip-${section}`).getByRole('heading', { level: 1 })).toBeVisible();
+    await expect(tab).toHaveAttribute('aria-current', 'page');
+  }
+});
+
+test('a section without a tab opens from elsewhere, and back leads to the one before', async ({ page }) => {
+  await page.goto('m/?desktop=1#tabstrip-messages');
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  for (const section of ['reminders', 'calendars', 'appointments']) {
+    await page.evaluate(`$ss.switchToSection('${section}')`);
+    await expect(page.locator(`#tabstrip-${section}`)).toBeVisible();
+    await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
+    await page.goBack();
+    await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  }
+});
