@@ -1,4 +1,6 @@
+import { config } from '../config';
 import { parseJson } from '../shell/storage/stored-value';
+import { pageValues } from './page-values';
 
 /** What the page's address says after its "?", as written there; a name without a value is true. An address with two
  *  "?" says nothing. */
@@ -27,3 +29,10 @@ export function decodeRecord<Value extends object>(text: unknown): Value | undef
   const value = parseJson<Value>(decode(text) ?? '');
   return value && typeof value === 'object' ? value : undefined;
 }
+
+/** A browser test drives the page and expects it without a doctor's forms. */
+export const isTestUserMode = (isNativeShell: boolean): boolean =>
+  !isNativeShell && config.vemoraEnvironment !== 'production' && location.href.includes('e2e=true');
+
+/** The page asks and checks what the configuration says. */
+export const useEssentialsConfig = (): boolean => pageValues.isOrdavioLogin || config.isWhiteLabel;

@@ -8,7 +8,10 @@ const client = new PropertyTagsClient({ apiRoot: 'https://service.example/api/v1
 const helper = new TagOptionsHelper(client);
 
 const answer = (status: number, body: string) =>
-  vi.stubGlobal('fetch', vi.fn(async (_address: string) => new Response(body, { status })));
+  vi.stubGlobal(
+    'fetch',
+    vi.fn(async (_address: string) => new Response(body, { status })),
+  );
 
 beforeEach(() => {
   trackError.mockClear();

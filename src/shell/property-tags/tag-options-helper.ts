@@ -12,8 +12,8 @@ interface ListOptions {
   skipAddEmptyValue?: boolean;
 }
 
-const valueOf = ({ tagValue, id }: PropertyTag) => tagValue || id;
-const textOf = ({ name = '' }: PropertyTag) => getLanguageText(name);
+const storedValue = ({ tagValue, id }: PropertyTag) => tagValue || id;
+const wordsOf = ({ name = '' }: PropertyTag) => getLanguageText(name);
 
 /** Makes choices of the server's lists. */
 export class TagOptionsHelper {
@@ -40,16 +40,16 @@ export class TagOptionsHelper {
     const wanted = [values].flat().filter((value) => value !== undefined && value !== null && value !== '');
     if (!wanted.length) return fallback;
     const tags = await this.client.getTags(name);
-    const found = wanted.map((value) => tags.find((tag) => String(valueOf(tag)) === String(value)));
+    const found = wanted.map((value) => tags.find((tag) => String(storedValue(tag)) === String(value)));
     return found
-      .map((tag) => tag && textOf(tag))
+      .map((tag) => tag && wordsOf(tag))
       .filter(Boolean)
       .join(', ');
   }
 
   prepareTags(tags: PropertyTag[] = [], { sortAlphabetically, skipAddEmptyValue }: ListOptions = {}): TagOption[] {
     if (!tags.length) return [];
-    const options = tags.map((tag): TagOption => ({ text: textOf(tag), value: valueOf(tag) }));
+    const options = tags.map((tag): TagOption => ({ text: wordsOf(tag), value: storedValue(tag) }));
     if (sortAlphabetically) options.sort((a, b) => a.text.localeCompare(b.text));
     return skipAddEmptyValue ? options : [{ text: notSet(), value: '' }, ...options];
   }

@@ -2,36 +2,36 @@ import type { ProviderToken } from '../../platform/identity/key-record-service';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
 import { getCurrentParams } from '../page-address';
-import type { SignInServices } from '../services';
 import { readExchange, replyError } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
 import { type ExistingAccount, ExistingAccountError, ServerTextError } from '../sign-in-error';
-import type { SignInData, SignInResult, SocialProviderName } from '../user-data';
+import type { NewIdentity, ProviderName, SignInData, SignInResult } from '../user-data';
 
 type Needs = Pick<SignInServices, 'handOver' | 'languageService' | 'server' | 'visitor'>;
 
 /** The service's names of providers, where they differ. */
 const PATHS: Record<string, string> = { facebook: 'fbNew' };
 
-const plainToken = (token: ProviderToken) => (typeof token === 'string' ? token : token.accessToken);
+const plainToken = (token: ProviderToken | null) => (typeof token === 'object' && token ? token.accessToken : token);
 
 /** Gives the token of an identity provider for a session and the user data. Nothing is stored for an identity that has
  *  no account yet. */
 export async function sendToken(
-  token: ProviderToken,
-  provider: SocialProviderName | 'amazon',
+  token: ProviderToken | null,
+  provider: ProviderName,
   services: Needs,
-): Promise<SignInResult> {
+): Promise<SignInResult<SignInData | NewIdentity>> {
   const answer = await services.server.exchange(`/auth/${PATHS[provider] ?? provider}?${loginQuery(services)}`, {
     method: 'POST',
     body: loginForm(token, services),
   });
   const { status } = answer.response;
   if (status === 400) throw new ServerTextError(answer.text);
-  const existing = status === 409 && parseJson<{ foundExistingAccount?: ExistingAccount }>(answer.text);
-  if (existing && existing.foundExistingAccount) throw new ExistingAccountError(existing.foundExistingAccount);
+  const other = status === 409 ? parseJson<{ foundExistingAccount?: ExistingAccount }>(answer.text) : undefined;
+  if (other?.foundExistingAccount) throw new ExistingAccountError(other.foundExistingAccount);
   if (status !== 200) throw replyError(answer, 'sendToken');
 
-  const { data: vemoData, session } = readExchange<SignInData>(answer, 'sendToken');
+  const { data: vemoData, session } = readExchange<SignInData | NewIdentity>(answer, 'sendToken');
   if (!vemoData.newRegistrationAccount) services.handOver.storeLoginVemoData(vemoData, provider, session);
   return { provider, token: plainToken(token), vemoData };
 }
@@ -51,7 +51,7 @@ function loginQuery({ languageService, visitor }: Needs): string {
   return query.toString();
 }
 
-function loginForm(token: ProviderToken, { visitor }: Needs): URLSearchParams {
+function loginForm(token: ProviderToken | null, { visitor }: Needs): URLSearchParams {
   const { creationDataId } = getCurrentParams();
   const invitationCode = visitor.getFamilyInvitationData()?.code;
   return new URLSearchParams({

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { findFeatureFlag } from '../../shell/helpers/feature-flags';
 import { stored } from '../../shell/storage/keys';
 import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
@@ -54,6 +55,11 @@ export class Visitor {
   updateCode(code: string): void {
     this.code = code;
     this.services.signUp.current.setVerificationCode(code);
+  }
+
+  /** of the person who signed in here, else of the page */
+  getFeatureFlag(name: string): unknown {
+    return findFeatureFlag(name, this.loggedVemoData?.customData?.featureFlags);
   }
 
   getResetAccountId(): string {

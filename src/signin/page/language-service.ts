@@ -2,8 +2,8 @@ import { texts } from '../../localization';
 import { deleteCookie } from '../../shell/helpers/cookies';
 import { stored } from '../../shell/storage/keys';
 import { pageValues } from '../page-values';
-import type { SignInServices } from '../services';
 import { replyError } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
 
 type Needs = Pick<SignInServices, 'app' | 'page' | 'server'>;
 

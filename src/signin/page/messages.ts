@@ -67,10 +67,14 @@ export class Messages extends ObservableObject {
     const failure = (error ?? {}) as Failure;
     if (this.#handled.has(failure) || isCancelled(failure.code)) return;
     this.markHandled(failure);
-    if (failure.serverErrorText) return this.showMessage(failure.serverErrorText);
-    const { text, isReported } = (byCode[failure.code ?? ''] ?? say('clientGeneralError', true))(failure);
+    const { text, isReported } = this.#find(failure);
     this.showMessage(text);
     if (isReported) this.#services.reports.trackLoginError(error);
+  }
+
+  #find(failure: Failure): Said {
+    if (failure.serverErrorText) return { text: failure.serverErrorText };
+    return (byCode[failure.code ?? ''] ?? say('clientGeneralError', true))(failure);
   }
 
   /** The user has learnt of it in another way. */

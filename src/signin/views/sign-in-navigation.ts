@@ -3,7 +3,7 @@ import type { View } from '../../toolkit/view';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInView, ViewCallbacks, ViewEntry } from './define-view';
-import { LoginViews, type LoginViewId } from './login-views';
+import { type LoginViewId, LoginViews } from './login-views';
 
 interface ViewRecord {
   definition: SignInView;
@@ -46,6 +46,11 @@ export class SignInNavigation {
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
+  /** The definition of a view, for callers that know only its id. */
+  find(id: LoginViewId): SignInView {
+    return this.#records.get(id)!.definition;
+  }
+
   /** Shows a view that makes its own model. Says so when it can't be had. */
   async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<void> {
     const { app, messages } = this.services;
@@ -61,6 +66,19 @@ export class SignInNavigation {
     } finally {
       app.hideLoading();
     }
+  }
+
+  /** Resolves when the page's first view is shown. The start overlay says so when it can't be had. */
+  async openFirst(id: LoginViewId): Promise<void> {
+    const { viewEngine } = this.services.app;
+    const record = this.#records.get(id)!;
+    const viewModel = await this.#ownModel(record);
+    const isShown = new Promise<void>((resolve, reject) => {
+      record.view.bind('afterShow', () => resolve());
+      viewEngine.bind('loadFailed', () => reject(new SignInError('NetworkingError')));
+    });
+    this.navigate({ view: record.definition, viewModel, transition: 'none' });
+    await isShown;
   }
 
   navigateBack(): void {
@@ -88,8 +106,9 @@ export class SignInNavigation {
     });
     app.router.bind('change', passClosed);
     app.viewEngine.bind('loadFailed', () => {
+      if (!app.viewEngine.shown) return;
       messages.showError(new SignInError('NetworkingError'));
-      if (app.viewEngine.shown) this.navigateBack();
+      this.navigateBack();
     });
   }
 
