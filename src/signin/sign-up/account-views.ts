@@ -16,7 +16,10 @@ export interface EssentialsStep {
   loadProfileData(profileData: ProfileData, isNewUser?: boolean): void;
 }
 
-export type TermsStep = Raises<{ terms_accepted: object; terms_declined: object }>;
+export interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
+  /** blocks the button while the answer is stored */
+  loading: boolean;
+}
 
 const missing = (): never => {
   throw new Error('This view is not there yet');
