@@ -1,4 +1,5 @@
 export { getCurrentParams, useEssentialsConfig } from './page-address';
+export { pageValues } from './page-values';
 export type { SignInServices } from './services';
 export type { LoginSpecificService } from './specific/login-specific-service';
 export { PatientLoginSpecificService } from './specific/patient-login-specific-service';
