@@ -21,10 +21,10 @@ export class TermsAcceptance {
     const { accountViews, messages, navigation, server } = this.services;
     if (this.userAccepted) return onAccepted();
     const entry = await accountViews.getTermsView(options);
-    let isSending = false;
-    entry.viewModel.bind('terms_accepted', async () => {
-      if (isSending) return;
-      isSending = true;
+    const { viewModel } = entry;
+    viewModel.bind('terms_accepted', async () => {
+      if (viewModel.loading) return;
+      viewModel.loading = true;
       try {
         await server.sendRequest('updateTermsAccepted', 'POST', {});
         this.userAccepted = true;
@@ -32,10 +32,10 @@ export class TermsAcceptance {
       } catch (error) {
         messages.showError(error);
       } finally {
-        isSending = false;
+        viewModel.loading = false;
       }
     });
-    entry.viewModel.bind('terms_declined', () => onDeclined?.());
+    viewModel.bind('terms_declined', () => onDeclined?.());
     navigation.navigate({ ...entry, transition: 'none' });
   }
 }
