@@ -15,8 +15,8 @@ export class Visitor {
   /** of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** An anonymous user asked the home page for an account. */
-  readonly isLinkingAccount = Boolean(stored.linkAccount.take());
+  /** An anonymous user asked to sign in with an account. */
+  readonly isLinkingAccount = stored.linkAccount.take() ?? false;
   /** id of a waiting profile that this sign-in takes over */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;

@@ -1,8 +1,16 @@
+import { config } from '../../config';
 import type { ViewModel } from '../../toolkit';
+import { ExistingAccountViewModel } from '../main/existing-account-view-model';
+import { accountExistsView } from '../main/views';
 import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
+import { TermsViewModel } from '../terms/terms-view-model';
+import { termsView } from '../terms/views';
 import type { ProfileData } from '../user-data';
 import type { ViewEntry } from '../views/define-view';
+import { EmailVerificationViewModel } from './email-verification-view-model';
+import { PasswordViewModel } from './password-view-model';
+import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } from './views';
 
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
@@ -21,32 +29,35 @@ export interface TermsStep extends Raises<{ terms_accepted: object; terms_declin
   loading: boolean;
 }
 
-const missing = (): never => {
-  throw new Error('This view is not there yet');
-};
-
-/** Views that flows open, each with a new model. They are loaded when they are needed. */
+/** Views that flows open, each with a new model. */
 export class AccountViews {
-  constructor(readonly services: SignInServices) {}
+  constructor(private readonly services: SignInServices) {}
 
-  async getNewEmailAccountView(): Promise<ViewEntry<PasswordStep>> {
-    return missing();
+  /** `notice` is said above the form. */
+  async getNewEmailAccountView(notice = ''): Promise<ViewEntry<PasswordStep>> {
+    return { view: passwordView, viewModel: new PasswordViewModel(this.services, notice) };
   }
 
-  async getEmailVerificationView(_skipPassword = false): Promise<ViewEntry<Raises<{ done: object }>>> {
-    return missing();
+  async getEmailVerificationView(skipPassword = false): Promise<ViewEntry<Raises<{ done: object }>>> {
+    const isByLink = config.featuresConfig.emailVerificationLinkOnly;
+    return {
+      view: isByLink ? emailVerificationLinkOnlyView : emailVerificationView,
+      viewModel: new EmailVerificationViewModel(this.services, skipPassword),
+    };
   }
 
   /** of "#essentials" */
   async createEssentialsView(): Promise<ViewEntry<EssentialsStep>> {
-    return missing();
+    throw new Error('This view is not there yet');
   }
 
-  async getExistingAccountView(_account: ExistingAccount): Promise<ViewEntry> {
-    return missing();
+  async getExistingAccountView(account: ExistingAccount): Promise<ViewEntry> {
+    return { view: accountExistsView, viewModel: new ExistingAccountViewModel(this.services, account) };
   }
 
-  async getTermsView(_options?: { labelForLoggedUser?: boolean }): Promise<ViewEntry<TermsStep>> {
-    return missing();
+  async getTermsView(options?: { labelForLoggedUser?: boolean }): Promise<ViewEntry<TermsStep>> {
+    const viewModel = new TermsViewModel(this.services);
+    viewModel.setOptions(options);
+    return { view: termsView, viewModel };
   }
 }

@@ -23,6 +23,7 @@ export class TermsAcceptance {
     const entry = await accountViews.getTermsView(options);
     const { viewModel } = entry;
     viewModel.bind('terms_accepted', async () => {
+      if (viewModel.loading) return;
       viewModel.loading = true;
       try {
         await server.sendRequest('updateTermsAccepted', 'POST', {});
