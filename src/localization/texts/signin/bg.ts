@@ -263,4 +263,8 @@ export default {
   beforeProceed: 'Преди да продължите',
   useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
   resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
+  provinceLabel: 'Област',
+  stateLabel: 'Щат',
+  timeZoneLabel: 'Часова зона',
+  contactDetails: 'Данни за контакт',
 } satisfies Partial<typeof en>;

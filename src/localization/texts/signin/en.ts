@@ -261,4 +261,8 @@ export default {
   beforeProceed: 'Before you proceed',
   useSubjectToPrivacy: 'Use of Vemora is subject to the {privacyLink}',
   resetCodeExpired: 'This code has expired. Please have a new one sent to you.',
+  provinceLabel: 'Province',
+  stateLabel: 'State',
+  timeZoneLabel: 'Time zone',
+  contactDetails: 'Contact details',
 };

@@ -259,4 +259,8 @@ export default {
   beforeProceed: 'Zanim przejdziesz dalej',
   useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
   resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
+  provinceLabel: 'Region',
+  stateLabel: 'Stan',
+  timeZoneLabel: 'Strefa czasowa',
+  contactDetails: 'Dane kontaktowe',
 } satisfies Partial<typeof en>;
