@@ -1,12 +1,13 @@
 import './styles';
 import '../signin/page/frame.css';
 import { h } from 'vue';
+import { config } from '../config';
 import { adjustNomenclature, publishSignInLists } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import type { LoginSpecificService } from '../signin';
-import { completePageValues, createPageServices, PatientLoginSpecificService, startPage } from '../signin';
+import { completePageValues, createPageServices, PatientLoginSpecificService, pageValues, startPage } from '../signin';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
@@ -20,6 +21,9 @@ interface EditionPage {
 
 completePageValues();
 adjustNomenclature();
+document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
+// The home page learns what the site opened this page for.
+if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
 // Who signs in begins without the keys of the last user.
 const privateKeys = new PrivateKeyStore();

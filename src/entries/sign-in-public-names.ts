@@ -1,7 +1,14 @@
 import { nomenclature, texts } from '../localization';
 import { WhiteLabelEventEmitter } from '../shell/events/white-label-events';
 import { readCookie } from '../shell/helpers/cookies';
-import { getCurrentParams, LoginViews, type SignInServices, useEssentialsConfig, type ViewEntry } from '../signin';
+import {
+  getCurrentParams,
+  getInitialView,
+  LoginViews,
+  type SignInServices,
+  useEssentialsConfig,
+  type ViewEntry,
+} from '../signin';
 import { closeOverlays } from '../toolkit';
 import { lend } from './lend';
 
@@ -62,6 +69,7 @@ export function publicLoginService(services: SignInServices) {
     showLoginLoader: () => app.showLoading(),
     hideLoginLoader: () => app.hideLoading(),
     getCurrentParams: () => getCurrentParams(),
+    getInitialView: (skipForm?: boolean) => getInitialView(services, skipForm),
     getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
     generateGuid: () => crypto.randomUUID(),
   };

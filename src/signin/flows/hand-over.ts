@@ -67,7 +67,7 @@ export class HandOver {
     app.hideLoading();
     return new Promise((resolve, reject) => {
       const decline = () => reject(new SignInError('vemora_terms_not_accepted'));
-      terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true });
+      terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true }).catch(reject);
     });
   }
 

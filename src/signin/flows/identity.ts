@@ -5,7 +5,6 @@ import type { SecurityKeyService } from '../../platform/identity/security-key-se
 import { stored } from '../../shell/storage/keys';
 import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
-import { SignInError } from '../sign-in-error';
 
 type Needs = Pick<SignInServices, 'privateKeys' | 'reports' | 'server'>;
 
@@ -22,7 +21,7 @@ export class Identity {
 
   constructor(private readonly services: Needs) {}
 
-  /** Fails like a request without a connection; the next call tries again. */
+  /** The next call after a failure tries again. */
   async load(): Promise<SecurityKeyService> {
     return (await this.#load()).keyService;
   }
@@ -55,9 +54,7 @@ export class Identity {
     const [keys, factors] = await Promise.all([
       import('../../platform/identity/security-key-service'),
       import('../../platform/identity/mfa-helper'),
-    ]).catch(() => {
-      throw new SignInError('NetworkingError');
-    });
+    ]);
     const page = {
       config,
       privateKeys,

@@ -77,7 +77,7 @@ export class LoginService {
 
   /** Signs in to an account that was just made. Goes nowhere. */
   async loginNewAccount(provider: ProviderName, token: ProviderToken | null): Promise<void> {
-    await this.#exchange(token, provider);
+    await this.#onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
   /** Goes on with what a partner's site sent. Nothing: the service could not be asked. */
@@ -136,20 +136,9 @@ export class LoginService {
   }
 
   async #finishCredentials(token: string, isDeviceRemembered = false): Promise<SignInData> {
-    const rememberDevice = () => this.services.server.sendRequest('updateDevices', 'POST', { devices: true });
-    return this.#exchange(token, 'amazon', isDeviceRemembered ? rememberDevice : undefined);
-  }
-
-  /** Signs in to an account that must be there. */
-  async #exchange(
-    token: ProviderToken | null,
-    provider: ProviderName,
-    beforeKeys?: () => Promise<unknown>,
-  ): Promise<SignInData> {
-    const { vemoData, ...proof } = await sendToken(token, provider, this.services);
-    if (vemoData.newRegistrationAccount) throw new Error(`${provider}_user_not_existing`);
-    await beforeKeys?.();
-    return this.#onLoginSuccess({ ...proof, vemoData });
+    const result = withAccount(await sendToken(token, 'amazon', this.services));
+    if (isDeviceRemembered) await this.services.server.sendRequest('updateDevices', 'POST', { devices: true });
+    return this.#onLoginSuccess(result);
   }
 
   async #onLoginSuccess({ provider, token, vemoData }: SignInResult): Promise<SignInData> {
@@ -172,4 +161,9 @@ export class LoginService {
     if (data.user) stored.vemoCurrentUser.write(data.user);
     return data;
   }
+}
+
+function withAccount({ vemoData, ...proof }: SignInResult<SignInData | NewIdentity>): SignInResult {
+  if (vemoData.newRegistrationAccount) throw new Error(`${proof.provider}_user_not_existing`);
+  return { ...proof, vemoData };
 }

@@ -17,6 +17,7 @@ beforeEach(() => {
 test.each<[unknown, string, boolean]>([
   [new ServerTextError('Please call us.'), 'Please call us.', false],
   [new SignInError('NetworkingError'), english.clientConnectionError, false],
+  [new TypeError('Failed to fetch dynamically imported module: a.js'), english.clientConnectionError, false],
   [new SignInError('vemora_login_error', 'Incorrect code'), 'Incorrect code', false],
   [new SignInError('mfa_login_cancel'), '', false],
   [new SignInError('vemora_terms_not_accepted'), '', false],

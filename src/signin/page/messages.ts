@@ -74,7 +74,8 @@ export class Messages extends ObservableObject {
 
   #find(failure: Failure): Said {
     if (failure.serverErrorText) return { text: failure.serverErrorText };
-    return (byCode[failure.code ?? ''] ?? say('clientGeneralError', true))(failure);
+    const code = isMissingFile(failure) ? 'NetworkingError' : failure.code;
+    return (byCode[code ?? ''] ?? say('clientGeneralError', true))(failure);
   }
 
   /** The user has learnt of it in another way. */
@@ -82,3 +83,6 @@ export class Messages extends ObservableObject {
     if (typeof failure === 'object' && failure !== null) this.#handled.add(failure);
   }
 }
+
+/** A part of the page could not be loaded. Browsers have no code for it, only these words. */
+const isMissingFile = ({ message = '' }: Failure) => /imported module|module script|preload CSS/i.test(message);

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import { codeOf, OFFLINE } from '../../platform/identity/identity-error';
 import { PropertyTagsClient } from '../../shell/property-tags/property-tags-client';
 import { TagOptionsHelper } from '../../shell/property-tags/tag-options-helper';
 import { pageValues, type SignInPageValues } from '../page-values';
@@ -31,7 +32,8 @@ export class PageLists {
     this.#tagOptions = new TagOptionsHelper(new PropertyTagsClient({ apiRoot: server.apiRoot, trackError }));
   }
 
-  /** Resolves when all are there. Called again, it loads only what is missing. */
+  /** Resolves when all are there that the service has, and fails without a connection. Called again, it loads only what
+   *  is missing. */
   load(): Promise<unknown> {
     this.#loading ??= Promise.all([this.#loadTexts(), this.#loadChoices()]).finally(() => {
       this.#loading = undefined;
@@ -40,12 +42,18 @@ export class PageLists {
   }
 
   async #loadTexts(): Promise<void> {
-    const { server, visitor } = this.services;
+    const { reports, server, visitor } = this.services;
     pageValues.patientEssentialsConfig ??= visitor.getFeatureFlag(
       'patientEssentialsConfig',
     ) as SignInPageValues['patientEssentialsConfig'];
     const load = async (name: 'termsData' | 'termsConsents', path: string) => {
-      pageValues[name] ??= await server.sendRequest(`${path}/${texts._language}`);
+      if (pageValues[name]) return;
+      try {
+        pageValues[name] = await server.sendRequest(`${path}/${texts._language}`);
+      } catch (error) {
+        if (codeOf(error) === OFFLINE) throw error;
+        reports.trackError(error);
+      }
     };
     await Promise.all([load('termsData', 'getAllTerms'), load('termsConsents', 'getConsentsTexts')]);
   }

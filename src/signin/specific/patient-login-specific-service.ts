@@ -77,14 +77,11 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   async #navigateToEssentials(profileData: ProfileData, isNewUser: boolean): Promise<void> {
     const { accountViews, app, navigation } = this.services;
     app.showLoading();
-    try {
-      const [entry] = await Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
-      await entry.viewModel.loadPatientGenders();
-      entry.viewModel.loadProfileData(profileData, isNewUser);
-      navigation.navigate(entry);
-    } finally {
-      app.hideLoading();
-    }
+    const loading = Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
+    const [entry] = await loading.finally(() => app.hideLoading());
+    await entry.viewModel.loadPatientGenders();
+    entry.viewModel.loadProfileData(profileData, isNewUser);
+    navigation.navigate(entry);
   }
 }
 

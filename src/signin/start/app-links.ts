@@ -66,14 +66,10 @@ async function openEmailVerifiedLink(path: string, services: SignInServices): Pr
   const { accounts, app, navigation } = services;
   const code = decode(path.split(EMAIL_VERIFIED)[1]!.split(/[?#]/)[0]) ?? '';
   app.showLoading();
-  try {
-    const data = await accounts.getEmailByVerificationCode(code);
-    if (!data?.email) return navigation.navigateToLoginMain();
-    storedHere.emailVerificationWaiting.remove();
-    await openPasswordStep({ ...data, code }, services);
-  } finally {
-    app.hideLoading();
-  }
+  const data = await accounts.getEmailByVerificationCode(code).finally(() => app.hideLoading());
+  if (!data?.email) return navigation.navigateToLoginMain();
+  storedHere.emailVerificationWaiting.remove();
+  await openPasswordStep({ ...data, code }, services);
 }
 
 const openSectionOfEdition = () => {

@@ -1,5 +1,8 @@
+import { config } from '../../config';
+import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
 import { features } from '../features';
 import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
 import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
@@ -10,6 +13,7 @@ const PATIENCE = 4000;
 /** Shows the first view. Resolves when the page can be used. */
 export async function startPage(services: SignInServices, element: Element): Promise<void> {
   const { appRequests, nativeShell, navigation, page } = services;
+  startAnalytics(services);
   // A view of an earlier visit has lost its model.
   history.replaceState(history.state, '', location.pathname + location.search);
   for (const { views, start } of features) {
@@ -25,6 +29,15 @@ export async function startPage(services: SignInServices, element: Element): Pro
   const openLinks = followAppLinks(services);
   await showFirstView(services, element);
   openLinks();
+}
+
+function startAnalytics({ page, reports }: SignInServices): void {
+  if (config.ANALYTICS_ID) {
+    const clientId = storedHere.analyticsClientId.read() ?? crypto.randomUUID();
+    storedHere.analyticsClientId.write(clientId);
+    startAnalyticsOnPhone(config.ANALYTICS_ID, clientId);
+  }
+  reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
 }
 
 async function showFirstView(services: SignInServices, element: Element): Promise<void> {

@@ -58,13 +58,11 @@ export class SignInNavigation {
     const before = app.view();
     app.showLoading();
     try {
-      const viewModel = await this.#ownModel(record);
+      const viewModel = await this.#ownModel(record).finally(() => app.hideLoading());
       // The user may have gone elsewhere meanwhile.
       if (app.view() === before) this.navigate({ view: record.definition, viewModel, transition });
     } catch (error) {
       messages.showError(error);
-    } finally {
-      app.hideLoading();
     }
   }
 
@@ -116,9 +114,9 @@ export class SignInNavigation {
     record.ownModel ??= this.#createModel(record.definition);
     try {
       return await record.ownModel;
-    } catch {
+    } catch (error) {
       record.ownModel = undefined;
-      throw new SignInError('NetworkingError');
+      throw error;
     }
   }
 
