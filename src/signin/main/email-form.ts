@@ -5,9 +5,11 @@ import type { Refusals } from '../parts/form-view-model';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
+import { passwordView } from '../sign-up/views';
 import { storedHere } from '../stored-keys';
 import { LoginViews } from '../views/login-views';
 import { SignInForm } from './sign-in-form';
+import { emailFoundView } from './views';
 
 /** Begins with an e-mail address, which decides what comes next. */
 export class EmailForm extends SignInForm {
@@ -23,16 +25,21 @@ export class EmailForm extends SignInForm {
     this.language = services.languageService.userLanguageName;
   }
 
-  async next(): Promise<void> {
-    const { accounts, checks, signUp, visitor } = this.services;
-    if (this.loading) return;
-    const email = this.email.trim().toLowerCase();
-    this.email = email;
-    if (!checks.validateEmail(email)) return this.refuseWithMessage('email');
-    await this.submit(async () => {
+  /** The next screens come while the address is typed. */
+  override prepare(): void {
+    super.prepare();
+    for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);
+  }
+
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { accounts, checks, signUp, visitor } = this.services;
+      this.email = this.email.trim().toLowerCase();
+      const problem = checks.emailProblem(this.email);
+      if (problem) return this.refuse('email', problem);
       signUp.reset();
-      visitor.updateEmail(email);
-      const reply = await accounts.checkAmazonAccount(email);
+      visitor.updateEmail(this.email);
+      const reply = await accounts.checkAmazonAccount(this.email);
       return () => this.onLookedUp(reply);
     });
   }

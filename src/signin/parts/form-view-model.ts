@@ -12,6 +12,12 @@ interface Problem {
 /** Failures that are about one field, by their code. Without a text the page's own words are said there. */
 export type Refusals = Record<string, { field: string; text?: () => string }>;
 
+/** Raised when a form has done its part. */
+export interface Done {
+  /** Whoever goes on from there may set how long that takes: the form stays busy. */
+  until?: Promise<unknown>;
+}
+
 /** Answers the next step, if there is one. */
 type Step = () => unknown;
 
@@ -63,19 +69,16 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.problem = { field, text, entry: this.get(field) };
   }
 
-  /** Says beside a field what the page was about to say. */
-  protected refuseWithMessage(field: string): void {
+  #fail(error: unknown): void {
     const { messages } = this.services;
+    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
+    if (field && text) {
+      this.refuse(field, text());
+      return;
+    }
+    messages.showError(error);
+    if (!field) return;
     this.refuse(field, messages.text);
     messages.hide();
-  }
-
-  #fail(error: unknown): void {
-    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
-    if (field && text) this.refuse(field, text());
-    else {
-      this.services.messages.showError(error);
-      if (field) this.refuseWithMessage(field);
-    }
   }
 }
