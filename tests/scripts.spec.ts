@@ -1,0 +1,43 @@
+import { expect, test } from '@playwright/test';
+
+// What edition scripts and care protocols call on the page.
+interface ScriptPage {
+  // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
+  vemo: any;
+  // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
+  $cs: any;
+}
+
+test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+test('a script adds a note for a family member and keeps protocols on the device', async ({ page }) => {
+  await page.route('**/user-data?*', (route) => route.fulfill({ json: { id: 'patient-1', dates: {} } }));
+  await page.route('**/api/v1/note/**', (route) => route.fulfill({ json: { _id: 'n1' } }));
+  await page.goto('m/?desktop=1');
+  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+
+  const request = page.waitForRequest('**/api/v1/note/**');
+  const reply = await page.evaluate(async () => {
+    const { vemo, $cs } = globalThis as unknown as ScriptPage;
+    await $cs.addToCacheAsync('allProtocols', [{ name: 'Asthma' }]);
+    vemo.client.activeProfileService.setId('child');
+    return new Promise((done) => vemo.server.note.add('c/1', { text: 'Better' }, done));
+  });
+  expect(reply).toEqual({ _id: 'n1' });
+  const sent = await request;
+  expect(new URL(sent.url()).pathname).toBe('/api/v1/note/c%2F1');
+  expect(sent.postDataJSON()).toEqual({ text: 'Better' });
+  expect(sent.headers()).toMatchObject({
+    'content-type': 'application/json; charset=utf-8',
+    'x-vemora-profile': 'child',
+    'x-vemora-version': expect.any(String),
+  });
+
+  const protocols = () =>
+    page.evaluate(() => (globalThis as unknown as ScriptPage).$cs.getFromCache('allProtocols', true));
+  expect(await protocols()).toBeNull();
+  await page.evaluate(() => (globalThis as unknown as ScriptPage).vemo.client.activeProfileService.setId('patient-1'));
+  await page.reload();
+  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+  expect(await protocols()).toEqual([{ name: 'Asthma' }]);
+});
