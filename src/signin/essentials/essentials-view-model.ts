@@ -1,11 +1,13 @@
 import { config } from '../../config';
 import { loadTimeZones, type TimeZone, texts } from '../../localization';
+import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { stored } from '../../shell/storage/keys';
 import type { ViewModel } from '../../toolkit';
 import type { DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf } from '../../widgets/inputs/telephone-code';
-import { isTestUserMode, useEssentialsConfig } from '../page-address';
+import { useEssentialsConfig } from '../page-address';
 import { pageValues, type TermsDocument } from '../page-values';
+import type { Done } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import type { SignUpService } from '../sign-up/sign-up-service';
 import { storedHere } from '../stored-keys';
@@ -21,10 +23,7 @@ import { type Entry, type GenderOption, isSame, type PatientSource } from './lis
 import { checkEssentials, updateEssentials } from './requests';
 
 /** A view between the form and the home page. */
-interface LastStep extends Pick<ViewModel<{ done: object }>, 'bind'> {
-  /** blocks its button while the data is saved */
-  loading: boolean;
-}
+type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
 
 /** What a person tells about themselves before the home page opens: a new one to get an account, and one whose profile
  *  lacks what this page asks for. */
@@ -204,11 +203,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
 
   /** The doctor's form is one for the whole page, so it may still know earlier attempts: only the last one goes on. */
   #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
-    step.bind('done', async () => {
-      if (this.loading || data !== this.#data) return;
-      step.loading = true;
-      await this.submit(goOn);
-      step.loading = false;
+    step.bind('done', (done) => {
+      if (!this.loading && data === this.#data) done.until = this.submit(goOn);
     });
   }
 
