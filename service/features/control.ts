@@ -8,6 +8,7 @@ import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
+import { moveToProvider } from '../providers/people';
 import { handOverPage } from '../site/hand-over';
 import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
@@ -95,6 +96,7 @@ export const control: Feature = (root, world) => {
         world.identity.removeUser(patient.email);
         Object.assign(patient, { isWaiting: true, publicKey: undefined });
       }
+      if (body.provider) moveToProvider(world, patient, body.provider);
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);
       const { id, email, language } = patient;

@@ -15,6 +15,7 @@ import { menu } from './menu';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { providers } from './providers';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -34,6 +35,7 @@ export const features: Feature[] = [
   identityRoutes,
   signInRoutes,
   partnerSignIn,
+  providers,
   registration,
   essentials,
   secondFactor,
