@@ -267,4 +267,6 @@ export default {
   stateLabel: 'Щат',
   timeZoneLabel: 'Часова зона',
   contactDetails: 'Данни за контакт',
+  activateAccountTitle: 'Активирайте акаунта си',
+  activateAccountDesc: 'Профилът Ви е готов. Моля, проверете имейл адреса си или продължете с друг акаунт.',
 } satisfies Partial<typeof en>;

@@ -270,4 +270,7 @@ export default {
   stateLabel: 'Bundesstaat',
   timeZoneLabel: 'Zeitzone',
   contactDetails: 'Kontakt',
+  activateAccountTitle: 'Konto aktivieren',
+  activateAccountDesc:
+    'Ihr Profil ist schon angelegt. Bitte prüfen Sie Ihre E-Mail-Adresse oder melden Sie sich mit einem anderen Konto an.',
 } satisfies Partial<typeof en>;

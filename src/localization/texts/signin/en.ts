@@ -265,4 +265,6 @@ export default {
   stateLabel: 'State',
   timeZoneLabel: 'Time zone',
   contactDetails: 'Contact details',
+  activateAccountTitle: 'Activate your account',
+  activateAccountDesc: 'Your profile is ready. Please check your email address, or continue with another account.',
 };

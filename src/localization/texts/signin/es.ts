@@ -263,4 +263,6 @@ export default {
   stateLabel: 'Estado',
   timeZoneLabel: 'Zona horaria',
   contactDetails: 'Datos de contacto',
+  activateAccountTitle: 'Active su cuenta',
+  activateAccountDesc: 'Su perfil está listo. Compruebe su dirección de correo electrónico o continúe con otra cuenta.',
 } satisfies Partial<typeof en>;

@@ -263,4 +263,6 @@ export default {
   stateLabel: 'Stan',
   timeZoneLabel: 'Strefa czasowa',
   contactDetails: 'Dane kontaktowe',
+  activateAccountTitle: 'Aktywuj konto',
+  activateAccountDesc: 'Twój profil jest gotowy. Sprawdź adres e-mail lub kontynuuj z innym kontem.',
 } satisfies Partial<typeof en>;
