@@ -36,7 +36,6 @@ const OTHER_WORDS = [
   'male',
   'female',
   'preferNotToSay',
-  'sexAtBirth',
   'yearOfBirth',
   'setPatientSource',
   'specifyEssentialsSourceLabel',
