@@ -1,3 +1,4 @@
+import type { User } from '../src/shell/user/user';
 import { expect, test } from './support/fixtures';
 
 test('the demo signs a new patient in and opens the home page', async ({ page }) => {
@@ -6,7 +7,8 @@ test('the demo signs a new patient in and opens the home page', async ({ page })
   await expect(page.locator('html')).toHaveAttribute('lang', 'de');
   const session = await page.evaluate(async () => {
     const { id, language } = await (await fetch('/user-data?tzOffset=0')).json();
-    return { id, language, key: JSON.parse(localStorage.securityKey).vemoraUserId };
+    const { vemo } = window as unknown as { vemo: User };
+    return { id, language, key: vemo.getUserPrivateData()?.vemoraUserId };
   });
   expect(session).toEqual({ id: session.key, language: 'de', key: session.key });
 });

@@ -207,4 +207,5 @@ export default {
   unsavedChangesDialogTitle: 'Напускате ли страницата?',
   unsavedChangesDialogContent: 'Имате незапазени промени. Ако напуснете страницата, те ще бъдат загубени.',
   zipCode: 'Пощенски код',
+  customMenuFavorites: 'Любими лекари',
 } satisfies Partial<typeof en>;

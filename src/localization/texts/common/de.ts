@@ -211,4 +211,5 @@ export default {
   unsavedChangesDialogContent:
     'Sie haben Änderungen noch nicht gespeichert. Wenn Sie die Seite verlassen, gehen sie verloren.',
   zipCode: 'Postleitzahl',
+  customMenuFavorites: 'Bevorzugte Ärzte',
 } satisfies Partial<typeof en>;

@@ -211,4 +211,5 @@ export default {
   newReminderWebNotificationAlert: 'Tiene una cita próximamente',
   selectValue: 'Seleccione un valor',
   zipCode: 'Código postal',
+  customMenuFavorites: 'Médicos favoritos',
 } satisfies Partial<typeof en>;

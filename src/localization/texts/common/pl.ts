@@ -203,4 +203,5 @@ export default {
   selectValue: 'Wybierz wartość',
   apiErrorInfo: 'Podczas tej operacji wystąpił błąd: ',
   zipCode: 'Kod pocztowy',
+  customMenuFavorites: 'Ulubieni lekarze',
 } satisfies Partial<typeof en>;

@@ -256,4 +256,11 @@ export default {
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
   signInComing: 'Тук все още не може да влезете.',
+
+  password: 'Парола',
+  showPassword: 'Показване на паролата',
+  continueWithoutAccount: 'Продължаване без акаунт',
+  beforeProceed: 'Преди да продължите',
+  useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
+  resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
 } satisfies Partial<typeof en>;

@@ -252,4 +252,11 @@ export default {
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
   signInComing: 'Aquí todavía no puede iniciar sesión.',
+
+  password: 'Contraseña',
+  showPassword: 'Mostrar la contraseña',
+  continueWithoutAccount: 'Continuar sin cuenta',
+  beforeProceed: 'Antes de continuar',
+  useSubjectToPrivacy: 'El uso de Vemora está sujeto a la {privacyLink}',
+  resetCodeExpired: 'Este código ha caducado. Pida que le enviemos uno nuevo.',
 } satisfies Partial<typeof en>;

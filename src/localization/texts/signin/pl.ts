@@ -252,4 +252,11 @@ export default {
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
   signInComing: 'Tutaj nie można się jeszcze zalogować.',
+
+  password: 'Hasło',
+  showPassword: 'Pokaż hasło',
+  continueWithoutAccount: 'Kontynuuj bez konta',
+  beforeProceed: 'Zanim przejdziesz dalej',
+  useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
+  resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
 } satisfies Partial<typeof en>;

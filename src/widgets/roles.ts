@@ -1,0 +1,53 @@
+import type { Component } from 'vue';
+
+type OptionType = StringConstructor | NumberConstructor | BooleanConstructor;
+
+interface Role {
+  load: () => Promise<{ default: Component }>;
+  /** props that markup gives as data attributes: "data-max-rows" is `maxRows` */
+  options: Record<string, OptionType>;
+}
+
+const role = (load: Role['load'], options: Role['options'] = {}): Role => ({ load, options });
+
+/** Widgets that markup from the server may name by their role. A binding has the name of its prop, and "value" is the
+ *  widget's v-model. */
+export const roles: Record<string, Role> = {
+  actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
+  autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {
+    rows: Number,
+    maxRows: Number,
+    extend: Boolean,
+  }),
+  carousel: role(() => import('./carousel/ItemCarousel.vue'), { arrows: Boolean, keepCurrent: Boolean }),
+  datecontrol: role(() => import('./dates/DateControl.vue')),
+  datepickerext: role(() => import('./dates/DatePickerExt.vue'), {
+    type: String,
+    format: String,
+    allowEmpty: Boolean,
+    disabled: Boolean,
+    tabindex: Number,
+    inputClass: String,
+    spanClass: String,
+  }),
+  numericselect: role(() => import('./inputs/NumericSelect.vue'), { placeholderLocal: String }),
+  phonenumbercontrol: role(() => import('./inputs/PhoneNumberControl.vue')),
+  qrcodedisplay: role(() => import('./displays/QRCodeDisplay.vue')),
+  ratingbox: role(() => import('./displays/RatingBox.vue'), { hideCount: String }),
+  singleselect: role(() => import('./choices/SingleSelect.vue')),
+};
+
+const readers = new Map<OptionType, (text: string) => unknown>([
+  [String, (text) => text],
+  [Number, Number],
+  [Boolean, (text) => text !== 'false'],
+]);
+
+/** The options that an element's data attributes give, as props of its widget. */
+export const readOptions = ({ options }: Pick<Role, 'options'>, dataset: DOMStringMap): Record<string, unknown> =>
+  Object.fromEntries(
+    Object.entries(options).flatMap(([name, type]) => {
+      const text = dataset[name];
+      return text === undefined ? [] : [[name, readers.get(type)!(text)]];
+    }),
+  );
