@@ -255,7 +255,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
-  signInComing: 'Тук все още не може да влезете.',
 
   password: 'Парола',
   showPassword: 'Показване на паролата',

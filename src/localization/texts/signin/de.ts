@@ -258,7 +258,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
-  signInComing: 'Hier können Sie sich noch nicht anmelden.',
 
   password: 'Passwort',
   showPassword: 'Passwort anzeigen',

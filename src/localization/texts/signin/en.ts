@@ -253,7 +253,6 @@ export default {
   clientTimezones: [] as TimeZone[],
 
   clientEmailTaken: 'There is already an account with this e-mail address.',
-  signInComing: 'Signing in is not possible here yet.',
 
   password: 'Password',
   showPassword: 'Show password',

@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
-  signInComing: 'Aquí todavía no puede iniciar sesión.',
 
   password: 'Contraseña',
   showPassword: 'Mostrar la contraseña',

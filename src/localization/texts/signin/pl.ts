@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
-  signInComing: 'Tutaj nie można się jeszcze zalogować.',
 
   password: 'Hasło',
   showPassword: 'Pokaż hasło',
