@@ -21,12 +21,11 @@ export class UserStart {
     });
   }
 
-  /** The user's records can be read once the private keys are open. */
   async begin(areKeysOpen: Promise<void>): Promise<void> {
+    const { configPromise } = this.services.user;
+    const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     await areKeysOpen;
-    const { user } = this.services;
-    if (user.configPromise) void this.#awaitUser(user.configPromise);
-    else this.#finish();
+    if (isKnown && this.checkKeys()) this.#finish();
   }
 
   /** Without the private key nobody can read the messages: sign-in brings it. A share and a special user have none. */
@@ -38,17 +37,20 @@ export class UserStart {
     return false;
   }
 
-  async #awaitUser(request: Promise<UserData | undefined>): Promise<void> {
-    const { page, site } = this.services;
+  /** Answers false when the page leaves. */
+  async #awaitUser(request: Promise<UserData | undefined>): Promise<boolean> {
+    const { dialogs, page, site } = this.services;
     try {
       const userData = await request;
-      if (!userData) return site.redirectToStart();
-      void callHook(this.services, 'loadVemoData', userData, page.storage);
+      if (userData) void callHook(this.services, 'loadVemoData', userData, page.storage);
+      else site.redirectToStart();
+      return userData !== undefined;
     } catch (error) {
-      if ((error as { status?: number }).status === 401) return site.redirectToStart();
-      if (!this.#takeKnownUser()) return this.#askAgain(error);
+      if ((error as { status?: number }).status === 401) site.redirectToStart();
+      else if (this.#takeKnownUser()) return true;
+      else void dialogs.showMessage(error)?.then(() => page.reload());
+      return false;
     }
-    this.#finish();
   }
 
   /** The user of an earlier start, who may still read what the device has. */
@@ -62,14 +64,7 @@ export class UserStart {
     return true;
   }
 
-  async #askAgain(error: unknown): Promise<void> {
-    const { dialogs, page } = this.services;
-    await dialogs.showMessage(error);
-    page.reload();
-  }
-
   #finish(): void {
-    if (!this.checkKeys()) return;
     // Whoever sees the records of a special user may also write them.
     if (config.specialUserData) this.services.user.customData.isReadOnly = false;
     void callHook(this.services, 'preloadInitialData');
