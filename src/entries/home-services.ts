@@ -23,6 +23,7 @@ import { User } from '../shell/user/user';
 import type { UserData } from '../shell/user/user-data';
 import { Application } from '../toolkit';
 import { createDataServices } from './data-services';
+import { createEventServices } from './event-services';
 import { createHomePage, createTabStrip } from './home-page';
 
 /** Creates the services of the home page. The order counts: some listen to those before them. */
@@ -48,7 +49,6 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   services.openLinkService = new OpenLinkService(services);
   services.preventOverscroll = new OverscrollGuard();
 
-  services.serviceHooks = {};
   services.accountActions = {};
   services.userStart = new UserStart(services);
   services.firstRun = new FirstRun(services);
@@ -59,5 +59,6 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   services.sectionService = new SectionService(services);
   services.moduleService = new ModuleService(services);
   services.viewService = new ViewService(services);
+  createEventServices(services);
   return services;
 }

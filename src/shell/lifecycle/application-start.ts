@@ -32,7 +32,7 @@ export async function startApplication(services: ShellServices): Promise<void> {
   const started = callHook(services, 'onAppInitialize');
   accountActions.prepareLogoutMenu?.();
   if (isOwnVisit) {
-    services.webNotifications?.start();
+    services.webNotifications.start();
     pageLife.follow();
     accountActions.prepareReadOnlyMode?.();
     const { message, options } = config.initialMessage;

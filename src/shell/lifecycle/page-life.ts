@@ -38,12 +38,12 @@ export class PageLife {
   pause(): void {
     this.#turn++;
     this.#isBehind = false;
-    this.services.webNotifications?.stop();
+    this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
   }
 
   async resume(): Promise<void> {
-    this.services.webNotifications?.start();
+    this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');
     const result = await news;

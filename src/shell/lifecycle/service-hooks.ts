@@ -40,14 +40,6 @@ export interface ServiceHooks {
   requestPermissions?(): void;
 }
 
-/** The service's events in a browser. Both are called often: at the start, and whenever the page comes or goes. */
-export interface WebNotifications {
-  /** `force` also after they were stopped for good */
-  start(force?: boolean): void;
-  /** `kill` stops them for good */
-  stop(kill?: boolean): void;
-}
-
 /** What the account's feature does once the application has started. */
 export interface AccountActions {
   prepareLogoutMenu?(): void;
