@@ -63,9 +63,13 @@ export class AccountActions {
   }
 
   showOptions(): void {
-    const options = new OptionsViewModel(this.services);
-    this.services.viewService.navigateToView(optionsView, options);
-    void options.loadDocuments();
+    this.services.viewService.navigateToView(optionsView, new OptionsViewModel(this.services));
+    void this.setTermsList();
+  }
+
+  /** Reads the terms that the open settings list. */
+  async setTermsList(): Promise<void> {
+    await this.services.viewService.getViewModel(optionsView)?.loadDocuments();
   }
 
   submitFeedback(): void {
