@@ -88,11 +88,11 @@ test.describe('in a browser', () => {
     await send.press('Enter');
     await expectMessage(page, 'The entered email is invalid');
     await page.getByLabel('Email (Optional)').fill('Martha@Example.com');
-    await control.disturb('/feedback', { drop: true, times: 2 });
+    await control.disturb('/feedback', { drop: true });
     await send.press('Enter');
     await expectMessage(page, OFFLINE);
     await send.press('Enter');
-    await expect(page.getByRole('status')).toContainText('Thank you!');
+    await expect(page.getByRole('status').filter({ hasText: 'Thank you!' })).toBeVisible();
     const sent = await control.received('/feedback');
     expect(sent.at(-1)!.body).toEqual({ hash: 'martha@example.com', text: 'It helps me.' });
   });
@@ -129,6 +129,7 @@ test.describe('in a browser', () => {
     control,
     patient,
   }) => {
+    await expect(row(page, 'Settings')).toBeVisible();
     await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
     const kept = await deviceStorage(page);
     expect(kept).toContain(`"${patient.id}allProtocols"]`);

@@ -16,7 +16,6 @@ export type AccountServices = Pick<
   | 'app'
   | 'dialogs'
   | 'links'
-  | 'loadingTool'
   | 'moduleService'
   | 'navigation'
   | 'page'
