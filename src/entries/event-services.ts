@@ -19,19 +19,17 @@ export function createEventServices(services: Services): void {
   services.serviceHooks = new PatientAppHooks(services);
 }
 
-/** Their names for scripts of sites and editions. */
+/** Their names for scripts of sites and editions, as members of `vemo` and as globals of the page. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
   const takeIn = ({ payload }: { payload?: PushPayload }) => webNotifications.receive(payload);
   return {
-    setBadge: (count?: number) => webNotifications.setBadge(count),
+    members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
     globals: {
-      webNotifications: {
-        start: (force?: boolean) => webNotifications.start(force),
-        stop: (forGood?: boolean) => webNotifications.stop(forGood),
+      webNotifications: Object.assign(webNotifications, {
         // Scripts write it so.
         requestBrowserPermimssions: () => webNotifications.choosePush(),
-      },
+      }),
       onNotificationAPN: takeIn,
       onNotificationGCM: takeIn,
       AppInfo: new AppInfo(services),

@@ -10,8 +10,18 @@ interface Phone {
 export async function insideThePhone(page: Page): Promise<void> {
   await page.addInitScript(() => {
     const handlers: Record<string, (data: object) => void> = {};
-    const on = (event: string, handler: (data: object) => void) => Object.assign(handlers, { [event]: handler });
-    const phone: Phone = { raise: (event, data) => handlers[event]!(data) };
+    const waiting: [event: string, data: object][] = [];
+    const phone: Phone = {
+      raise(event, data) {
+        if (handlers[event]) handlers[event](data);
+        else waiting.push([event, data]);
+      },
+    };
+    // What happened before anybody listened is told then.
+    const on = (event: string, handler: (data: object) => void) => {
+      handlers[event] = handler;
+      for (const [name, data] of waiting) if (name === event) setTimeout(handler, 0, data);
+    };
     const connection = {
       on,
       setApplicationIconBadgeNumber: (_done: unknown, _failed: unknown, count: number) => {

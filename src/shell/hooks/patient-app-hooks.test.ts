@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { Application } from '../../toolkit';
 import { fakeServices } from '../fake-services';
 import { PayloadQueue } from '../notifications/payload-queue';
@@ -101,6 +102,20 @@ test('a tab that can’t be set up doesn’t keep the others away', async () => 
   );
   await hooks.onTabStripInit(services.app.tabStrip, Promise.resolve(), Promise.resolve());
   expect(log).toEqual(['other tab', 'error Error: protocols']);
+});
+
+test.each([
+  [undefined, 'Find a doctor', true],
+  [{ enableContentHub: false, contentHubPageTitle: 'en: Discover' }, 'Find a doctor', true],
+  [{ enableContentHub: true }, 'Find a doctor', false],
+  [{ enableContentHub: true, contentHubPageTitle: 'en: Discover, bg: Открийте' }, 'Discover', false],
+])('with the flag %j the tab of the content hub reads %s, hidden: %s', async (flag, label, isHidden) => {
+  texts._language = 'en';
+  const { services, hooks } = page({ getFeatureFlag: async () => flag } as never);
+  const { tabStrip } = services.app;
+  tabStrip.tabs = [{ id: 'contenthub', label: 'Find a doctor', icon: '', isHidden: true }];
+  await hooks.onTabStripInit(tabStrip, Promise.resolve(), Promise.resolve());
+  expect(tabStrip.tabs[0]).toMatchObject({ label, isHidden });
 });
 
 test('the health record’s lists load once, and from the device at the next start', async () => {

@@ -117,7 +117,8 @@ export class Notifications {
     try {
       await work();
     } catch (error) {
-      const isExpected = error instanceof RequestError || (error as Error).name === 'NotAllowedError';
+      // The user or the browser has refused, or a push service can't be reached.
+      const isExpected = error instanceof RequestError || error instanceof DOMException;
       if (!isExpected) this.services.reports.trackError(error);
     }
   }

@@ -1,7 +1,7 @@
 import announcements from 'virtual:texts/announcements';
-import { completeConfiguration, config } from '../config';
-import type { PushPayload } from '../shell/notifications/payloads';
-import { parseJson } from '../shell/storage/stored-value';
+import { completeConfiguration, config } from '../../../config';
+import { parseJson } from '../../storage/stored-value';
+import type { PushPayload } from '../payloads';
 import { worker } from './worker-scope';
 
 const HOME = '/m/';
