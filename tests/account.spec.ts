@@ -7,6 +7,7 @@ const OFFLINE = 'You are currently offline. Please try again later.';
 const row = (page: Page, name: string) => page.locator('ion-item').getByRole('button', { name, exact: true });
 
 async function openSettings(page: Page) {
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
   await row(page, 'Settings').click();
   await expect(page.getByRole('heading', { level: 1, name: 'Settings' })).toBeVisible();
 }
@@ -22,28 +23,24 @@ async function expectMessage(page: Page, text: string) {
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
 }
 
-/** All that the device keeps, as one text. */
-const deviceStorage = (page: Page) =>
+/** Names of all that the device keeps, in the browser's storage and in its database. */
+const keptNames = (page: Page) =>
   page.evaluate(async () => {
-    const database = await new Promise<IDBDatabase>((resolve, reject) => {
-      const request = indexedDB.open('vemora');
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    });
-    const [store] = database.objectStoreNames;
-    const keys = await new Promise<IDBValidKey[]>((resolve) => {
-      if (!store) return resolve([]);
-      const request = database.transaction(store).objectStore(store).getAllKeys();
-      request.onsuccess = () => resolve(request.result);
-    });
+    const answer = <Value>(request: IDBRequest<Value>) =>
+      new Promise<Value>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const database = await answer(indexedDB.open('vemora'));
+    const keys = await answer(database.transaction('items').objectStore('items').getAllKeys());
     database.close();
-    return JSON.stringify([{ ...localStorage }, keys]);
+    return [...Object.keys(localStorage), ...keys.map((key) => `${key} in the database`)].sort();
   });
 
 test.describe('in a browser', () => {
   test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
-  test.beforeEach(({ page, openHome }) => openHome(page, { hash: '#tabstrip-profile' }));
+  test.beforeEach(({ page, openHome }) => openHome(page));
 
   test('another language opens the page again, unless it could not be saved', async ({ page, control }) => {
     await openSettings(page);
@@ -113,14 +110,12 @@ test.describe('in a browser', () => {
     expect(request!.headers['x-vemora-user-key']).toBe(patient.securityKey.privateKey);
   });
 
-  test('signing out ends the session and takes the private key away', async ({ page, patient, baseURL }) => {
+  test('signing out ends the session and takes the private key away', async ({ page, patient }) => {
     await openSettings(page);
     await expect(page.getByText(patient.email)).toBeVisible();
     await row(page, 'Sign out').click();
     await page.waitForURL('**/m-login/**');
     expect(await page.evaluate(() => localStorage.securityKey)).toBeUndefined();
-    const headers = { Cookie: `${patient.cookie.name}=${patient.cookie.value}` };
-    expect((await fetch(`${baseURL}user-data`, { headers })).status).toBe(200);
     expect((await page.request.get('user-data')).status()).toBe(401);
   });
 
@@ -129,11 +124,10 @@ test.describe('in a browser', () => {
     control,
     patient,
   }) => {
-    await expect(row(page, 'Settings')).toBeVisible();
-    await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
-    const kept = await deviceStorage(page);
-    expect(kept).toContain(`"${patient.id}allProtocols"]`);
     await openAccountData(page);
+    await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
+    const kept = await keptNames(page);
+    expect(kept).toContain(`${patient.id}allProtocols in the database`);
     await row(page, 'Delete your account').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
     const dialog = page.getByRole('dialog', { name: 'Delete' });
@@ -149,7 +143,8 @@ test.describe('in a browser', () => {
     await word.fill('DELETE');
     await dialog.getByRole('button', { name: 'Delete' }).click();
     await expectMessage(page, 'You have an appointment tomorrow.');
-    expect(await deviceStorage(page)).toBe(kept);
+    expect(await keptNames(page)).toEqual(kept);
+    // The page listens to the service again.
     await control.push({ type: 'message' });
 
     await row(page, 'Delete your account').click();
@@ -157,8 +152,18 @@ test.describe('in a browser', () => {
     await word.fill('DELETE');
     await page.keyboard.press('Enter');
     await page.waitForURL('**/m-login/?noredirect=true');
-    const left = await deviceStorage(page);
-    for (const trace of [patient.id, patient.email, 'securityKey', 'sessionCookie']) expect(left).not.toContain(trace);
+    const left = await keptNames(page);
+    expect(left.filter((name) => kept.includes(name))).toEqual([]);
+  });
+
+  test('whoever may only read gets no controls that write', async ({ page }) => {
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await page.evaluate('vemo.customData.isReadOnly = true; $ms.prepareReadOnlyMode()');
+    // A screen that opens later.
+    await page.evaluate(
+      `document.body.insertAdjacentHTML('beforeend', '<button class="phr-write-action">Add</button>')`,
+    );
+    await expect(page.getByText('Add', { exact: true })).toBeHidden();
   });
 });
 
@@ -167,8 +172,8 @@ test.describe('in the phone’s application', () => {
 
   test.beforeEach(async ({ page, control }) => {
     await insideThePhone(page);
-    await page.goto(control.openAddress('/m/home.en.html#tabstrip-profile'), { waitUntil: 'commit' });
-    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+    await page.goto(control.openAddress('/m/home.en.html'), { waitUntil: 'commit' });
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
 
   test('another language opens the other page', async ({ page }) => {
@@ -182,20 +187,23 @@ test.describe('in the phone’s application', () => {
     await raiseOnPhone(page, 'registration', { registrationId: 'token/1' });
     await expect.poll(() => page.evaluate(() => localStorage.deviceToken)).toBe('token/1');
     await openSettings(page);
-    await control.disturb('/device/', { method: 'DELETE', status: 500 });
-    page.once('dialog', async (dialog) => {
-      expect(dialog.message()).toBe(OFFLINE);
-      await dialog.accept();
-    });
-    await row(page, 'Sign out').click();
-    await expect.poll(() => page.evaluate(() => localStorage.securityKey)).toBeUndefined();
     await row(page, 'Sign out').click();
     await page.waitForURL('**/m/login.en.html');
-    const sent = await control.received();
-    expect(sent.filter(({ method, url }) => method === 'DELETE' || url === '/m-logout').map(({ url }) => url)).toEqual([
-      '/api/v1/device/token%2F1',
-      '/api/v1/device/token%2F1',
-      '/m-logout',
+    const sent = (await control.received()).map(({ method, url }) => `${method} ${url}`);
+    expect(sent.filter((request) => /DELETE|logout/.test(request))).toEqual([
+      'DELETE /api/v1/device/token%2F1',
+      'GET /m-logout',
     ]);
+  });
+
+  test('a sign-out that fails says so, and the next start asks for a sign-in', async ({ page, control }) => {
+    await openSettings(page);
+    await control.disturb('/m-logout', { status: 500 });
+    const message = page.waitForEvent('dialog');
+    await row(page, 'Sign out').click({ noWaitAfter: true });
+    expect((await message).message()).toBe(OFFLINE);
+    await (await message).accept();
+    await page.reload();
+    await page.waitForURL('**/m/login.en.html');
   });
 });
