@@ -19,6 +19,7 @@ export const signInSettings = (visitor?: Patient, emailData?: object) => ({
   isLoggedUser: Boolean(visitor),
   loggedUserId: visitor?.id ?? '',
   userEmailCodeData: emailData ? JSON.stringify(emailData) : '',
+  ipLookup: { url: '/ip-lookup', apiKey: '' },
 });
 
 /** A page that was opened by the link of a share shows that share and needs no account. */

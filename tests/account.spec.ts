@@ -151,7 +151,7 @@ test.describe('in a browser', () => {
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
     await word.fill('DELETE');
     await page.keyboard.press('Enter');
-    await page.waitForURL('**/m-login/?noredirect=true');
+    await page.waitForURL('**/m-login/?noredirect=true**');
     const left = await keptNames(page);
     expect(left.filter((name) => kept.includes(name))).toEqual([]);
   });
@@ -188,7 +188,7 @@ test.describe('in the phone’s application', () => {
     await expect.poll(() => page.evaluate(() => localStorage.deviceToken)).toBe('token/1');
     await openSettings(page);
     await row(page, 'Sign out').click();
-    await page.waitForURL('**/m/login.en.html');
+    await page.waitForURL('**/m/login.en.html**');
     const sent = (await control.received()).map(({ method, url }) => `${method} ${url}`);
     expect(sent.filter((request) => /DELETE|logout/.test(request))).toEqual([
       'DELETE /api/v1/device/token%2F1',
@@ -204,6 +204,6 @@ test.describe('in the phone’s application', () => {
     expect((await message).message()).toBe(OFFLINE);
     await (await message).accept();
     await page.reload();
-    await page.waitForURL('**/m/login.en.html');
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   });
 });

@@ -115,7 +115,12 @@ test.describe('in the phone’s application', () => {
   test.beforeEach(({ page }) => insideThePhone(page));
 
   test('what comes before the start waits for it, and a tap opens the section', async ({ page, control, openHome }) => {
-    await control.disturb('/user-data?', { delay: 1500 });
+    let answer!: () => void;
+    const asked = new Promise<void>((resolve) => (answer = resolve));
+    await page.route('**/user-data?*', async (route) => {
+      await asked;
+      await route.continue();
+    });
     await page.addInitScript(() => localStorage.removeItem('vemo'));
     await openHome(page);
     const handled = await listen(page);
@@ -128,6 +133,7 @@ test.describe('in the phone’s application', () => {
     ])
       await raiseOnPhone(page, 'notification', { additionalData });
     expect(await handled()).toEqual([]);
+    answer();
     await expect.poll(handled).toEqual(['1', '2', '3']);
     await expect(page.locator('#tabstrip-reminders')).toBeVisible();
     const [device] = await control.received('/api/v1/device');

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../shell/fake-services';
 import type { SectionModule } from '../shell/navigation/module-service';
 import { PayloadTypes } from '../shell/notifications/payloads';
-import { features } from './features';
+import { registerFeatures } from './features';
 
 function home() {
   const refreshed: string[] = [];
@@ -16,11 +16,17 @@ function home() {
         modules[name] = Object.assign(module, { refresh: () => void refreshed.push(name) });
       },
       getModuleByName: (name) => modules[name],
+      endRegistration: () => {},
     },
     payloadTypes,
+    reports: {
+      trackError(error) {
+        throw error;
+      },
+    },
     viewService: { registerViews: vi.fn() },
   });
-  for (const register of features) register(services);
+  registerFeatures(services);
   return { payloadTypes, refreshed };
 }
 

@@ -2,6 +2,7 @@ import { activation } from './activation';
 import { essentials } from './essentials';
 import type { SignInFeature } from './feature';
 import { forms } from './forms';
+import { language } from './language';
 import { main } from './main';
 import { resetPassword } from './reset-password';
 import { secondFactor } from './second-factor';
@@ -20,4 +21,5 @@ export const features: SignInFeature[] = [
   essentials,
   terms,
   resetPassword,
+  language,
 ];

@@ -8,6 +8,8 @@ export interface SignInPageValues {
   // Set by the deployment.
   isOrdavioLogin: boolean;
   isDesktopApp: boolean;
+  /** false in the doctors' edition */
+  isVemoraApp: boolean;
   /** scheme and host of the service, for the identity service's mails */
   loginAppDomainUrl: string;
   productName: string;
@@ -15,7 +17,7 @@ export interface SignInPageValues {
   googleConfig: { name: string; clientId: string };
   appleConfig: { name: string; token_validation: { client_id: string; redirect_uri: string } };
   fbNewConfig: { name: string; appId: string };
-  /** Tells the country of the visitor's internet address; empty: nobody is asked. */
+  /** Tells the country of the visitor's internet address. Without a url nobody is asked. */
   ipLookup: { url: string; apiKey: string };
 
   // Written by the site.
@@ -26,7 +28,7 @@ export interface SignInPageValues {
 
   // Loaded before the first view. Missing: still on its way, or it could not be had.
   termsData?: TermsDocument[];
-  termsConsents?: object[];
+  termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;
   /** the first one is "Not set", as in the two lists below */
   ordavioRegions?: ListEntry[];
@@ -47,6 +49,11 @@ export interface SignInPageValues {
 interface ListEntry {
   id: string | number;
   name: string;
+}
+
+export interface ConsentText {
+  id?: string;
+  text: string;
 }
 
 export interface TermsDocument {

@@ -8,6 +8,7 @@ import type { Application } from '../toolkit';
 import type { HandOver } from './flows/hand-over';
 import type { Identity } from './flows/identity';
 import type { LoginService } from './flows/login-service';
+import type { PartnerSignIn } from './flows/partner-sign-in';
 import type { Visitor } from './flows/visitor';
 import type { EntryChecks } from './page/entry-checks';
 import type { LanguageService } from './page/language-service';
@@ -47,6 +48,7 @@ export interface SignInServices {
   accountViews: AccountViews;
   terms: TermsAcceptance;
   loginService: LoginService;
+  partnerSignIn: PartnerSignIn;
   handOver: HandOver;
   specificService: LoginSpecificService;
 }

@@ -29,7 +29,7 @@ export const isCancelled = (code: unknown): boolean => CANCELLED.includes(code a
 export class ServerTextError extends Error {
   override readonly name = 'ServerTextError';
   constructor(readonly serverErrorText: string) {
-    super('The service refused with a text for the user');
+    super(serverErrorText);
   }
 }
 

@@ -6,13 +6,11 @@ import type { CustomData, UserData } from '../shell/user/user-data';
 export type ProviderName = SocialProviderName | 'amazon' | 'nobrix' | 'ordavio' | 'anonymous';
 export type SocialProviderName = 'google' | 'facebook' | 'apple';
 
-/** The service's reply to a sign-in. It may hold private keys: store it with `withoutPrivateKeys`. */
+/** What the service tells of somebody who signed in. It may hold private keys: store it with `withoutPrivateKeys`. */
 export interface SignInData extends UserData {
   isNewUser?: boolean;
   termsAccepted?: boolean;
-  /** The identity has no account yet: nobody is signed in, and a registration follows. */
-  newRegistrationAccount?: { realEmail?: string; subId?: string };
-  loginInfo?: SignInInfo;
+  loginInfo?: NonNullable<UserData['loginInfo']> & { realEmail?: string; profileData?: ProfileData };
   customData?: CustomData & { profileName?: string };
   /** the session, where the reply's header is missing */
   sessionCookie?: string;
@@ -20,15 +18,33 @@ export interface SignInData extends UserData {
   securityKey?: UserPrivateData;
   deliveredPrivateKey?: UserPrivateData;
   ordavioProviderInfo?: { provider?: ProviderName; userEmail?: string };
+  newRegistrationAccount?: undefined;
 }
 
-type SignInInfo = NonNullable<UserData['loginInfo']> & { realEmail?: string; profileData?: ProfileData };
+/** The identity has no account yet: nobody is signed in, and a registration follows. */
+export interface NewIdentity {
+  newRegistrationAccount: { realEmail?: string; subId?: string };
+  isNewUser?: boolean;
+  language?: string;
+  loginInfo?: { profileData?: ProfileData };
+  sessionCookie?: undefined;
+}
+
+/** Somebody who has just signed in, or is about to get an account: then there is no id. */
+export interface Arrival {
+  id?: string;
+  isNewUser?: boolean;
+  customData?: { profileName?: string };
+  loginInfo?: { profileData?: ProfileData };
+}
 
 /** What is known of the person before they fill in their profile. */
 export interface ProfileData {
   firstName?: string;
   lastName?: string;
   middleName?: string;
+  /** the same as the profile form sends it */
+  fullName?: { middleName: string };
   personalEmail?: string;
   patientPhone?: { code?: string; phoneNumber?: string };
   birthDate?: { day: number; month: number; year: number };
@@ -54,10 +70,10 @@ export interface CoreSharedProfile {
   zipCode?: string;
 }
 
-export interface SignInResult {
+export interface SignInResult<Data = SignInData> {
   provider: ProviderName;
   token: ProviderToken | null;
-  vemoData: SignInData;
+  vemoData: Data;
 }
 
 /** Somebody of the family asked the person to join. */

@@ -36,7 +36,7 @@ export function announcements(): Record<
 const isClientKey = (key: string) => key.startsWith('client');
 
 /** What the sign-in screens say beside the words of their own and the common ones. */
-const PROFILE_WORDS = [
+const OTHER_WORDS = [
   'firstName',
   'firstNamePlaceholder',
   'middleName',
@@ -50,12 +50,20 @@ const PROFILE_WORDS = [
   'male',
   'female',
   'preferNotToSay',
-  'sexAtBirth',
   'yearOfBirth',
   'setPatientSource',
   'specifyEssentialsSourceLabel',
+  'addressLine1',
+  'addressLine2',
   'agreeButtonText',
   'confirm',
+  'beforeJoin',
+  'acceptTerms',
+  'verifyEmailHeading',
+  'emailCodeSent',
+  'enterEmailCode',
+  'verify',
+  'verifyEmailInstruction',
 ] satisfies (keyof TextTable)[];
 
 // On this page the words stand for more than dates.
@@ -66,7 +74,7 @@ const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е за
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
-  const words = [...Object.keys({ ...signin, ...common }), ...PROFILE_WORDS].filter((key) => !isClientKey(key));
+  const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',

@@ -34,7 +34,7 @@ export interface ServiceHooks {
   /** The page is no longer in front: the application stops running. */
   onPauseApp?(): void;
 
-  /** The native shell's plugins can be used. */
+  /** The native shell's plugins can be used: push notifications and links may be set up. */
   onDeviceReady?(): void;
   /** Asks for the edition's permissions, such as the phone's health data. Called at each start of a section. */
   requestPermissions?(): void;

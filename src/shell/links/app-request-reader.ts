@@ -1,6 +1,7 @@
 import type { AppLink } from '../../platform/native-shell';
 import { deleteCookie, popCookie, readCookie } from '../helpers/cookies';
-import type { ShellServices } from '../services';
+import type { PageFacts } from '../page-facts';
+import type { Reports } from '../reports/reports';
 import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
@@ -8,7 +9,9 @@ const COOKIE = 'appRequest-';
 /** What a link or the site asks of the application: in the phone's application the link that opened it, on the web a
  *  cookie for each request. Reading a request ends it, unless `keep` is true. */
 export class AppRequestReader {
-  constructor(private readonly services: Pick<ShellServices, 'page' | 'reports'>) {}
+  constructor(
+    private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },
+  ) {}
 
   /** The stored link when its path begins so, with the rest of the path. */
   getAppLinkData(prefix: string, keep = false): { eventData: AppLink | null; tokenParam: string } {

@@ -19,6 +19,8 @@ export const stored = {
   vemoraSection: text('vemoraSection'),
   /** "true" keeps the invitation to install the application away; deleted by hand */
   disableAppBanner: text('disableAppBanner'),
+  /** of the page analytics; deleted by nothing */
+  analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
 

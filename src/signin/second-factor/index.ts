@@ -6,4 +6,6 @@ export const secondFactor: SignInFeature = {
 };
 
 /** The views that ask for a login code; loaded when one is needed. */
-export const loadCodeSteps = async (): Promise<Partial<CodeSteps>> => ({});
+export const loadCodeSteps = async (): Promise<CodeSteps> => {
+  throw new Error('There is no view for login codes yet');
+};

@@ -1,6 +1,6 @@
 import type { AppLink } from '../../platform/native-shell';
 import type { EmailLookUp } from '../server/accounts';
-import type { SignInData } from '../user-data';
+import type { Arrival, SignInData } from '../user-data';
 import type { LoginViewId } from '../views/login-views';
 
 /** All that differs between editions of the page. An edition replaces it whole. */
@@ -11,7 +11,7 @@ export interface LoginSpecificService {
   /** The start overlay stays until it settles. */
   beforeLoginStart(): Promise<unknown>;
   onUniversalLink(link: AppLink): void;
-  navigateToMain(userData: SignInData, extra?: object): void;
+  navigateToMain(userData: Arrival, extra?: object): void | Promise<void>;
   onEmailFound(email: string, reply: EmailLookUp): Promise<EmailLookUp>;
   onResetPassword(): Promise<unknown>;
   onBeforeRedirectToHome(userData: SignInData): Promise<unknown>;

@@ -13,6 +13,13 @@ export interface SignInView<Model extends object = object> {
 
 export const defineView = <Model extends object>(view: SignInView<Model>): SignInView<Model> => view;
 
+/** The view opens by its id alone. */
+export const withOwnModel = <Model extends object>(
+  view: SignInView<Model>,
+  modelName: string,
+  ViewModel: new (services: SignInServices) => Model,
+): SignInView<Model> => ({ ...view, modelName, createModel: (services) => new ViewModel(services) });
+
 /** What a view model may offer to the page. */
 export interface ViewCallbacks {
   /** The view is left backwards: whoever waits for its answer is told. */

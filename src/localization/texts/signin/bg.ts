@@ -255,5 +255,16 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
-  signInComing: 'Тук все още не може да влезете.',
+
+  password: 'Парола',
+  showPassword: 'Показване на паролата',
+  continueWithoutAccount: 'Продължаване без акаунт',
+  beforeProceed: 'Преди да продължите',
+  useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
+  resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
+  provinceLabel: 'Област',
+  stateLabel: 'Щат',
+  timeZoneLabel: 'Часова зона',
+  contactDetails: 'Данни за контакт',
+  sexAtBirthLabel: 'Пол при раждане',
 } satisfies Partial<typeof en>;

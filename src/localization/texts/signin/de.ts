@@ -258,5 +258,16 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
-  signInComing: 'Hier können Sie sich noch nicht anmelden.',
+
+  password: 'Passwort',
+  showPassword: 'Passwort anzeigen',
+  continueWithoutAccount: 'Ohne Konto fortfahren',
+  beforeProceed: 'Bevor Sie fortfahren',
+  useSubjectToPrivacy: 'Für die Nutzung von Vemora gilt die {privacyLink}',
+  resetCodeExpired: 'Dieser Code ist abgelaufen. Bitte lassen Sie sich einen neuen senden.',
+  provinceLabel: 'Region',
+  stateLabel: 'Bundesstaat',
+  timeZoneLabel: 'Zeitzone',
+  contactDetails: 'Kontakt',
+  sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
 } satisfies Partial<typeof en>;

@@ -251,5 +251,16 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
-  signInComing: 'Aquí todavía no puede iniciar sesión.',
+
+  password: 'Contraseña',
+  showPassword: 'Mostrar la contraseña',
+  continueWithoutAccount: 'Continuar sin cuenta',
+  beforeProceed: 'Antes de continuar',
+  useSubjectToPrivacy: 'El uso de Vemora está sujeto a la {privacyLink}',
+  resetCodeExpired: 'Este código ha caducado. Pida que le enviemos uno nuevo.',
+  provinceLabel: 'Provincia',
+  stateLabel: 'Estado',
+  timeZoneLabel: 'Zona horaria',
+  contactDetails: 'Datos de contacto',
+  sexAtBirthLabel: 'Sexo asignado al nacer',
 } satisfies Partial<typeof en>;

@@ -251,5 +251,16 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
-  signInComing: 'Tutaj nie można się jeszcze zalogować.',
+
+  password: 'Hasło',
+  showPassword: 'Pokaż hasło',
+  continueWithoutAccount: 'Kontynuuj bez konta',
+  beforeProceed: 'Zanim przejdziesz dalej',
+  useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
+  resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
+  provinceLabel: 'Region',
+  stateLabel: 'Stan',
+  timeZoneLabel: 'Strefa czasowa',
+  contactDetails: 'Dane kontaktowe',
+  sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
 } satisfies Partial<typeof en>;

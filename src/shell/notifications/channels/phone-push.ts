@@ -54,6 +54,7 @@ export class PhonePush implements Channel {
       reply: 'text',
     });
     stored.deviceToken.remove();
+    this.setBadge(0);
   }
 
   /** Tells the service the device's token, unless it knows it. */
