@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { countRequests, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, openSignIn } from './support/sign-in-page';
 
 /** Goes as far as the profile form. */
 async function beginAccount(page: Page) {
@@ -14,8 +14,6 @@ async function beginAccount(page: Page) {
   await page.keyboard.press('Enter');
   return page.locator('#essentials');
 }
-
-const isHome = (url: URL) => url.pathname === '/m/';
 
 test('a new patient fills in the profile by keyboard and gets home', async ({ page }) => {
   const form = await beginAccount(page);
@@ -36,7 +34,7 @@ test('a new patient fills in the profile by keyboard and gets home', async ({ pa
     birthDate: { day: 30, month: 4, year: 1984 },
     sex: 2,
   });
-  await page.waitForURL(isHome);
+  await expectHome(page);
 });
 
 test.describe('on one size', () => {
@@ -55,7 +53,7 @@ test.describe('on one size', () => {
     await expect(page.getByText('There is a problem with your internet connection')).toBeVisible();
     await expect(form.getByLabel('First name')).toHaveValue('Ada');
     await form.getByRole('button', { name: 'Create account' }).click();
-    await page.waitForURL(isHome);
+    await expectHome(page);
   });
 
   test('a patient of a partner adds what the partner asks for', async ({ page, patient }) => {
@@ -89,7 +87,7 @@ test.describe('on one size', () => {
     await expect(number).toHaveValue('881234567');
     await form.getByLabel('Country').selectOption('Bulgaria +359');
     await form.getByRole('button', { name: 'Save' }).dblclick();
-    await page.waitForURL(isHome);
+    await expectHome(page);
     expect(saves()).toBe(1);
   });
 });

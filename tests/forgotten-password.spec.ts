@@ -1,5 +1,5 @@
 import { expect, test } from './support/fixtures';
-import { countRequests, loseOnce, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, openSignIn } from './support/sign-in-page';
 
 const NEW_PASSWORD = 'Better-Health-2';
 
@@ -25,7 +25,7 @@ test('a forgotten password is replaced with the code of a mail', async ({ page, 
   await expect(page.getByText('There is a problem with your internet connection.')).toBeVisible();
   const exchanges = countRequests(page, '/auth/amazon');
   await reset.dblclick();
-  await page.waitForURL((url) => url.pathname === '/m/');
+  await expectHome(page);
   expect(exchanges()).toBe(1);
 });
 

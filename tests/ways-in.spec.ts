@@ -1,5 +1,6 @@
+import { randomUUID } from 'node:crypto';
 import { expect, test } from './support/fixtures';
-import { openSignIn } from './support/sign-in-page';
+import { expectHome, openSignIn } from './support/sign-in-page';
 
 test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
   await openHome(page);
@@ -11,7 +12,7 @@ test('somebody who signed out is greeted, and may be somebody else', async ({ pa
   await page.goBack();
   await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
   await page.keyboard.press('Enter');
-  await page.waitForURL((url) => url.pathname === '/m/');
+  await expectHome(page);
 });
 
 test('the application can be used without an account', async ({ page }) => {
@@ -24,7 +25,7 @@ test('the application can be used without an account', async ({ page }) => {
   await alert.getByRole('button', { name: 'Continue' }).click();
   await expect(page.getByRole('heading', { name: 'Before you proceed' })).toBeVisible();
   await page.getByRole('button', { name: 'Accept' }).click();
-  await page.waitForURL((url) => url.pathname === '/m/');
+  await expectHome(page);
 });
 
 test('the page can be read in another language from the first screen', async ({ page, isMobile }) => {
@@ -53,5 +54,32 @@ test('a keyboard is enough', async ({ page, patient, isMobile }) => {
   await page.keyboard.press('Control+A');
   await page.keyboard.type(patient.password);
   await page.keyboard.press('Enter');
-  await page.waitForURL((url) => url.pathname === '/m/');
+  await expectHome(page);
+});
+
+test('an account that can not be used is said once, and what was typed stays', async ({ page, request, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const password = 'Good-Health-1';
+  const unconfirmed = `${randomUUID()}@example.com`;
+  await request.post('identity', {
+    headers: { 'X-Amz-Target': 'AWSCognitoIdentityProviderService.SignUp', 'Content-Type': 'application/json' },
+    data: { Username: unconfirmed, Password: password, UserAttributes: [] },
+  });
+  for (const [email, problem] of [
+    ['nobody@example.com', "User with this email doesn't exist."],
+    [unconfirmed, 'An unknown error occurred.'],
+  ] as const) {
+    await page.goto('m-login/');
+    await page.evaluate((address) => {
+      localStorage.setItem('provider', 'amazon');
+      localStorage.setItem('user-email', address);
+    }, email);
+    await openSignIn(page);
+    const entry = page.getByRole('textbox', { name: 'Password' });
+    await entry.fill(password);
+    await page.keyboard.press('Enter');
+    await expect(page.getByText(problem)).toHaveCount(1);
+    await expect(entry).toHaveValue(password);
+    await expect(page.getByRole('button', { name: 'Sign in', exact: true })).toHaveAttribute('aria-busy', 'false');
+  }
 });

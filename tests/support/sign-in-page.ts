@@ -19,6 +19,12 @@ export async function openSignIn(page: Page, { query = '', settings }: PageOptio
   await expect(page.locator('#app-starting')).toBeHidden();
 }
 
+/** The sign-in has led to the home page. A test that ends while that page still loads can hang. */
+export async function expectHome(page: Page): Promise<void> {
+  await page.waitForURL((url) => url.pathname === '/m/');
+  await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible();
+}
+
 /** The next request to the address finds no connection. */
 export const loseOnce = (page: Page, address: string) => page.route(address, (route) => route.abort(), { times: 1 });
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { shippedConfiguration } from '../../config';
 import { texts } from '../../localization';
 import english from '../../localization/texts/signin/en';
+import { ViewModel } from '../../toolkit';
 import { readChosenDay } from '../../widgets/dates/chosen-day';
 import type { EssentialsConfig, SignInPageValues } from '../page-values';
 import { SignInServer } from '../server/sign-in-server';
@@ -17,6 +18,10 @@ const setEssentials = vi.fn<(data: Partial<ProfileData>) => void>();
 const showError = vi.fn();
 const signUpUser = vi.fn<() => Promise<undefined>>();
 const fetched = vi.fn<typeof fetch>();
+
+class DoctorsForm extends ViewModel<{ done: object }> {}
+const doctorsForm = new DoctorsForm();
+const viewsById = { '#after-essentials-form': { view: {} as never, viewModel: doctorsForm } };
 
 const features = (settings: object) => ({ featuresConfig: { ...shippedConfiguration.featuresConfig, ...settings } });
 const required = (...paths: string[]): EssentialsConfig =>
@@ -39,7 +44,7 @@ async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = 
     fakeSignInServices({
       handOver: { redirectToHome },
       messages: { showError },
-      navigation: { navigate },
+      navigation: { navigate, open: async () => {}, viewsById },
       page: { isNativeShell: false },
       privateKeys: { read: () => ({ privateKey: 'key' }) as never },
       server: new SignInServer(),
@@ -192,6 +197,18 @@ describe('a new account', () => {
     expect(viewModel.fullName).toBe('Ann');
     viewModel.trigger('done', {});
     await vi.waitFor(() => expect(redirectToHome).toHaveBeenCalledOnce());
+  });
+
+  test('comes after the form of a doctor, also when the person went back from there', async () => {
+    const form = await openForm({ afterEssentialsForm: { id: '1', type: 'afterEssentials' } });
+    await form.next();
+    form.firstName = 'Ann';
+    await form.next();
+    expect(signUpUser).not.toHaveBeenCalled();
+    doctorsForm.trigger('done', {});
+    await vi.waitFor(() => expect(redirectToHome).toHaveBeenCalled());
+    expect(signUpUser).toHaveBeenCalledOnce();
+    expect(setEssentials.mock.lastCall![0].firstName).toBe('Ann');
   });
 
   test('says where the person has heard of us', async () => {

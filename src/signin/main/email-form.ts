@@ -25,7 +25,7 @@ export class EmailForm extends SignInForm {
     this.language = services.languageService.userLanguageName;
   }
 
-  /** The next screens come while the address is typed. */
+  /** The next screens come while the address is typed. One that doesn't is asked for again when it is shown. */
   override prepare(): void {
     super.prepare();
     for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);

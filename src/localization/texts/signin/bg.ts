@@ -255,7 +255,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
-  signInComing: 'Тук все още не може да влезете.',
 
   password: 'Парола',
   showPassword: 'Показване на паролата',
@@ -269,4 +268,5 @@ export default {
   contactDetails: 'Данни за контакт',
   activateAccountTitle: 'Активирайте акаунта си',
   activateAccountDesc: 'Профилът Ви е готов. Моля, проверете имейл адреса си или продължете с друг акаунт.',
+  sexAtBirthLabel: 'Пол при раждане',
 } satisfies Partial<typeof en>;

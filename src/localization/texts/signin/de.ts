@@ -258,7 +258,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
-  signInComing: 'Hier können Sie sich noch nicht anmelden.',
 
   password: 'Passwort',
   showPassword: 'Passwort anzeigen',
@@ -273,4 +272,5 @@ export default {
   activateAccountTitle: 'Konto aktivieren',
   activateAccountDesc:
     'Ihr Profil ist schon angelegt. Bitte prüfen Sie Ihre E-Mail-Adresse oder melden Sie sich mit einem anderen Konto an.',
+  sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
 } satisfies Partial<typeof en>;

@@ -253,7 +253,6 @@ export default {
   clientTimezones: [] as TimeZone[],
 
   clientEmailTaken: 'There is already an account with this e-mail address.',
-  signInComing: 'Signing in is not possible here yet.',
 
   password: 'Password',
   showPassword: 'Show password',
@@ -267,4 +266,5 @@ export default {
   contactDetails: 'Contact details',
   activateAccountTitle: 'Activate your account',
   activateAccountDesc: 'Your profile is ready. Please check your email address, or continue with another account.',
+  sexAtBirthLabel: 'Sex assigned at birth',
 };

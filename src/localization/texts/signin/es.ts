@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
-  signInComing: 'Aquí todavía no puede iniciar sesión.',
 
   password: 'Contraseña',
   showPassword: 'Mostrar la contraseña',
@@ -265,4 +264,5 @@ export default {
   contactDetails: 'Datos de contacto',
   activateAccountTitle: 'Active su cuenta',
   activateAccountDesc: 'Su perfil está listo. Compruebe su dirección de correo electrónico o continúe con otra cuenta.',
+  sexAtBirthLabel: 'Sexo asignado al nacer',
 } satisfies Partial<typeof en>;

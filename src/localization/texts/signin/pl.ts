@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
-  signInComing: 'Tutaj nie można się jeszcze zalogować.',
 
   password: 'Hasło',
   showPassword: 'Pokaż hasło',
@@ -265,4 +264,5 @@ export default {
   contactDetails: 'Dane kontaktowe',
   activateAccountTitle: 'Aktywuj konto',
   activateAccountDesc: 'Twój profil jest gotowy. Sprawdź adres e-mail lub kontynuuj z innym kontem.',
+  sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
 } satisfies Partial<typeof en>;
