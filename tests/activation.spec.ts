@@ -73,7 +73,7 @@ test.describe('on one size', () => {
     await untilHome(page, waiting.id);
   });
 
-  test('links of partners sign in, each once', async ({ page }) => {
+  test('links of partners sign in', async ({ page }) => {
     await page.goto('demo/links');
     for (const name of ['Sign in from a partner’s site', 'Sign in from the booking partner']) {
       await page.getByRole('link', { name }).click();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { type OtherProvider, tokenOf } from '../service/providers/people';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { insideThePhone } from './support/phone';
 import { openSignIn } from './support/sign-in-page';
 
 const names = { google: 'Google', facebook: 'Facebook', apple: 'Apple' };
@@ -68,19 +69,25 @@ test.describe('on one size', () => {
     });
   }
 
-  test('Google’s own button is one stop of the keyboard, and ours speaks while it is missing', async ({ page }) => {
-    await page.route('**/providers/google/library.js', (route) => route.abort(), { times: 2 });
+  test('a provider whose script is missing is said, and works as soon as it comes', async ({ page }) => {
+    const scripts = '**/providers/*/library.js';
+    await page.route(scripts, (route) => route.abort());
     await openSignIn(page);
-    const google = page.getByRole('button', { name: 'Continue with Google' });
-    await google.click();
+    const press = (name: string) => page.getByRole('button', { name: `Continue with ${name}` }).click();
+    await press('Google');
     await expect(page.getByText('Google services are temporarily down.')).toBeVisible();
-    // The next press asks, and puts it in its place.
-    const opened = page.waitForEvent('popup');
-    await google.click();
-    await (await opened).close();
+    await press('Facebook');
+    await expect(page.getByText('An unknown error occurred.')).toBeVisible();
+    await page.unroute(scripts);
+    for (const provider of ['google', 'facebook'] as const) await (await askProvider(page, provider)).close();
+  });
+
+  test('Google’s own button is one stop of the keyboard', async ({ page }) => {
+    await openSignIn(page);
+    await expect(page.locator('.place button')).toHaveCount(1);
     await page.getByRole('button', { name: 'Sign in with email' }).focus();
     await page.keyboard.press('Tab');
-    await expect(google).toBeFocused();
+    await expect(page.getByRole('button', { name: 'Continue with Google' })).toBeFocused();
     await page.keyboard.press('Tab');
     await expect(page.getByRole('button', { name: 'Continue with Facebook' })).toBeFocused();
   });
@@ -89,34 +96,30 @@ test.describe('on one size', () => {
 test.describe('in the phone’s application', () => {
   test.skip(({ isMobile }) => !isMobile, 'a phone');
 
-  /** The plugins of a shell, where everybody who is asked is this person. */
-  async function insideThePhone(page: Page, token: string): Promise<void> {
+  /** The phone's plugins, where everybody who is asked is this person. */
+  async function addPlugins(page: Page, token: string): Promise<void> {
     await page.addInitScript((idToken) => {
       type Done = (answer: object) => void;
       const browser = new EventTarget();
       const listen = (name: string, handler: Done) =>
         browser.addEventListener(name, (event) => handler((event as CustomEvent).detail));
+      const InAppBrowser = {
+        open(address: string) {
+          window.open(address, '_blank', 'noopener');
+          return { addEventListener: listen, close: () => browser.dispatchEvent(new CustomEvent('exit')) };
+        },
+      };
+      const googleplus = {
+        logout: (done: () => void) => done(),
+        login: (_options: object, done: Done) => done({ idToken }),
+      };
+      const login = (_permissions: string[], done: Done) => done({ authResponse: { accessToken: idToken } });
       Object.assign(window, {
         inAppBrowser: browser,
-        cordova: {
-          InAppBrowser: {
-            open(address: string) {
-              window.open(address, '_blank', 'noopener');
-              return { addEventListener: listen, close: () => browser.dispatchEvent(new CustomEvent('exit')) };
-            },
-          },
-        },
-        plugins: {
-          googleplus: {
-            logout: (done: () => void) => done(),
-            login: (_options: object, done: Done) => done({ idToken }),
-          },
-        },
-        facebookConnectPlugin: {
-          login: (_permissions: string[], done: Done) => done({ authResponse: { accessToken: idToken } }),
-        },
+        cordova: { InAppBrowser },
+        plugins: { googleplus },
+        facebookConnectPlugin: { login },
       });
-      addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
     }, token);
     // The shell tells the page where its browser goes.
     page.context().on('page', (window) => {
@@ -133,7 +136,8 @@ test.describe('in the phone’s application', () => {
   for (const provider of providers) {
     test(`a patient signs in with ${names[provider]}`, async ({ page, baseURL }) => {
       const { id, email } = await memberOf(provider, baseURL);
-      await insideThePhone(page, tokenOf(provider, email));
+      await insideThePhone(page);
+      await addPlugins(page, tokenOf(provider, email));
       await rememberProvider(page, provider);
       await page.goto('m/login.en.html');
       const browser = provider === 'apple' ? page.context().waitForEvent('page') : undefined;
