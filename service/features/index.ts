@@ -11,6 +11,7 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { keys } from './keys';
+import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
@@ -36,6 +37,7 @@ export const features: Feature[] = [
   partnerSignIn,
   registration,
   essentials,
+  loginForms,
   secondFactor,
   events,
   devices,

@@ -267,4 +267,11 @@ export default {
   timeZoneLabel: 'Часова зона',
   contactDetails: 'Данни за контакт',
   sexAtBirthLabel: 'Пол при раждане',
+
+  answerQuestion: 'Моля, отговорете на този въпрос',
+  enterNumber: 'Моля, въведете число',
+  numberTooSmall: 'Моля, въведете {0} или повече',
+  numberTooLarge: 'Моля, въведете {0} или по-малко',
+  enterDateAs: 'Моля, въведете дата във вида {0}',
+  textTooLong: 'Моля, използвайте най-много {0} знака',
 } satisfies Partial<typeof en>;

@@ -270,4 +270,11 @@ export default {
   timeZoneLabel: 'Zeitzone',
   contactDetails: 'Kontakt',
   sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
+
+  answerQuestion: 'Bitte beantworten Sie diese Frage',
+  enterNumber: 'Bitte geben Sie eine Zahl ein',
+  numberTooSmall: 'Bitte geben Sie mindestens {0} ein',
+  numberTooLarge: 'Bitte geben Sie höchstens {0} ein',
+  enterDateAs: 'Bitte geben Sie ein Datum als {0} ein',
+  textTooLong: 'Bitte verwenden Sie höchstens {0} Zeichen',
 } satisfies Partial<typeof en>;

@@ -263,4 +263,11 @@ export default {
   timeZoneLabel: 'Zona horaria',
   contactDetails: 'Datos de contacto',
   sexAtBirthLabel: 'Sexo asignado al nacer',
+
+  answerQuestion: 'Responda a esta pregunta',
+  enterNumber: 'Introduzca un número',
+  numberTooSmall: 'Introduzca {0} o más',
+  numberTooLarge: 'Introduzca {0} o menos',
+  enterDateAs: 'Introduzca una fecha con el formato {0}',
+  textTooLong: 'Utilice como máximo {0} caracteres',
 } satisfies Partial<typeof en>;

@@ -263,4 +263,11 @@ export default {
   timeZoneLabel: 'Strefa czasowa',
   contactDetails: 'Dane kontaktowe',
   sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
+
+  answerQuestion: 'Odpowiedz na to pytanie',
+  enterNumber: 'Wpisz liczbę',
+  numberTooSmall: 'Wpisz {0} lub więcej',
+  numberTooLarge: 'Wpisz {0} lub mniej',
+  enterDateAs: 'Wpisz datę w formacie {0}',
+  textTooLong: 'Użyj najwyżej {0} znaków',
 } satisfies Partial<typeof en>;
