@@ -63,7 +63,7 @@ const conversions = new Map<string, Conversion>([
 ]);
 
 /** Nothing for a type that isn't known here. Enters the block's condition into `conditions`. */
-export function convertBlock(
+function convertBlock(
   source: LoginFormBlock,
   conditions: Conditions,
   options: LoginFormOptions,
