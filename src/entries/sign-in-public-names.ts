@@ -81,7 +81,13 @@ export type PublicLoginService = ReturnType<typeof publicLoginService>;
 export function publishSignInNames(services: SignInServices, loginService: PublicLoginService): void {
   const { languageService, privateKeys, reports, server, signUp, visitor } = services;
   Object.assign(globalThis, {
-    vemo: { loginService, getUserPrivateData: () => privateKeys.read() },
+    vemo: {
+      loginService,
+      get mfaController() {
+        return services.mfaController;
+      },
+      getUserPrivateData: () => privateKeys.read(),
+    },
     SITE_ROOT: server.url,
     API_ROOT: '/api/v1/',
     $local: texts,
