@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
 interface Account {
@@ -21,6 +22,9 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
+/** who is signed in on the home page */
+const userIdOf = (page: Page) => page.evaluate(() => (window as unknown as { vemo?: { id: string } }).vemo?.id);
+
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);
@@ -28,7 +32,7 @@ test('a patient signs in with e-mail and password, and is greeted the next time'
   await expect(page.getByText('Email or password is incorrect')).toBeVisible();
   await enterPassword(page, patient);
   await page.waitForURL('**/m/**');
-  expect(await page.evaluate(() => (window as unknown as { vemo: { id: string } }).vemo.id)).toBe(patient.id);
+  await expect.poll(() => userIdOf(page)).toBe(patient.id);
 
   // Nothing that opens the records lies about in plain text.
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
@@ -71,6 +75,45 @@ test.describe('links', () => {
     await openSignIn(page, `noredirect=true&target_page=${encodeURIComponent('/terms/terms/en')}`);
     await enterPassword(page, patient);
     await page.waitForURL('**/terms/terms/en');
+  });
+
+  test('the link of an e-mail opens the profile that waits for its owner', async ({ page, baseURL }) => {
+    const { origin } = new URL(baseURL!);
+    const control = await Control.start(origin, { isWaiting: true });
+    const { id: userId, email } = control.patient;
+    const otherCodeData = { isActivation: true, profile: { userId, name: 'Martha', email } };
+    await page.request.post(`${origin}/api/v1/sendCode`, { data: { email, otherCodeData } });
+    await page.goto(`email-verified/${await control.codeFor()}`);
+    await page.getByRole('textbox', { name: 'Password', exact: true }).fill('Good-Health-2');
+    await page.getByRole('textbox', { name: 'Repeat password' }).fill('Good-Health-2');
+    await page.getByRole('button', { name: 'Continue' }).click();
+    // By way of the site, which knows the edition for large screens.
+    await page.waitForURL('**/m/?desktop=1*');
+    await expect.poll(() => userIdOf(page)).toBe(userId);
+  });
+
+  test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
+    await page.addInitScript(() => {
+      const shell = {
+        cordova: {},
+        universalLinks: {
+          subscribe: (_event: string, handler: unknown) => Object.assign(window, { openLink: handler }),
+        },
+      };
+      Object.assign(window, shell);
+      addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+    });
+    await page.goto('m/login.en.html');
+    await expect(page.getByLabel('Continue with email')).toBeVisible();
+    await page.evaluate(
+      (token) => {
+        const { openLink } = window as unknown as { openLink(link: object): void };
+        openLink({ path: `/app-request/auth/${token}`, params: {} });
+      },
+      await control.partnerToken(),
+    );
+    await page.waitForURL('**/m/home.en.html*');
+    await expect.poll(() => userIdOf(page)).toBe(patient.id);
   });
 
   test('the browser buttons lead through the views, and past those that were closed', async ({ page, patient }) => {

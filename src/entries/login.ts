@@ -6,18 +6,12 @@ import { adjustNomenclature, publishSignInLists } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
-import type { LoginSpecificService } from '../signin';
-import { completePageValues, createPageServices, PatientLoginSpecificService, pageValues, startPage } from '../signin';
+import { completePageValues, createPageServices, pageValues, startPage } from '../signin';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
-import { type PublicLoginService, publicLoginService, publishSignInNames } from './sign-in-public-names';
+import { publishSignInNames } from './sign-in-public-names';
 import { reportFonts, startOverlay } from './start-overlay';
-
-/** An edition brings its own part of the page by defining this function first. */
-interface EditionPage {
-  createLoginSpecificService?(loginService: PublicLoginService): LoginSpecificService;
-}
 
 completePageValues();
 adjustNomenclature();
@@ -33,10 +27,7 @@ stored.appInfo.remove();
 
 const services = createPageServices(privateKeys);
 installErrorHooks(services);
-const loginService = publicLoginService(services);
-publishSignInNames(services, loginService);
-services.specificService =
-  (globalThis as EditionPage).createLoginSpecificService?.(loginService) ?? new PatientLoginSpecificService(services);
+publishSignInNames(services);
 
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);

@@ -2,10 +2,14 @@ import { nomenclature, texts } from '../localization';
 import { WhiteLabelEventEmitter } from '../shell/events/white-label-events';
 import { readCookie } from '../shell/helpers/cookies';
 import {
+  type EssentialsStep,
   getCurrentParams,
   getInitialView,
+  type LoginSpecificService,
   LoginViews,
+  PatientLoginSpecificService,
   type SignInServices,
+  type SignInView,
   useEssentialsConfig,
   type ViewEntry,
 } from '../signin';
@@ -15,7 +19,7 @@ import { lend } from './lend';
 type EntryById = Omit<ViewEntry, 'view'> & { view: Parameters<SignInServices['navigation']['find']>[0] };
 
 /** The page's services as one object, as scripts of editions know them. */
-export function publicLoginService(services: SignInServices) {
+function publicLoginService(services: SignInServices) {
   const { accounts, app, checks, handOver, languageService, loginService, messages, navigation, outsidePages } =
     services;
   const { page, partnerSignIn, privateKeys, server, terms, visitor } = services;
@@ -75,11 +79,26 @@ export function publicLoginService(services: SignInServices) {
   };
 }
 
-export type PublicLoginService = ReturnType<typeof publicLoginService>;
+/** What an edition's script may define before the page starts, in place of our own. */
+interface EditionPage {
+  createLoginSpecificService?(loginService: ReturnType<typeof publicLoginService>): LoginSpecificService;
+  AccountViewsFactory?: { createEssentialsView?(): EssentialsStep };
+}
 
-/** The names that scripts of editions use. */
-export function publishSignInNames(services: SignInServices, loginService: PublicLoginService): void {
-  const { languageService, privateKeys, reports, server, signUp, visitor } = services;
+/** Gives the page the names that scripts of editions use, and takes over what they have brought. */
+export function publishSignInNames(services: SignInServices): void {
+  const edition = globalThis as EditionPage;
+  const loginService = publicLoginService(services);
+  services.specificService =
+    edition.createLoginSpecificService?.(loginService) ?? new PatientLoginSpecificService(services);
+  const createEssentials = edition.AccountViewsFactory?.createEssentialsView;
+  if (createEssentials)
+    services.accountViews.createEssentialsView = async () => ({
+      view: services.navigation.find(LoginViews.essentials) as SignInView<EssentialsStep>,
+      viewModel: createEssentials(),
+    });
+
+  const { accountViews, languageService, privateKeys, reports, server, signUp, visitor } = services;
   Object.assign(globalThis, {
     vemo: {
       loginService,
@@ -93,6 +112,7 @@ export function publishSignInNames(services: SignInServices, loginService: Publi
     $local: texts,
     nomenclature,
     LoginViews,
+    AccountViewsFactory: accountViews,
     WhiteLabelEventEmitter,
     languageNames: Object.fromEntries(languageService.languages.map(({ id, text }) => [id, text])),
     ...lend(reports, 'trackError'),

@@ -30,9 +30,5 @@ export function decodeRecord<Value extends object>(text: unknown): Value | undef
   return value && typeof value === 'object' ? value : undefined;
 }
 
-/** A browser test drives the page and expects it without a doctor's forms. */
-export const isTestUserMode = (isNativeShell: boolean): boolean =>
-  !isNativeShell && config.vemoraEnvironment !== 'production' && location.href.includes('e2e=true');
-
 /** The page asks and checks what the configuration says. */
 export const useEssentialsConfig = (): boolean => pageValues.isOrdavioLogin || config.isWhiteLabel;

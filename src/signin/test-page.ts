@@ -9,6 +9,7 @@ export function openTestPage(address = 'https://app.example/m-login/'): void {
   vi.stubGlobal('location', new URL(address));
   vi.stubGlobal('localStorage', new FakeStorage());
   vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('navigator', { userAgent: 'test' });
   vi.stubGlobal('document', { cookie: '', documentElement: { lang: 'en' } });
   for (const [name, value] of Object.entries(shippedConfiguration)) vi.stubGlobal(name, value);
   completePageValues();

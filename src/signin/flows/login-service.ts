@@ -15,6 +15,7 @@ import { sendToken, timeZoneOffset } from './token-exchange';
  *  once. */
 export class LoginService {
   readonly #providers: SignInProvider[];
+  #lastReset = '';
 
   constructor(private readonly services: SignInServices) {
     this.#providers = providers.map((create) => create(services));
@@ -43,8 +44,12 @@ export class LoginService {
   /** Sets the visitor's new password with the code, and signs in. */
   async resetPassword(): Promise<SignInData> {
     const { identity, specificService, visitor } = this.services;
+    const { email, code, password } = visitor;
     const keys = await identity.load();
-    await keys.resetPassword(visitor.email, visitor.code, visitor.password);
+    const reset = JSON.stringify([email, code, password]);
+    // A code works once: when only the sign-in failed, only that is repeated.
+    if (reset !== this.#lastReset) await keys.resetPassword(email, code, password);
+    this.#lastReset = reset;
     const userData = await this.loginWithCredentials();
     await specificService.onResetPassword();
     return userData;

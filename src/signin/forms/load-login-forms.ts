@@ -1,7 +1,8 @@
 import { texts } from '../../localization';
 import { deleteCookie } from '../../shell/helpers/cookies';
+import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { stored } from '../../shell/storage/keys';
-import { decode, isTestUserMode } from '../page-address';
+import { decode } from '../page-address';
 import { pageValues } from '../page-values';
 import { codeSegment } from '../server/sign-in-server';
 import type { SignInServices } from '../services';

@@ -5,9 +5,11 @@ import type { Refusals } from '../parts/form-view-model';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
+import { passwordView } from '../sign-up/views';
 import { storedHere } from '../stored-keys';
 import { LoginViews } from '../views/login-views';
 import { SignInForm } from './sign-in-form';
+import { emailFoundView } from './views';
 
 /** Begins with an e-mail address, which decides what comes next. */
 export class EmailForm extends SignInForm {
@@ -21,6 +23,12 @@ export class EmailForm extends SignInForm {
   constructor(services: SignInServices) {
     super(services);
     this.language = services.languageService.userLanguageName;
+  }
+
+  /** The next screens come while the address is typed. */
+  override prepare(): void {
+    super.prepare();
+    for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);
   }
 
   async next(): Promise<void> {

@@ -12,6 +12,12 @@ interface Problem {
 /** Failures that are about one field, by their code. Without a text the page's own words are said there. */
 export type Refusals = Record<string, { field: string; text?: () => string }>;
 
+/** Raised when a form has done its part. */
+export interface Done {
+  /** Whoever goes on from there may set how long that takes: the form stays busy. */
+  until?: Promise<unknown>;
+}
+
 /** Answers the next step, if there is one. */
 export type Step = () => unknown;
 

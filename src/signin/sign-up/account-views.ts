@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { ViewModel } from '../../toolkit';
 import { ExistingAccountViewModel } from '../main/existing-account-view-model';
 import { accountExistsView } from '../main/views';
+import type { Done } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { TermsViewModel } from '../terms/terms-view-model';
@@ -14,7 +15,7 @@ import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } fr
 
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
 
-export interface PasswordStep extends Raises<{ done: object }> {
+export interface PasswordStep extends Raises<{ done: Done }> {
   /** false: whoever opened the view goes on after "done" */
   setShouldGoToMain(flag: boolean): void;
 }
@@ -38,7 +39,7 @@ export class AccountViews {
     return { view: passwordView, viewModel: new PasswordViewModel(this.services, notice) };
   }
 
-  async getEmailVerificationView(skipPassword = false): Promise<ViewEntry<Raises<{ done: object }>>> {
+  async getEmailVerificationView(skipPassword = false): Promise<ViewEntry<Raises<{ done: Done }>>> {
     const isByLink = config.featuresConfig.emailVerificationLinkOnly;
     return {
       view: isByLink ? emailVerificationLinkOnlyView : emailVerificationView,

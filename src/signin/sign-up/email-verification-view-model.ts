@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { parseJson } from '../../shell/storage/stored-value';
 import { CodeForm } from '../parts/code-form';
+import type { Done } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import { ReplyError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
@@ -8,7 +9,7 @@ import { storedHere } from '../stored-keys';
 const CODE_LENGTH = 6;
 
 /** Proves that an e-mail address belongs to the person who makes the account. */
-export class EmailVerificationViewModel extends CodeForm<{ done: object }> {
+export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
   /** stands behind a sentence, hence the blank */
   readonly email: string;
   emailVerified = false;
@@ -62,7 +63,9 @@ export class EmailVerificationViewModel extends CodeForm<{ done: object }> {
     this.emailVerified = true;
     this.services.visitor.updateCode(code);
     if (!this.skipPassword) await this.gotoSetPassword();
-    this.trigger('done', {});
+    const done: Done = {};
+    this.trigger('done', done);
+    await done.until;
   }
 }
 

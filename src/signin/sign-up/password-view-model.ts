@@ -1,10 +1,10 @@
 import { texts } from '../../localization';
-import { FormViewModel } from '../parts/form-view-model';
+import { type Done, FormViewModel } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
 /** The password of a new account. */
-export class PasswordViewModel extends FormViewModel<{ done: object }> {
+export class PasswordViewModel extends FormViewModel<{ done: Done }> {
   readonly email: string;
   password = '';
   repeatPassword = '';
@@ -29,7 +29,9 @@ export class PasswordViewModel extends FormViewModel<{ done: object }> {
       if (!(await checks.validatePassword(this.password))) return this.refuseWithMessage('password');
       if (this.password !== this.repeatPassword) return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
       visitor.updatePassword(this.password);
-      this.trigger('done', {});
+      const done: Done = {};
+      this.trigger('done', done);
+      await done.until;
       const newUser: Partial<SignInData> = { isNewUser: true };
       return this.#shouldGoToMain && (() => loginService.navigateToMain(newUser as SignInData));
     });

@@ -1,3 +1,4 @@
+import { config } from '../../config';
 import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
 import { loadLoginForms } from '../forms/load-login-forms';
@@ -26,7 +27,7 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   /** The forms decide what is shown first. All else comes meanwhile, and again when it is needed and missing. */
   async init(): Promise<void> {
     const { reports } = this.services;
-    void lookUpCountry(this.services);
+    if (!config.isWhiteLabel) void lookUpCountry(this.services);
     this.#lists.load().catch((error) => reports.trackError(error));
     await loadLoginForms(this.services);
   }

@@ -33,7 +33,9 @@ export async function openPasswordStep(data: EmailCodeData, services: SignInServ
   if (isActivation) {
     visitor.setResetAccountId(otherCodeData?.profile?.userId);
     entry.viewModel.setShouldGoToMain(false);
-    entry.viewModel.bind('done', () => void activateAccount(services));
+    entry.viewModel.bind('done', (done) => {
+      done.until = activateAccount(services);
+    });
   }
   navigation.navigate({ ...entry, transition: 'none' });
 }

@@ -1,6 +1,6 @@
 import { fill, formatDate, texts } from '../../localization';
 import type { TermsDocument } from '../page-values';
-import { FormViewModel } from '../parts/form-view-model';
+import { type Done, FormViewModel } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 
 interface ToSign {
@@ -9,7 +9,7 @@ interface ToSign {
 }
 
 /** A document that the person signs with their name. */
-export class AcceptTermsViewModel extends FormViewModel<{ done: object }> {
+export class AcceptTermsViewModel extends FormViewModel<{ done: Done }> {
   readonly termsHeading: string;
   readonly termsParagraph: string;
   readonly termsMarkup: string;
@@ -29,20 +29,20 @@ export class AcceptTermsViewModel extends FormViewModel<{ done: object }> {
     this.termsMarkup = text;
   }
 
-  /** Whoever opened the view goes on after "done", and says with `loading` how long that takes. */
-  onAccept(): void {
-    if (this.loading) return;
-    const signature = this.signature.trim();
-    if (!signature) this.refuse('signature', texts.clientSignTermsEmptySignature);
-    else if (comparable(signature) !== comparable(this.fullName))
-      this.refuse('signature', texts.clientSignTermsIncorrectSignature);
-    else {
+  onAccept(): Promise<void> {
+    return this.submit(async () => {
+      const signature = this.signature.trim();
+      if (!signature) return this.refuse('signature', texts.clientSignTermsEmptySignature);
+      if (comparable(signature) !== comparable(this.fullName))
+        return this.refuse('signature', texts.clientSignTermsIncorrectSignature);
       const { name, language } = this.toSign.terms;
       const date = new Date().toISOString();
       const signed = { name, language, fullName: this.fullName, signature, date };
       this.services.signUp.current.updateSignatureData(signed);
-      this.trigger('done', {});
-    }
+      const done: Done = {};
+      this.trigger('done', done);
+      await done.until;
+    });
   }
 
   onDeny(): void {
