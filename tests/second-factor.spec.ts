@@ -3,69 +3,61 @@ import { authenticatorCode } from '../service/identity';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
-interface Account {
-  email: string;
-  password: string;
+const phoneNumber = '888123456';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const codeField = (page: Page) => page.getByRole('textbox', { name: 'Enter 6-digit code' });
+
+async function openSettings(page: Page): Promise<void> {
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await button(page, 'Settings').click();
+  await button(page, 'Two-factor authentication').click();
 }
 
 /** Opens the sign-in page as the settings do. */
-async function askFor(page: Page, control: Control, values: Record<string, unknown>): Promise<void> {
+async function askFor(page: Page, control: Control, requests: Record<string, object>): Promise<void> {
   await page.goto(control.openAddress('/m/icons/icon.svg'), { waitUntil: 'commit' });
   await page.waitForURL('**/icon.svg');
-  await page.evaluate((requests) => {
-    for (const [key, value] of Object.entries(requests))
-      localStorage[key] =
-        typeof value === 'string' ? value : JSON.stringify({ date: Date.now(), ...(value as object) });
-  }, values);
+  await page.evaluate((given) => {
+    for (const [key, request] of Object.entries(given))
+      localStorage.setItem(key, JSON.stringify({ ...request, date: Date.now() }));
+    localStorage.setItem('countryCode', '+359');
+  }, requests);
   await page.goto('m-login/?desktop=1&noredirect=true');
-  await expect(page.locator('#app-starting')).toBeHidden();
 }
 
-async function enterPassword(page: Page, { password }: Account): Promise<void> {
-  await page.getByRole('textbox', { name: 'Password' }).fill(password);
-  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+async function enterPassword(page: Page, control: Control): Promise<void> {
+  await page.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+  await page.keyboard.press('Enter');
 }
 
-test('screens', async ({ page, patient, control }, info) => {
-  const shot = (name: string) =>
-    page.waitForTimeout(500).then(() => page.screenshot({ path: `/tmp/sf/${info.project.name}-${name}.png` }));
-  await askFor(page, control, { softwareTokenMfa: { checked: true } });
-  await shot('1login');
-  await enterPassword(page, patient);
-  await expect(page.locator('#mfa-key')).toBeVisible();
-  await shot('2key');
-  const secret = (await page.locator('#mfa-key code').textContent())!;
-  await page.getByRole('button', { name: 'Enter 6-digit code' }).click();
-  await shot('3code');
-  await page.locator('#mfa-enter-key').getByRole('textbox').fill('000 000');
-  await page.getByRole('button', { name: 'Confirm' }).click();
+async function enterCode(page: Page, code: string | undefined, isTrusted = true): Promise<void> {
+  await codeField(page).fill(code!);
+  await page.getByRole('checkbox', { name: "Don't ask again on this device" }).setChecked(isTrusted);
+  await codeField(page).press('Enter');
+}
+
+test('an authenticator app is added in the settings, and asked for at the next sign-in', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page);
+  await openSettings(page);
+  await page.getByRole('switch', { name: 'Authentication app' }).click();
+  await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
+  await enterPassword(page, control);
+  const secret = await page.locator('#mfa-key code').innerText();
+  await button(page, 'Enter 6-digit code').click();
+  await enterCode(page, '000000', false);
   await expect(page.getByText('Incorrect code')).toBeVisible();
-  await shot('4wrong');
-  await page.locator('#mfa-enter-key').getByRole('textbox').fill(authenticatorCode(secret));
-  await page.getByRole('button', { name: 'Confirm' }).click();
-  await expect(page.locator('#mfa-done')).toBeVisible();
-  await shot('5done');
-});
+  // As the app shows it.
+  await enterCode(page, authenticatorCode(secret).replace(/^.../, '$& '), false);
+  await button(page, 'Done').click();
 
-test('sms', async ({ page, patient, control }, info) => {
-  const shot = (name: string) =>
-    page.waitForTimeout(500).then(() => page.screenshot({ path: `/tmp/sf/${info.project.name}-${name}.png` }));
-  await askFor(page, control, { smsMfa: { checked: true }, countryCode: '+359' });
-  await enterPassword(page, patient);
-  await expect(page.locator('#mfa-enter-phone')).toBeVisible();
-  await shot('6phone');
-  await page.getByRole('textbox', { name: 'Phone number' }).fill('1e5');
-  await page.getByRole('button', { name: 'Continue' }).click();
-  await shot('7phone');
-  await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
-  await page.getByRole('button', { name: 'Continue' }).click();
-  await expect(page.locator('#mfa-confirm-sms')).toBeVisible();
-  await shot('8sms');
-  await page
-    .locator('#mfa-confirm-sms')
-    .getByRole('textbox')
-    .fill((await control.codeFor())!);
-  await page.getByRole('button', { name: 'Continue' }).click();
-  await expect(page.locator('#mfa-sms-done')).toBeVisible();
-  await shot('9done');
+  // The home page needs the keys of the account, which only an ordinary sign-in brings.
+  await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  await enterPassword(page, control);
+  await enterCode(page, authenticatorCode(secret));
+  await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeChecked();
+  await expect(button(page, 'Revoke all')).toBeVisible();
 });

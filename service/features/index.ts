@@ -15,6 +15,7 @@ import { menu } from './menu';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { profile } from './profile';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -37,6 +38,7 @@ export const features: Feature[] = [
   registration,
   essentials,
   secondFactor,
+  profile,
   events,
   devices,
   account,
