@@ -40,6 +40,8 @@ const OTHER_WORDS = [
   'yearOfBirth',
   'setPatientSource',
   'specifyEssentialsSourceLabel',
+  'addressLine1',
+  'addressLine2',
   'agreeButtonText',
   'confirm',
   'beforeJoin',

@@ -25,22 +25,21 @@ export class EmailForm extends SignInForm {
     this.language = services.languageService.userLanguageName;
   }
 
-  /** The next screens come while the address is typed. */
+  /** The next screens come while the address is typed. One that doesn't is asked for again when it is shown. */
   override prepare(): void {
     super.prepare();
     for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);
   }
 
-  async next(): Promise<void> {
-    const { accounts, checks, signUp, visitor } = this.services;
-    if (this.loading) return;
-    const email = this.email.trim().toLowerCase();
-    this.email = email;
-    if (!checks.validateEmail(email)) return this.refuseWithMessage('email');
-    await this.submit(async () => {
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { accounts, checks, signUp, visitor } = this.services;
+      this.email = this.email.trim().toLowerCase();
+      const problem = checks.emailProblem(this.email);
+      if (problem) return this.refuse('email', problem);
       signUp.reset();
-      visitor.updateEmail(email);
-      const reply = await accounts.checkAmazonAccount(email);
+      visitor.updateEmail(this.email);
+      const reply = await accounts.checkAmazonAccount(this.email);
       return () => this.onLookedUp(reply);
     });
   }

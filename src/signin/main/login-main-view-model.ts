@@ -18,10 +18,10 @@ export class LoginMainViewModel extends EmailForm {
     this.services.navigation.navigateToSignUp();
   }
 
-  continueAnonymous(): void {
+  async continueAnonymous(): Promise<void> {
+    const { loginService, messages } = this.services;
     this.abandon();
-    // It says itself what went wrong.
-    this.services.loginService.loginAnonymously().catch(() => undefined);
+    await loginService.loginAnonymously().catch((error) => messages.showError(error));
   }
 
   protected override onLookedUp(reply: EmailLookUp): unknown {

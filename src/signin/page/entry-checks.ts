@@ -15,32 +15,42 @@ interface PasswordCheck {
 
 const SHORTEST_PASSWORD = 8;
 
-/** Checks of what is typed. Each says itself what is wrong. */
+/** Checks of what is typed: each as its problem, empty when there is none, and as a question that says itself what is
+ *  wrong. */
 export class EntryChecks {
   constructor(private readonly services: Pick<SignInServices, 'messages'>) {}
 
-  validateEmail(text: string): boolean {
-    return validateEmail(text) || this.#refuse(texts.clientEnterValidEmail);
+  emailProblem(text: string): string {
+    return validateEmail(text) ? '' : texts.clientEnterValidEmail;
   }
 
-  async validatePassword(text: string): Promise<boolean> {
+  /** Fails when an edition's check does. */
+  async passwordProblem(text: string): Promise<string> {
     const check: PasswordCheck = { passwordText: text, validation: { shouldCancel: false, promise: null } };
     WhiteLabelEventEmitter.Get().trigger('passwordCheck', check);
     const { promise, shouldCancel } = check.validation;
+    const answer = await promise;
+    if (answer && !answer.success) return answer.errorMessage || texts.clientPasswordInvalid;
+    if (shouldCancel) return '';
+    if (text.length < SHORTEST_PASSWORD) return texts.clientTooShortPassword;
+    return /\s/.test(text) ? texts.clientPasswordInvalid : '';
+  }
+
+  validateEmail(text: string): boolean {
+    return this.#say(this.emailProblem(text));
+  }
+
+  async validatePassword(text: string): Promise<boolean> {
     try {
-      const answer = await promise;
-      if (answer && !answer.success) return this.#refuse(answer.errorMessage);
+      return this.#say(await this.passwordProblem(text));
     } catch (error) {
       this.services.messages.showError(error);
       return false;
     }
-    if (shouldCancel) return true;
-    if (text.length < SHORTEST_PASSWORD) return this.#refuse(texts.clientTooShortPassword);
-    return !/\s/.test(text) || this.#refuse(texts.clientPasswordInvalid);
   }
 
-  #refuse(reason = texts.clientPasswordInvalid): false {
-    this.services.messages.showMessage(reason);
-    return false;
+  #say(problem: string): boolean {
+    if (problem) this.services.messages.showMessage(problem);
+    return !problem;
   }
 }

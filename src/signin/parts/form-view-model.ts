@@ -69,19 +69,16 @@ export abstract class FormViewModel<Events extends object = object> extends View
     this.problem = { field, text, entry: this.get(field) };
   }
 
-  /** Says beside a field what the page was about to say. */
-  protected refuseWithMessage(field: string): void {
+  #fail(error: unknown): void {
     const { messages } = this.services;
+    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
+    if (field && text) {
+      this.refuse(field, text());
+      return;
+    }
+    messages.showError(error);
+    if (!field) return;
     this.refuse(field, messages.text);
     messages.hide();
-  }
-
-  #fail(error: unknown): void {
-    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
-    if (field && text) this.refuse(field, text());
-    else {
-      this.services.messages.showError(error);
-      if (field) this.refuseWithMessage(field);
-    }
   }
 }

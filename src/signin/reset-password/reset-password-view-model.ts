@@ -13,14 +13,13 @@ export class ResetPasswordViewModel extends FormViewModel {
     this.email = services.visitor.email;
   }
 
-  async next(): Promise<void> {
-    const { checks, loginService, navigation, visitor } = this.services;
-    if (this.loading) return;
-    const email = this.email.trim().toLowerCase();
-    this.email = email;
-    if (!checks.validateEmail(email)) return this.refuseWithMessage('email');
-    await this.submit(async () => {
-      visitor.updateEmail(email);
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { checks, loginService, navigation, visitor } = this.services;
+      this.email = this.email.trim().toLowerCase();
+      const problem = checks.emailProblem(this.email);
+      if (problem) return this.refuse('email', problem);
+      visitor.updateEmail(this.email);
       await loginService.forgotPassword();
       return () => navigation.navigate({ view: verificationView, viewModel: new VerificationViewModel(this.services) });
     });

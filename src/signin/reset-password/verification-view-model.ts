@@ -26,7 +26,8 @@ export class VerificationViewModel extends CodeForm {
       const { checks, loginService, visitor } = this.services;
       const code = this.code.trim();
       if (code.length < CODE_LENGTH) return this.refuse('code', texts.clientEmptyVerificationCode);
-      if (!(await checks.validatePassword(this.newPassword))) return this.refuseWithMessage('newPassword');
+      const weakness = await checks.passwordProblem(this.newPassword);
+      if (weakness) return this.refuse('newPassword', weakness);
       if (this.newPassword !== this.repeatPassword)
         return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
       visitor.updateCode(code);

@@ -26,7 +26,8 @@ export class PasswordViewModel extends FormViewModel<{ done: Done }> {
   next(): Promise<void> {
     return this.submit(async () => {
       const { checks, loginService, visitor } = this.services;
-      if (!(await checks.validatePassword(this.password))) return this.refuseWithMessage('password');
+      const weakness = await checks.passwordProblem(this.password);
+      if (weakness) return this.refuse('password', weakness);
       if (this.password !== this.repeatPassword) return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
       visitor.updatePassword(this.password);
       const done: Done = {};

@@ -255,7 +255,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
-  signInComing: 'Тук все още не може да влезете.',
 
   password: 'Парола',
   showPassword: 'Показване на паролата',
@@ -263,4 +262,8 @@ export default {
   beforeProceed: 'Преди да продължите',
   useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
   resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
+  provinceLabel: 'Област',
+  stateLabel: 'Щат',
+  timeZoneLabel: 'Часова зона',
+  contactDetails: 'Данни за контакт',
 } satisfies Partial<typeof en>;

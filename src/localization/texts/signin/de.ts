@@ -258,7 +258,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
-  signInComing: 'Hier können Sie sich noch nicht anmelden.',
 
   password: 'Passwort',
   showPassword: 'Passwort anzeigen',
@@ -266,4 +265,8 @@ export default {
   beforeProceed: 'Bevor Sie fortfahren',
   useSubjectToPrivacy: 'Für die Nutzung von Vemora gilt die {privacyLink}',
   resetCodeExpired: 'Dieser Code ist abgelaufen. Bitte lassen Sie sich einen neuen senden.',
+  provinceLabel: 'Region',
+  stateLabel: 'Bundesstaat',
+  timeZoneLabel: 'Zeitzone',
+  contactDetails: 'Kontakt',
 } satisfies Partial<typeof en>;

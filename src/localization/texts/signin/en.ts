@@ -253,7 +253,6 @@ export default {
   clientTimezones: [] as TimeZone[],
 
   clientEmailTaken: 'There is already an account with this e-mail address.',
-  signInComing: 'Signing in is not possible here yet.',
 
   password: 'Password',
   showPassword: 'Show password',
@@ -261,4 +260,8 @@ export default {
   beforeProceed: 'Before you proceed',
   useSubjectToPrivacy: 'Use of Vemora is subject to the {privacyLink}',
   resetCodeExpired: 'This code has expired. Please have a new one sent to you.',
+  provinceLabel: 'Province',
+  stateLabel: 'State',
+  timeZoneLabel: 'Time zone',
+  contactDetails: 'Contact details',
 };

@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Ya existe una cuenta con este correo electrónico.',
-  signInComing: 'Aquí todavía no puede iniciar sesión.',
 
   password: 'Contraseña',
   showPassword: 'Mostrar la contraseña',
@@ -259,4 +258,8 @@ export default {
   beforeProceed: 'Antes de continuar',
   useSubjectToPrivacy: 'El uso de Vemora está sujeto a la {privacyLink}',
   resetCodeExpired: 'Este código ha caducado. Pida que le enviemos uno nuevo.',
+  provinceLabel: 'Provincia',
+  stateLabel: 'Estado',
+  timeZoneLabel: 'Zona horaria',
+  contactDetails: 'Datos de contacto',
 } satisfies Partial<typeof en>;

@@ -251,7 +251,6 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Konto z tym adresem e-mail już istnieje.',
-  signInComing: 'Tutaj nie można się jeszcze zalogować.',
 
   password: 'Hasło',
   showPassword: 'Pokaż hasło',
@@ -259,4 +258,8 @@ export default {
   beforeProceed: 'Zanim przejdziesz dalej',
   useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
   resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
+  provinceLabel: 'Region',
+  stateLabel: 'Stan',
+  timeZoneLabel: 'Strefa czasowa',
+  contactDetails: 'Dane kontaktowe',
 } satisfies Partial<typeof en>;
