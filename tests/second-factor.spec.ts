@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { authenticatorCode } from '../service/identity';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { expectHome, openSignIn } from './support/sign-in-page';
 
 const phoneNumber = '888123456';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -14,15 +15,13 @@ async function openSettings(page: Page): Promise<void> {
 }
 
 /** Opens the sign-in page as the settings do. */
-async function askFor(page: Page, control: Control, requests: Record<string, object>): Promise<void> {
-  await page.goto(control.openAddress('/m/icons/icon.svg'), { waitUntil: 'commit' });
-  await page.waitForURL('**/icon.svg');
+async function askFor(page: Page, requests: Record<string, object>): Promise<void> {
   await page.evaluate((given) => {
     for (const [key, request] of Object.entries(given))
       localStorage.setItem(key, JSON.stringify({ ...request, date: Date.now() }));
     localStorage.setItem('countryCode', '+359');
   }, requests);
-  await page.goto('m-login/?desktop=1&noredirect=true');
+  await openSignIn(page);
 }
 
 async function enterPassword(page: Page, control: Control): Promise<void> {
@@ -60,4 +59,53 @@ test('an authenticator app is added in the settings, and asked for at the next s
   await enterCode(page, authenticatorCode(secret));
   await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeChecked();
   await expect(button(page, 'Revoke all')).toBeVisible();
+});
+
+test('a text message guards the account, except on a trusted device, until it is turned off', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  const lastCode = () => control.codeFor();
+  const askedForCode = page.getByRole('heading', { name: 'Enter login code' });
+
+  await openHome(page);
+  await askFor(page, { smsMfa: { checked: true } });
+  await enterPassword(page, control);
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('**********456')).toBeVisible();
+  await enterCode(page, await lastCode(), false);
+  await expect(page.getByText('+359888123456')).toBeVisible();
+
+  await page.clock.install();
+  await openSignIn(page);
+  await enterPassword(page, control);
+  await expect(askedForCode).toBeVisible();
+  const firstCode = await lastCode();
+  await page.clock.fastForward(10_001);
+  await button(page, 'Send again').click();
+  await expect(page.getByText('Code sent')).toBeVisible();
+  await enterCode(page, firstCode);
+  await expect(page.getByText('Incorrect code')).toBeVisible();
+  await enterCode(page, await lastCode());
+  await expectHome(page);
+
+  await openSignIn(page);
+  await enterPassword(page, control);
+  await expectHome(page);
+
+  await askFor(page, { revokeDevices: {} });
+  await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
+  await enterPassword(page, control);
+  await expectHome(page);
+
+  await askFor(page, { smsMfa: { checked: false } });
+  await enterPassword(page, control);
+  await enterCode(page, await lastCode());
+  await expectHome(page);
+
+  await openSignIn(page);
+  await enterPassword(page, control);
+  await expectHome(page);
 });
