@@ -14,8 +14,6 @@ export const storedHere = {
   analyticsClientId: text('analyticsClientId'),
   /** reply of a partner whose account isn't linked yet; deleted by the home page */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** of the last user's notifications; each sign-in deletes it */
-  deviceToken: text('deviceToken'),
 
   // Of the browser tab.
   /** "true" while the code of an e-mail is awaited */

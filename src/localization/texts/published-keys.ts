@@ -331,7 +331,7 @@ export const leftToEnglish: Record<string, string[]> = {
   de: split(`
     clientFillStateZip clientFillSexAtBirth clientFillCity shareMedicalInteractionRequirement
     voucherConsultationsLabel subscriptionsConsultationsExceededError invalidVoucherPeriod invalidPolicyPeriod
-    casesRequestName
+    sexAtBirth casesRequestName
   `),
   es: split(`
     activeSectionTitle pastSectionTitle patientNoConditionData severitySectionTitle treatmentHoursTitle
@@ -350,12 +350,12 @@ export const leftToEnglish: Record<string, string[]> = {
     responseTimeComponentText ongoingConsultation ongoingConsultationDescription ongoingConsultationConfirmButtons
     invalidContactEmail apiErrorInfo leave stay unsavedChangesDialogTitle unsavedChangesDialogContent cannotBookLater
     totalLimitExceededError voucherConsultationsLabel subscriptionsConsultationsExceededError invalidVoucherPeriod
-    invalidPolicyPeriod casesRequestName
+    invalidPolicyPeriod sexAtBirth casesRequestName
   `),
   pl: split(`
     clientFillStateZip clientFillSexAtBirth clientFillAddress clientFillCity invalidVoucherConsultationsCount
     invalidVoucherUserCount invalidVoucherExpiryDate invalidVoucherMaxBookingDate leave stay unsavedChangesDialogTitle
     unsavedChangesDialogContent cannotBookLater totalLimitExceededError voucherConsultationsLabel
-    subscriptionsConsultationsExceededError invalidVoucherPeriod invalidPolicyPeriod casesRequestName
+    subscriptionsConsultationsExceededError invalidVoucherPeriod invalidPolicyPeriod sexAtBirth casesRequestName
   `),
 };

@@ -255,5 +255,4 @@ export default {
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
-  sexAtBirth: 'Bei der Geburt eingetragenes Geschlecht',
 } satisfies Partial<typeof en>;

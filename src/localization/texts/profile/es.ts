@@ -249,5 +249,4 @@ export default {
 
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
-  sexAtBirth: 'Sexo asignado al nacer',
 } satisfies Partial<typeof en>;

@@ -251,5 +251,4 @@ export default {
 
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
-  sexAtBirth: 'Płeć przypisana przy urodzeniu',
 } satisfies Partial<typeof en>;

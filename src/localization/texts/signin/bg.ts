@@ -266,4 +266,5 @@ export default {
   stateLabel: 'Щат',
   timeZoneLabel: 'Часова зона',
   contactDetails: 'Данни за контакт',
+  sexAtBirthLabel: 'Пол при раждане',
 } satisfies Partial<typeof en>;

@@ -269,4 +269,5 @@ export default {
   stateLabel: 'Bundesstaat',
   timeZoneLabel: 'Zeitzone',
   contactDetails: 'Kontakt',
+  sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
 } satisfies Partial<typeof en>;

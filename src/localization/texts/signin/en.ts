@@ -264,4 +264,5 @@ export default {
   stateLabel: 'State',
   timeZoneLabel: 'Time zone',
   contactDetails: 'Contact details',
+  sexAtBirthLabel: 'Sex assigned at birth',
 };

@@ -262,4 +262,5 @@ export default {
   stateLabel: 'Estado',
   timeZoneLabel: 'Zona horaria',
   contactDetails: 'Datos de contacto',
+  sexAtBirthLabel: 'Sexo asignado al nacer',
 } satisfies Partial<typeof en>;

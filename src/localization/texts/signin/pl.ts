@@ -262,4 +262,5 @@ export default {
   stateLabel: 'Stan',
   timeZoneLabel: 'Strefa czasowa',
   contactDetails: 'Dane kontaktowe',
+  sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
 } satisfies Partial<typeof en>;
