@@ -4,7 +4,6 @@ import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { expectHome, openSignIn } from './support/sign-in-page';
 
-const phoneNumber = '888123456';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Enter 6-digit code' });
 
@@ -61,36 +60,30 @@ test('an authenticator app is added in the settings, and asked for at the next s
   await expect(button(page, 'Revoke all')).toBeVisible();
 });
 
-test('a text message guards the account, except on a trusted device, until it is turned off', async ({
+test('text messages guard the account, except on a trusted device, until they are turned off', async ({
   page,
   control,
   openHome,
 }) => {
-  const lastCode = () => control.codeFor();
-  const askedForCode = page.getByRole('heading', { name: 'Enter login code' });
+  const sentCode = async () => {
+    await expect(page.getByRole('heading', { name: 'Enter login code' })).toBeVisible();
+    return control.codeFor();
+  };
+  const welcomeBack = page.getByRole('heading', { name: 'Welcome back!' });
 
   await openHome(page);
   await askFor(page, { smsMfa: { checked: true } });
   await enterPassword(page, control);
   await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('**********456')).toBeVisible();
-  await enterCode(page, await lastCode(), false);
+  await enterCode(page, await sentCode(), false);
   await expect(page.getByText('+359888123456')).toBeVisible();
+  await button(page, 'Done').click();
 
-  await page.clock.install();
-  await openSignIn(page);
+  await expect(welcomeBack).toBeVisible();
   await enterPassword(page, control);
-  await expect(askedForCode).toBeVisible();
-  const firstCode = await lastCode();
-  await page.clock.fastForward(10_001);
-  await button(page, 'Send again').click();
-  await expect(page.getByText('Code sent')).toBeVisible();
-  await enterCode(page, firstCode);
-  await expect(page.getByText('Incorrect code')).toBeVisible();
-  await enterCode(page, await lastCode());
+  await enterCode(page, await sentCode());
   await expectHome(page);
-
   await openSignIn(page);
   await enterPassword(page, control);
   await expectHome(page);
@@ -98,14 +91,32 @@ test('a text message guards the account, except on a trusted device, until it is
   await askFor(page, { revokeDevices: {} });
   await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
   await enterPassword(page, control);
-  await expectHome(page);
+  await expect(welcomeBack).toBeVisible();
 
   await askFor(page, { smsMfa: { checked: false } });
   await enterPassword(page, control);
-  await enterCode(page, await lastCode());
-  await expectHome(page);
-
-  await openSignIn(page);
+  await enterCode(page, await sentCode(), false);
+  await expect(welcomeBack).toBeVisible();
   await enterPassword(page, control);
   await expectHome(page);
+});
+
+test('a new text message takes the place of the one before', async ({ page, control, openHome }) => {
+  await openHome(page);
+  await page.clock.install();
+  await askFor(page, { smsMfa: { checked: true } });
+  await enterPassword(page, control);
+  await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
+  await page.keyboard.press('Enter');
+  const sendAgain = button(page, 'Send again');
+  await sendAgain.click();
+  await expect(page.getByText('We just sent you the code, please wait a while')).toBeVisible();
+  const firstCode = await control.codeFor();
+  await page.clock.fastForward(10_001);
+  await sendAgain.click();
+  await expect(page.getByText('Code sent')).toBeVisible();
+  await enterCode(page, firstCode);
+  await expect(page.getByText('Incorrect code')).toBeVisible();
+  await enterCode(page, await control.codeFor());
+  await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
 });
