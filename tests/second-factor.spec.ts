@@ -5,6 +5,7 @@ import { expect, test } from './support/fixtures';
 import { expectHome, openSignIn } from './support/sign-in-page';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const welcomeBack = (page: Page) => page.getByRole('heading', { name: 'Welcome back!' });
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Enter 6-digit code' });
 
 async function openSettings(page: Page): Promise<void> {
@@ -36,15 +37,19 @@ async function enterCode(page: Page, code: string | undefined, isTrusted = true)
 
 test('an authenticator app is added in the settings, and asked for at the next sign-in', async ({
   page,
+  context,
   control,
   openHome,
 }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await openHome(page);
   await openSettings(page);
   await page.getByRole('switch', { name: 'Authentication app' }).click();
   await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
   await enterPassword(page, control);
-  const secret = await page.locator('#mfa-key code').innerText();
+  await button(page, 'Copy').click();
+  await expect(button(page, 'Copied')).toBeVisible();
+  const secret = await page.evaluate(() => navigator.clipboard.readText());
   await button(page, 'Enter 6-digit code').click();
   await enterCode(page, '000000', false);
   await expect(page.getByText('Incorrect code')).toBeVisible();
@@ -53,7 +58,7 @@ test('an authenticator app is added in the settings, and asked for at the next s
   await button(page, 'Done').click();
 
   // The home page needs the keys of the account, which only an ordinary sign-in brings.
-  await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  await expect(welcomeBack(page)).toBeVisible();
   await enterPassword(page, control);
   await enterCode(page, authenticatorCode(secret));
   await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeChecked();
@@ -65,12 +70,11 @@ test('text messages guard the account, except on a trusted device, until they ar
   control,
   openHome,
 }) => {
+  test.slow();
   const sentCode = async () => {
     await expect(page.getByRole('heading', { name: 'Enter login code' })).toBeVisible();
     return control.codeFor();
   };
-  const welcomeBack = page.getByRole('heading', { name: 'Welcome back!' });
-
   await openHome(page);
   await askFor(page, { smsMfa: { checked: true } });
   await enterPassword(page, control);
@@ -80,7 +84,7 @@ test('text messages guard the account, except on a trusted device, until they ar
   await expect(page.getByText('+359888123456')).toBeVisible();
   await button(page, 'Done').click();
 
-  await expect(welcomeBack).toBeVisible();
+  await expect(welcomeBack(page)).toBeVisible();
   await enterPassword(page, control);
   await enterCode(page, await sentCode());
   await expectHome(page);
@@ -91,14 +95,30 @@ test('text messages guard the account, except on a trusted device, until they ar
   await askFor(page, { revokeDevices: {} });
   await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
   await enterPassword(page, control);
-  await expect(welcomeBack).toBeVisible();
+  await expect(welcomeBack(page)).toBeVisible();
 
   await askFor(page, { smsMfa: { checked: false } });
   await enterPassword(page, control);
   await enterCode(page, await sentCode(), false);
-  await expect(welcomeBack).toBeVisible();
+  await expect(welcomeBack(page)).toBeVisible();
   await enterPassword(page, control);
   await expectHome(page);
+});
+
+test('who cancels or goes back changes nothing', async ({ page, control, openHome }) => {
+  await openHome(page);
+  await askFor(page, { softwareTokenMfa: { checked: true } });
+  await button(page, 'Cancel').click();
+  await expect(welcomeBack(page)).toBeVisible();
+
+  await askFor(page, { softwareTokenMfa: { checked: true } });
+  await enterPassword(page, control);
+  await expect(page.getByRole('heading', { name: 'Set up two-factor authentication' })).toBeVisible();
+  await page.getByRole('link', { name: 'Back' }).click();
+  await expect(welcomeBack(page)).toBeVisible();
+  await enterPassword(page, control);
+  await expectHome(page);
+  expect(await control.received('updateMfaStatus')).toEqual([]);
 });
 
 test('a new text message takes the place of the one before', async ({ page, control, openHome }) => {

@@ -1,18 +1,26 @@
+import { texts } from '../../localization';
+import { canHaveSecondFactor } from '../../shell/account/options/sign-in-kind';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import type { PatientProfile } from '../model/patient-profile';
 import { twoFactorAuthSettingsView } from './two-factor/view';
 
-type Needs = Pick<Services, 'dialogs' | 'requests' | 'site' | 'user' | 'viewService'>;
+type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'requests' | 'site' | 'user' | 'viewService'>;
 
 /** Screens for the settings that belong to the account, whoever of the family is active. */
 export class AccountSettingsService {
   constructor(private readonly services: Needs) {
     services.viewService.registerViews([twoFactorAuthSettingsView]);
+    services.accountActions.accountRows.push({
+      group: 'account',
+      text: texts.twoFactorAuthHeader,
+      id: 'mfa-settings',
+      isShown: () => canHaveSecondFactor(services.user),
+      open: () => this.openTwoFactorAuthSettings(),
+    });
   }
 
-  openTwoFactorAuthSettings(event?: Event): void {
-    event?.preventDefault();
+  openTwoFactorAuthSettings(): void {
     this.services.viewService.navigateToView(twoFactorAuthSettingsView, async () => {
       try {
         const [{ TwoFactorAuthSettingsViewModel }, { profile }] = await Promise.all([
