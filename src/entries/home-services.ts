@@ -39,6 +39,8 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   createDataServices(services);
   // The request for the user data leaves before anything else is made.
   services.user.start((globalThis as { vemo?: Partial<UserData> }).vemo);
+  // Who looks at a share has no sections of their own.
+  services.app.tabStrip.isShown = !services.user.isShare;
 
   services.links = new Links(services);
   services.windowService = new WindowService();

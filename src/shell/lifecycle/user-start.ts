@@ -1,6 +1,5 @@
 import { config } from '../../config';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
@@ -56,8 +55,7 @@ export class UserStart {
   /** The user of an earlier start, who may still read what the device has. */
   #takeKnownUser(): boolean {
     const { page, user } = this.services;
-    // What the device keeps is never of a special user.
-    const known = config.specialUserData ? undefined : stored.vemo.read();
+    const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
     void callHook(this.services, 'getConfigFromCache', page.storage);
