@@ -65,78 +65,82 @@ test('an authenticator app is added in the settings, and asked for at the next s
   await expect(button(page, 'Revoke all')).toBeVisible();
 });
 
-test('text messages guard the account, except on a trusted device, until they are turned off', async ({
-  page,
-  control,
-  openHome,
-}) => {
-  test.slow();
-  const sentCode = async () => {
-    await expect(page.getByRole('heading', { name: 'Enter login code' })).toBeVisible();
-    return control.codeFor();
-  };
-  await openHome(page);
-  await askFor(page, { smsMfa: { checked: true } });
-  await enterPassword(page, control);
-  await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
-  await page.keyboard.press('Enter');
-  await enterCode(page, await sentCode(), false);
-  await expect(page.getByText('+359888123456')).toBeVisible();
-  await button(page, 'Done').click();
+test.describe('on one size', () => {
+  test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
-  await expect(welcomeBack(page)).toBeVisible();
-  await enterPassword(page, control);
-  await enterCode(page, await sentCode());
-  await expectHome(page);
-  await openSignIn(page);
-  await enterPassword(page, control);
-  await expectHome(page);
+  test('text messages guard the account, except on a trusted device, until they are turned off', async ({
+    page,
+    control,
+    openHome,
+  }) => {
+    test.slow();
+    const sentCode = async () => {
+      await expect(page.getByRole('heading', { name: 'Enter login code' })).toBeVisible();
+      return control.codeFor();
+    };
+    await openHome(page);
+    await askFor(page, { smsMfa: { checked: true } });
+    await enterPassword(page, control);
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
+    await page.keyboard.press('Enter');
+    await enterCode(page, await sentCode(), false);
+    await expect(page.getByText('+359888123456')).toBeVisible();
+    await button(page, 'Done').click();
 
-  await askFor(page, { revokeDevices: {} });
-  await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
-  await enterPassword(page, control);
-  await expect(welcomeBack(page)).toBeVisible();
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await enterCode(page, await sentCode());
+    await expectHome(page);
+    await openSignIn(page);
+    await enterPassword(page, control);
+    await expectHome(page);
 
-  await askFor(page, { smsMfa: { checked: false } });
-  await enterPassword(page, control);
-  await enterCode(page, await sentCode(), false);
-  await expect(welcomeBack(page)).toBeVisible();
-  await enterPassword(page, control);
-  await expectHome(page);
-});
+    await askFor(page, { revokeDevices: {} });
+    await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
+    await enterPassword(page, control);
+    await expect(welcomeBack(page)).toBeVisible();
 
-test('who cancels or goes back changes nothing', async ({ page, control, openHome }) => {
-  await openHome(page);
-  await askFor(page, { softwareTokenMfa: { checked: true } });
-  await button(page, 'Cancel').click();
-  await expect(welcomeBack(page)).toBeVisible();
+    await askFor(page, { smsMfa: { checked: false } });
+    await enterPassword(page, control);
+    await enterCode(page, await sentCode(), false);
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await expectHome(page);
+  });
 
-  await askFor(page, { softwareTokenMfa: { checked: true } });
-  await enterPassword(page, control);
-  await expect(page.getByRole('heading', { name: 'Set up two-factor authentication' })).toBeVisible();
-  await page.getByRole('link', { name: 'Back' }).click();
-  await expect(welcomeBack(page)).toBeVisible();
-  await enterPassword(page, control);
-  await expectHome(page);
-  expect(await control.received('updateMfaStatus')).toEqual([]);
-});
+  test('who cancels or goes back changes nothing', async ({ page, control, openHome }) => {
+    await openHome(page);
+    await askFor(page, { softwareTokenMfa: { checked: true } });
+    await button(page, 'Cancel').click();
+    await expect(welcomeBack(page)).toBeVisible();
 
-test('a new text message takes the place of the one before', async ({ page, control, openHome }) => {
-  await openHome(page);
-  await page.clock.install();
-  await askFor(page, { smsMfa: { checked: true } });
-  await enterPassword(page, control);
-  await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
-  await page.keyboard.press('Enter');
-  const sendAgain = button(page, 'Send again');
-  await sendAgain.click();
-  await expect(page.getByText('We just sent you the code, please wait a while')).toBeVisible();
-  const firstCode = await control.codeFor();
-  await page.clock.fastForward(10_001);
-  await sendAgain.click();
-  await expect(page.getByText('Code sent')).toBeVisible();
-  await enterCode(page, firstCode);
-  await expect(page.getByText('Incorrect code')).toBeVisible();
-  await enterCode(page, await control.codeFor());
-  await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
+    await askFor(page, { softwareTokenMfa: { checked: true } });
+    await enterPassword(page, control);
+    await expect(page.getByRole('heading', { name: 'Set up two-factor authentication' })).toBeVisible();
+    await page.getByRole('link', { name: 'Back' }).click();
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await expectHome(page);
+    expect(await control.received('updateMfaStatus')).toEqual([]);
+  });
+
+  test('a new text message takes the place of the one before', async ({ page, control, openHome }) => {
+    await openHome(page);
+    await page.clock.install();
+    await askFor(page, { smsMfa: { checked: true } });
+    await enterPassword(page, control);
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
+    await page.keyboard.press('Enter');
+    const sendAgain = button(page, 'Send again');
+    await sendAgain.click();
+    await expect(page.getByText('We just sent you the code, please wait a while')).toBeVisible();
+    const firstCode = await control.codeFor();
+    await page.clock.fastForward(10_001);
+    await sendAgain.click();
+    await expect(page.getByText('Code sent')).toBeVisible();
+    await enterCode(page, firstCode);
+    await expect(page.getByText('Incorrect code')).toBeVisible();
+    await enterCode(page, await control.codeFor());
+    await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
+  });
 });
