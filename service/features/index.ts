@@ -16,6 +16,7 @@ import { menu } from './menu';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { profile } from './profile';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -39,6 +40,7 @@ export const features: Feature[] = [
   essentials,
   loginForms,
   secondFactor,
+  profile,
   events,
   devices,
   account,

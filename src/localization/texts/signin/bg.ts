@@ -224,7 +224,7 @@ export default {
   clientMfaEmptyCode: 'Моля, въведете кода',
   clientMfaInvalidCodeFormat: 'Кодът трябва да е само от цифри',
   clientMfaQuickSmsResend: 'Току-що Ви изпратихме кода. Моля, изчакайте малко.',
-  clientMfaEmptyKey: 'Моля, въведете ключ',
+  clientMfaEmptyKey: 'Моля, въведете кода',
   clientMfaCodeSent: 'Кодът е изпратен',
   clientMfaEmptyCountryCode: 'Моля, изберете телефонния код на държавата си',
   clientRememberDevice: 'Не питай повече на това устройство',

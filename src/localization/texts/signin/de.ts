@@ -227,7 +227,7 @@ export default {
   clientMfaEmptyCode: 'Bitte geben Sie den Code ein',
   clientMfaInvalidCodeFormat: 'Der Code darf nur aus Ziffern bestehen',
   clientMfaQuickSmsResend: 'Wir haben Ihnen den Code gerade gesendet. Bitte warten Sie einen Moment.',
-  clientMfaEmptyKey: 'Bitte geben Sie einen Schlüssel ein',
+  clientMfaEmptyKey: 'Bitte geben Sie den Code ein',
   clientMfaCodeSent: 'Code gesendet',
   clientMfaEmptyCountryCode: 'Bitte wählen Sie Ihre Ländervorwahl aus',
   clientRememberDevice: 'Auf diesem Gerät nicht mehr fragen',

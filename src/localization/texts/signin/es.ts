@@ -220,7 +220,7 @@ export default {
   clientMfaEmptyCode: 'Escriba el código',
   clientMfaInvalidCodeFormat: 'El código solo puede contener números',
   clientMfaQuickSmsResend: 'Acabamos de enviarle el código. Espere un momento, por favor.',
-  clientMfaEmptyKey: 'Escriba una clave',
+  clientMfaEmptyKey: 'Escriba el código',
   clientMfaCodeSent: 'Código enviado',
   clientMfaEmptyCountryCode: 'Seleccione el prefijo de su país',
   clientRememberDevice: 'No volver a preguntar en este dispositivo',

@@ -220,7 +220,7 @@ export default {
   clientMfaEmptyCode: 'Wpisz kod',
   clientMfaInvalidCodeFormat: 'Kod może składać się tylko z cyfr',
   clientMfaQuickSmsResend: 'Kod został właśnie wysłany, poczekaj chwilę',
-  clientMfaEmptyKey: 'Wpisz klucz',
+  clientMfaEmptyKey: 'Wpisz kod',
   clientMfaCodeSent: 'Kod został wysłany',
   clientMfaEmptyCountryCode: 'Wybierz numer kierunkowy kraju',
   clientRememberDevice: 'Nie pytaj ponownie na tym urządzeniu',
