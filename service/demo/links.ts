@@ -60,6 +60,14 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: `/m-login/?noredirect=true&profileActivation&${new URLSearchParams({ userId: waiting.id, email: waiting.email })}&name=Martha%20Jensen`,
     },
     {
+      title: text(
+        'Questions of a clinic before the sign-in',
+        'Fragen einer Klinik vor der Anmeldung',
+        'Въпроси на клиника преди входа',
+      ),
+      address: '/app-request/form-id/first-visit',
+    },
+    {
       title: text('An invitation to the family', 'Eine Einladung in die Familie', 'Покана в семейството'),
       address: address('/m-login/', {
         noredirect: 'true',

@@ -31,6 +31,8 @@ export interface NativeShell {
   openWindow(address: string, target?: string): void;
   /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
   readonly signIn: SignInPlugins;
+  /** Puts the text on the clipboard. */
+  copyText(text: string): Promise<void>;
   isOnline(): boolean;
   /** Nothing in a browser. */
   showStatusBar(): void;
@@ -97,6 +99,12 @@ export function createNativeShell(): NativeShell {
     },
 
     signIn: signInPlugins,
+
+    async copyText(text) {
+      const clipboard = plugins.cordova?.plugins?.clipboard;
+      if (clipboard) await new Promise<void>((resolve, reject) => clipboard.copy(text, resolve, reject));
+      else await navigator.clipboard.writeText(text);
+    },
 
     isOnline() {
       // The web view of iOS knows better than the plugin.

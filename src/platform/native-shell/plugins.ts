@@ -8,6 +8,7 @@ interface Plugins {
       SignInWithApple?: {
         signin(options: { requestedScopes: number[] }, done: (answer: AppleAnswer) => void, failed: Failed): void;
       };
+      clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
     };
   };
   StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
