@@ -37,6 +37,8 @@ export const stored = {
   profileName: text('profileName'),
   /** what a partner's site said of a user whose keys are missing */
   samlVemoData: text('samlVemoData'),
+  /** whether reminders of treatments are sent; for scripts of editions */
+  sendNotifications: record<boolean>('sendNotifications'),
   /** deleted by signing out and by the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
