@@ -28,6 +28,8 @@ export interface NativeShell {
   confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
   /** Outside the application; in a browser in a new window that knows its opener. */
   openWindow(address: string, target?: string): void;
+  /** Puts the text on the clipboard. */
+  copyText(text: string): Promise<void>;
   isOnline(): boolean;
   /** Nothing in a browser. */
   showStatusBar(): void;
@@ -91,6 +93,12 @@ export function createNativeShell(): NativeShell {
       const inSystemBrowser = plugins.cordova?.InAppBrowser;
       if (inSystemBrowser) inSystemBrowser.open(address, '_system');
       else open(address, target);
+    },
+
+    async copyText(text) {
+      const clipboard = plugins.cordova?.plugins?.clipboard;
+      if (clipboard) await new Promise<void>((resolve, reject) => clipboard.copy(text, resolve, reject));
+      else await navigator.clipboard.writeText(text);
     },
 
     isOnline() {

@@ -3,7 +3,10 @@
 interface Plugins {
   cordova?: {
     InAppBrowser?: { open(address: string, target: string): unknown };
-    plugins?: { SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin };
+    plugins?: {
+      SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
+      clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
+    };
   };
   StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
   Keyboard?: { isVisible: boolean };

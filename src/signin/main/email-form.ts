@@ -1,4 +1,5 @@
 import { stored } from '../../shell/storage/keys';
+import { askForForm } from '../forms';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
 import type { Refusals } from '../parts/form-view-model';
@@ -7,7 +8,6 @@ import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import { passwordView } from '../sign-up/views';
 import { storedHere } from '../stored-keys';
-import { LoginViews } from '../views/login-views';
 import { SignInForm } from './sign-in-form';
 import { emailFoundView } from './views';
 
@@ -81,7 +81,7 @@ export class EmailForm extends SignInForm {
   async #beginAccount({ requiresEmailVerification }: EmailLookUp): Promise<unknown> {
     const { accountViews, navigation } = this.services;
     if (pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length)
-      return () => navigation.open(LoginViews.beforeLoginForm);
+      return () => askForForm(this.services, () => navigation.navigateBack());
     stored.provider.remove();
     const isVerified = await this.checkShouldGoToEmailVerification(requiresEmailVerification);
     return async () => {

@@ -265,4 +265,11 @@ export default {
   timeZoneLabel: 'Time zone',
   contactDetails: 'Contact details',
   sexAtBirthLabel: 'Sex assigned at birth',
+
+  answerQuestion: 'Please answer this question',
+  enterNumber: 'Please enter a number',
+  numberTooSmall: 'Please enter {0} or more',
+  numberTooLarge: 'Please enter {0} or less',
+  enterDateAs: 'Please enter a date as {0}',
+  textTooLong: 'Please use at most {0} characters',
 };
