@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
@@ -45,7 +46,7 @@ export class UserStart {
       else site.redirectToStart();
       return userData !== undefined;
     } catch (error) {
-      if ((error as { status?: number }).status === 401) site.redirectToStart();
+      if (error instanceof RequestError && error.status === 401) site.redirectToStart();
       else if (this.#takeKnownUser()) return true;
       else void dialogs.showMessage(error)?.then(() => page.reload());
       return false;
