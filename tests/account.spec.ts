@@ -1,16 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
+import { openSettings, row } from './support/settings';
 
 const OFFLINE = 'You are currently offline. Please try again later.';
-
-const row = (page: Page, name: string) => page.locator('ion-item').getByRole('button', { name, exact: true });
-
-async function openSettings(page: Page) {
-  await page.locator('#sectionTabStrip [data-section=profile]').click();
-  await row(page, 'Settings').click();
-  await expect(page.getByRole('heading', { level: 1, name: 'Settings' })).toBeVisible();
-}
 
 async function openAccountData(page: Page) {
   await openSettings(page);

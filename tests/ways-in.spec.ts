@@ -1,6 +1,6 @@
-import { randomUUID } from 'node:crypto';
+import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { expectHome, openSignIn } from './support/sign-in-page';
+import { expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
 
 test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
   await openHome(page);
@@ -57,29 +57,33 @@ test('a keyboard is enough', async ({ page, patient, isMobile }) => {
   await expectHome(page);
 });
 
-test('an account that can not be used is said once, and what was typed stays', async ({ page, request, isMobile }) => {
+test('an account whose address was never proved is opened with the code of a mail', async ({
+  page,
+  baseURL,
+  isMobile,
+}) => {
   test.skip(isMobile, 'the size of the page makes no difference');
-  const password = 'Good-Health-1';
-  const unconfirmed = `${randomUUID()}@example.com`;
-  await request.post('identity', {
-    headers: { 'X-Amz-Target': 'AWSCognitoIdentityProviderService.SignUp', 'Content-Type': 'application/json' },
-    data: { Username: unconfirmed, Password: password, UserAttributes: [] },
-  });
-  for (const [email, problem] of [
-    ['nobody@example.com', "User with this email doesn't exist."],
-    [unconfirmed, 'An unknown error occurred.'],
-  ] as const) {
-    await page.goto('m-login/');
-    await page.evaluate((address) => {
-      localStorage.setItem('provider', 'amazon');
-      localStorage.setItem('user-email', address);
-    }, email);
-    await openSignIn(page);
-    const entry = page.getByRole('textbox', { name: 'Password' });
-    await entry.fill(password);
-    await page.keyboard.press('Enter');
-    await expect(page.getByText(problem)).toHaveCount(1);
-    await expect(entry).toHaveValue(password);
-    await expect(page.getByRole('button', { name: 'Sign in', exact: true })).toHaveAttribute('aria-busy', 'false');
-  }
+  const control = await Control.start(new URL(baseURL!).origin, { isUnconfirmed: true });
+  const { email, password } = control.patient;
+  await openSignIn(page);
+  await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText("This account's email address is not confirmed yet.")).toBeVisible();
+
+  // Whoever goes back can use the form again.
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await page.getByLabel('Enter verification code').fill('000000');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('The entered verification code is incorrect')).toBeVisible();
+  await page.getByRole('button', { name: 'Send again' }).click();
+  await expect(page.getByText('Email sent')).toBeVisible();
+  await page.getByLabel('Enter verification code').fill((await control.codeFor())!);
+  await loseOnce(page, '**/auth/amazon*');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText(OFFLINE)).toBeVisible();
+  await page.getByRole('button', { name: 'Verify' }).click();
+  await expectHome(page);
 });
