@@ -3,8 +3,10 @@ import { type ConsentText, pageValues, type TermsDocument } from '../page-values
 import { FormViewModel } from '../parts/form-view-model';
 import { isFilled, type Problems, type RequiredField, requiredFieldMessage } from './fields';
 
-interface Consent extends ConsentText {
+interface Consent {
+  text: string;
   isAccepted: boolean;
+  original: ConsentText;
 }
 
 /** What the person agreed to. */
@@ -49,7 +51,11 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
   }
 
   setConsentsList(): void {
-    this.consents = (pageValues.termsConsents ?? []).map((consent) => ({ ...consent, isAccepted: false }));
+    this.consents = (pageValues.termsConsents ?? []).map((original) => ({
+      text: typeof original === 'string' ? original : original.text,
+      isAccepted: false,
+      original,
+    }));
   }
 
   override problemWith(field: keyof Problems): string {
@@ -74,7 +80,7 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
 
   getTermsData(): TermsData {
     const acceptedTermsList = (pageValues.termsData ?? []).map(({ name, language }) => ({ name, language }));
-    const consents = this.consents.map(({ id, text }) => ({ id, text }));
+    const consents = this.consents.map(({ original }) => original);
     return { acceptedTermsList, ...(consents.length && { consents }) };
   }
 }
