@@ -112,6 +112,16 @@ test.describe('in a browser', () => {
     expect((await page.request.get('user-data')).status()).toBe(401);
   });
 
+  test('a sign-out without a connection says so, and the next start asks for a sign-in', async ({ page, context }) => {
+    await openSettings(page);
+    await context.setOffline(true);
+    await row(page, 'Sign out').click();
+    await expectMessage(page, OFFLINE);
+    await context.setOffline(false);
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  });
+
   test('an account is deleted with the right word only, and nothing of it stays', async ({
     page,
     control,

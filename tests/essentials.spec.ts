@@ -25,6 +25,26 @@ test('a new patient fills in the profile by keyboard and gets home', async ({ pa
   await expectHome(page);
 });
 
+test('the documents that a partner wants accepted can be read without leaving the form', async ({
+  page,
+  control,
+  isMobile,
+}) => {
+  await page.route('**/getConsentsTexts/*', (route) => route.fulfill({ json: ['My doctor may see my records.'] }));
+  await openSignIn(page, { settings: { isOrdavioLogin: true } });
+  const form = await beginAccount(page, control);
+  await form.getByLabel('First name').fill('Ada');
+  await form.getByRole('button', { name: 'Terms of use' }).click();
+  await expect(page.getByText('Doctors answer within the time that they state.')).toBeVisible();
+  if (isMobile) await page.locator('#terms-and-conditions-view-mobile').getByRole('link', { name: 'Back' }).click();
+  else await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect(form.getByLabel('First name')).toHaveValue('Ada');
+  await form.getByLabel('Last name').fill('Lind');
+  await form.getByRole('checkbox', { name: 'My doctor may see my records.' }).check();
+  await form.getByRole('button', { name: 'Create account' }).click();
+  await expectHome(page);
+});
+
 test.describe('on one size', () => {
   test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
 

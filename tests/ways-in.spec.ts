@@ -1,6 +1,6 @@
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
 
 test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
   await openHome(page);
@@ -21,17 +21,30 @@ test('the application can be used without an account', async ({ page }) => {
   const alert = page.getByRole('dialog', { name: 'You can use Vemora without signing up' });
   await alert.getByRole('button', { name: 'Cancel' }).click();
   await expect(alert).toBeHidden();
-  await page.getByRole('button', { name: 'Continue without an account' }).click();
-  await alert.getByRole('button', { name: 'Continue' }).click();
+  for (const connection of ['lost', 'there']) {
+    if (connection === 'lost') await loseOnce(page, '**/user-data-mobile/**');
+    await page.getByRole('button', { name: 'Continue without an account' }).click();
+    await alert.getByRole('button', { name: 'Continue' }).click();
+    if (connection === 'lost') await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  }
   await expect(page.getByRole('heading', { name: 'Before you proceed' })).toBeVisible();
+  await loseOnce(page, '**/updateTermsAccepted');
   await page.getByRole('button', { name: 'Accept' }).click();
+  await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  const answers = countRequests(page, '/updateTermsAccepted');
+  await page.getByRole('button', { name: 'Accept' }).dblclick();
   await expectHome(page);
+  expect(answers()).toBe(1);
 });
 
 test('the page can be read in another language from the first screen', async ({ page, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   await openSignIn(page);
   await page.getByRole('button', { name: 'Change language' }).click();
+  await loseOnce(page, '**/language/de');
+  await page.getByRole('radio', { name: 'Deutsch' }).click();
+  await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  await expect(page.getByRole('radio', { name: 'English' })).toBeChecked();
   await page.getByRole('radio', { name: 'Deutsch' }).click();
   await expect(page.getByRole('heading', { name: 'Bei Vemora für Patienten anmelden' })).toBeVisible();
 });

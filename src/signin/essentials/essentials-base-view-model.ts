@@ -1,6 +1,7 @@
 import { getNames, texts } from '../../localization';
 import { type ConsentText, pageValues, type TermsDocument } from '../page-values';
 import { FormViewModel } from '../parts/form-view-model';
+import { TermsReader } from '../terms/terms-reader';
 import { isFilled, type Problems, type RequiredField, requiredFieldMessage } from './fields';
 
 interface Consent {
@@ -25,6 +26,8 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
   isTermsAccepted = false;
   /** They stand in the place of the one question about the terms. */
   consents: Consent[] = [];
+  /** what the consents are about */
+  readonly reader = new TermsReader(this.services);
   /** of the last attempt, each with the entry that was refused */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
@@ -48,6 +51,10 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
 
   openPrivacyPolicy(): void {
     this.services.outsidePages.openPrivacyPolicy();
+  }
+
+  get documents(): TermsDocument[] {
+    return pageValues.termsData ?? [];
   }
 
   setConsentsList(): void {
@@ -79,7 +86,7 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
   }
 
   getTermsData(): TermsData {
-    const acceptedTermsList = (pageValues.termsData ?? []).map(({ name, language }) => ({ name, language }));
+    const acceptedTermsList = this.documents.map(({ name, language }) => ({ name, language }));
     const consents = this.consents.map(({ original }) => original);
     return { acceptedTermsList, ...(consents.length && { consents }) };
   }
