@@ -32,7 +32,6 @@ export type Failed = (error: unknown) => void;
 export interface SecureStoragePlugin {
   get(done: (value: string) => void, failed: Failed, key: string): void;
   set(done: () => void, failed: Failed, key: string, value: string): void;
-  remove(done: () => void, failed: Failed, key: string): void;
 }
 
 /** A link of the service's site that the phone opened with the application. */
