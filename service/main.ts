@@ -1,18 +1,24 @@
-import { readFile } from 'node:fs/promises';
 import { fileURLToPath } from 'node:url';
-import files from '@fastify/static';
-import fastify from 'fastify';
-import { features } from './features';
+import { addDemoPatient } from './demo/patient';
+import { StartProblem, start } from './start';
 import { World } from './world';
 
 const port = Number(process.env.PORT ?? 8080);
-const dist = fileURLToPath(new URL('../dist/', import.meta.url));
+const host = process.env.HOST ?? '127.0.0.1';
+const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL('../dist/', import.meta.url));
 
-const app = fastify();
 const world = new World();
-app.register(files, { root: dist, prefix: '/m/', index: false });
-app.get('/m/', async (_request, reply) => reply.type('text/html').send(await readFile(`${dist}home.en.html`)));
-for (const feature of features) feature(app, world);
+const { patient, password } = addDemoPatient(world, 'en', 'martha@example.com');
 
-await app.listen({ port, host: '127.0.0.1' });
-console.log(`http://localhost:${port}/m/?desktop=1`);
+try {
+  await start({ port, host, dist, world });
+} catch (error) {
+  if (!(error instanceof StartProblem)) throw error;
+  console.error(error.message);
+  process.exit(1);
+}
+
+console.log(`
+  Open     http://localhost:${port}/demo
+  Sign in  ${patient.email}, password ${password}
+`);

@@ -1,7 +1,7 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './support/fixtures';
 
-test('the application starts with the search, and every tab shows its section', async ({ page }) => {
-  await page.goto('m/?desktop=1');
+test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
+  await openHome(page);
   await expect(page.locator('#tabstrip-search')).toBeVisible();
   for (const section of ['profile', 'condition', 'messages', 'search']) {
     const tab = page.locator(`#sectionTabStrip [data-section=${section}]`);
@@ -11,8 +11,8 @@ test('the application starts with the search, and every tab shows its section', 
   }
 });
 
-test('a section without a tab opens from elsewhere, and back leads to the one before', async ({ page }) => {
-  await page.goto('m/?desktop=1#tabstrip-messages');
+test('a section without a tab opens from elsewhere, and back leads to the one before', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
   for (const section of ['reminders', 'calendars', 'appointments']) {
     await page.evaluate(`$ss.switchToSection('${section}')`);

@@ -1,8 +1,54 @@
 import type { FastifyInstance } from 'fastify';
 import { identityRoutes } from '../identity';
 import type { World } from '../world';
+import { account } from './account';
+import { calls } from './calls';
+import { control } from './control';
+import { demo } from './demo';
+import { devices } from './devices';
+import { downloads } from './downloads';
+import { entities } from './entities';
+import { essentials } from './essentials';
+import { events } from './events';
+import { keys } from './keys';
+import { menu } from './menu';
+import { pages } from './pages';
+import { partnerSignIn } from './partner-sign-in';
+import { pictures } from './pictures';
+import { registration } from './registration';
+import { reports } from './reports';
+import { secondFactor } from './second-factor';
+import { signInRoutes } from './sign-in';
+import { sitePages } from './site-pages';
+import { suggestions } from './suggestions';
+import { terms } from './terms';
+import { userDataRoutes } from './user-data';
 
-/** The routes of one subsystem. */
+/** The routes of one subject. */
 export type Feature = (app: FastifyInstance, world: World) => void;
 
-export const features: Feature[] = [identityRoutes];
+export const features: Feature[] = [
+  pages,
+  userDataRoutes,
+  entities,
+  identityRoutes,
+  signInRoutes,
+  partnerSignIn,
+  registration,
+  essentials,
+  secondFactor,
+  events,
+  devices,
+  account,
+  keys,
+  terms,
+  suggestions,
+  pictures,
+  calls,
+  downloads,
+  menu,
+  reports,
+  sitePages,
+  demo,
+  control,
+];

@@ -152,11 +152,9 @@ export class IdentityStore {
 }
 
 function passwordOf(username: string, password: string): PasswordVerifier {
-  if (password.length < 8 || !/\d/.test(password) || !/[a-z]/.test(password) || !/[A-Z]/.test(password)) {
-    throw new ServiceError(
-      'InvalidPasswordException',
-      'Password did not conform with policy: 8 characters with a digit, a lower-case and an upper-case letter',
-    );
+  // The rule that the sign-in page tells: another one would refuse a new account after all its forms.
+  if (password.length < 8) {
+    throw new ServiceError('InvalidPasswordException', 'Password did not conform with policy: 8 characters');
   }
   return verifierOf(POOL_NAME, username, password);
 }

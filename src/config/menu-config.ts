@@ -17,6 +17,8 @@ export interface MenuItem {
   specialType?: 'messages' | 'conditions';
   visibilityCondition?: VisibilityCondition;
   textKey?: string;
+  /** what a screen reader says for an item without a text */
+  labelKey?: string;
   /** the text comes from the settings of the user's service */
   useConfigText?: true;
   /** class of the icon */
@@ -44,7 +46,8 @@ const headerMenuItems: MenuItem[] = [
     elementId: 'menu-providers',
     elementClass: 'btn btn-outline-light header-button',
     visibilityCondition: { visible: 'favoriteDoctorsVisible' },
-    icon: 'km-heart',
+    icon: 'icon-heart',
+    labelKey: 'customMenuFavorites',
     ordavioPage: 'favorites',
     dataPage: 'favorites',
   },
@@ -55,22 +58,22 @@ const profileDropdownItems: MenuItem[] = [
   {
     visibilityCondition: { invisible: 'ordavioIntegrationEnabled', vemoraOnly: true },
     textKey: 'search',
-    icon: 'km-search',
+    icon: 'icon-search',
     vemoraSection: 'search',
   },
   {
-    icon: 'km-content-hub',
+    icon: 'icon-content-hub',
     vemoraSection: 'contenthub',
     visibilityCondition: { visible: 'enableContentHub' },
     textKey: 'contentHubPageTitle',
     useConfigText: true,
   },
-  { specialType: 'messages', textKey: 'messagesTitle', icon: 'km-messages', vemoraSection: 'messages' },
+  { specialType: 'messages', textKey: 'messagesTitle', icon: 'icon-messages', vemoraSection: 'messages' },
   {
     specialType: 'conditions',
     visibilityCondition: { visible: 'conditionsEnabled' },
     textKey: 'conditions',
-    icon: 'km-condition',
+    icon: 'icon-condition',
     vemoraSection: 'condition',
   },
   divider({ withOrdavioAcc: true }),
@@ -78,7 +81,7 @@ const profileDropdownItems: MenuItem[] = [
     elementId: 'profile-dropdown-appointments',
     visibilityCondition: { withOrdavioAcc: true },
     textKey: 'customMenuMyAppointments',
-    icon: 'km-calendar',
+    icon: 'icon-calendar',
     ordavioPage: 'patient',
     dataPage: 'myAppointments',
   },
@@ -86,7 +89,7 @@ const profileDropdownItems: MenuItem[] = [
     elementId: 'profile-dropdown-waiting-list',
     visibilityCondition: { visible: 'waitingListVisible' },
     textKey: 'customMenuWaitingList',
-    icon: 'km-waiting-list',
+    icon: 'icon-waiting-list',
     ordavioPage: 'waiting-list',
     dataPage: 'waitingList',
   },
@@ -94,7 +97,7 @@ const profileDropdownItems: MenuItem[] = [
     elementId: 'profile-dropdown-past-appointments',
     visibilityCondition: { withOrdavioAcc: true },
     textKey: 'customMenuPastAppointments',
-    icon: 'km-time-back',
+    icon: 'icon-time-back',
     ordavioPage: 'patient/history',
     dataPage: 'pastAppointments',
   },
@@ -103,7 +106,7 @@ const profileDropdownItems: MenuItem[] = [
     elementId: 'dropdown-menu-calendar',
     visibilityCondition: { visible: 'calendarVisible' },
     textKey: 'customMenuBookAppointment',
-    icon: 'km-book',
+    icon: 'icon-book',
     ordavioPage: 'search/doctors',
     dataPage: 'doctors',
   },
@@ -115,7 +118,7 @@ const profileDropdownItems: MenuItem[] = [
 const tabStripItems: MenuItem[] = [
   { menuItemType: 'greeting', visibilityCondition: { ordavioOnly: true } },
   {
-    icon: 'km-content-hub',
+    icon: 'icon-content-hub',
     vemoraSection: 'contenthub',
     visibilityCondition: { visible: 'enableContentHub', ordavioOnly: true },
     textKey: 'contentHubPageTitle',
@@ -125,14 +128,14 @@ const tabStripItems: MenuItem[] = [
     specialType: 'messages',
     visibilityCondition: { ordavioOnly: true },
     textKey: 'messagesTitle',
-    icon: 'km-messages',
+    icon: 'icon-messages',
     vemoraSection: 'messages',
   },
   {
     specialType: 'conditions',
     visibilityCondition: { visible: 'conditionsEnabled', ordavioOnly: true },
     textKey: 'conditions',
-    icon: 'km-condition',
+    icon: 'icon-condition',
     vemoraSection: 'condition',
   },
   divider({ withOrdavioAcc: true }),
@@ -140,7 +143,7 @@ const tabStripItems: MenuItem[] = [
     id: 'open-appointments',
     visibilityCondition: { withOrdavioAcc: true },
     textKey: 'customMenuMyAppointments',
-    icon: 'km-calendar',
+    icon: 'icon-calendar',
     ordavioPage: 'patient',
     dataPage: 'myAppointments',
   },
@@ -148,7 +151,7 @@ const tabStripItems: MenuItem[] = [
     id: 'open-waiting-list',
     visibilityCondition: { withOrdavioAcc: true, visible: 'waitingListVisible' },
     textKey: 'customMenuWaitingList',
-    icon: 'km-waiting-list',
+    icon: 'icon-waiting-list',
     ordavioPage: 'waiting-list',
     dataPage: 'waitingList',
   },
@@ -156,12 +159,12 @@ const tabStripItems: MenuItem[] = [
     id: 'open-past-appointments',
     visibilityCondition: { withOrdavioAcc: true },
     textKey: 'customMenuPastAppointments',
-    icon: 'km-time-back',
+    icon: 'icon-time-back',
     ordavioPage: 'patient/history',
     dataPage: 'pastAppointments',
   },
   divider({ withOrdavioAcc: true }),
-  { textKey: 'customMenuAccount', icon: 'km-profile', vemoraSection: 'profile' },
+  { textKey: 'customMenuAccount', icon: 'icon-profile', vemoraSection: 'profile' },
 ];
 
 /** Switches of the menus, and the items from which the site builds the web header menu. */

@@ -76,6 +76,8 @@ export interface PageConfiguration {
   supportedLanguages: UiLanguage[];
   /** dates have the month first; settled when the page's texts are installed */
   us_culture: boolean;
+  /** the edition for large screens; set by the page that has one */
+  isDesktopApp: boolean;
   /** what the site starts the page for, such as "book" */
   vemoraStartMode?: string;
   /** data of a sign-in through a partner, kept when the user's keys are missing */
@@ -146,4 +148,5 @@ export const shippedConfiguration: PageConfiguration = {
     { id: 'en', key: 'english', cases: true, text: 'English' },
   ],
   us_culture: false,
+  isDesktopApp: false,
 };

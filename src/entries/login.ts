@@ -1,7 +1,39 @@
 import './styles';
-import { startSignIn } from '../signin';
+import '../signin/page/frame.css';
+import { h } from 'vue';
+import { config } from '../config';
+import { adjustNomenclature, publishSignInLists } from '../localization';
+import { PrivateKeyStore } from '../platform/private-key/private-key-store';
+import { installErrorHooks } from '../shell/reports/error-hooks';
+import { stored } from '../shell/storage/keys';
+import { completePageValues, createPageServices, pageValues, startPage } from '../signin';
+import MessageHost from '../signin/page/MessageHost.vue';
+import SiteHeader from '../signin/page/SiteHeader.vue';
+import { drawApplication } from '../toolkit/draw-application';
+import { publishSignInNames } from './sign-in-public-names';
 import { reportFonts, startOverlay } from './start-overlay';
 
-startSignIn(document.querySelector('#app')!);
+completePageValues();
+adjustNomenclature();
+document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
+// The home page learns what the site opened this page for.
+if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
+
+// Who signs in begins without the keys of the last user.
+const privateKeys = new PrivateKeyStore();
+privateKeys.clear();
+await privateKeys.open();
+stored.appInfo.remove();
+
+const services = createPageServices(privateKeys);
+installErrorHooks(services);
+publishSignInNames(services);
+
+const element = document.querySelector('#app')!;
+drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
+await startPage(services, element);
 startOverlay.appLoaded();
 reportFonts();
+
+// No first screen needs them.
+setTimeout(publishSignInLists, 1000);

@@ -1,6 +1,12 @@
-import { createApp } from 'vue';
-import SignInFrame from './SignInFrame.vue';
-
-export function startSignIn(element: Element): void {
-  createApp(SignInFrame).mount(element);
-}
+export { getCurrentParams, useEssentialsConfig } from './page-address';
+export { pageValues } from './page-values';
+export type { SignInServices } from './services';
+export type { EssentialsStep } from './sign-up/account-views';
+export type { LoginSpecificService } from './specific/login-specific-service';
+export { PatientLoginSpecificService } from './specific/patient-login-specific-service';
+export { createPageServices } from './start/create-services';
+export { getInitialView } from './start/first-view';
+export { completePageValues } from './start/page-defaults';
+export { startPage } from './start/start-page';
+export type { SignInView, ViewEntry } from './views/define-view';
+export { LoginViews } from './views/login-views';

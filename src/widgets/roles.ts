@@ -13,6 +13,23 @@ const role = (load: Role['load'], options: Role['options'] = {}): Role => ({ loa
 /** Widgets that markup from the server may name by their role. A binding has the name of its prop, and "value" is the
  *  widget's v-model. */
 export const roles: Record<string, Role> = {
+  actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
+  autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {
+    rows: Number,
+    maxRows: Number,
+    extend: Boolean,
+  }),
+  carousel: role(() => import('./carousel/ItemCarousel.vue'), { arrows: Boolean, keepCurrent: Boolean }),
+  datecontrol: role(() => import('./dates/DateControl.vue')),
+  datepickerext: role(() => import('./dates/DatePickerExt.vue'), {
+    type: String,
+    format: String,
+    allowEmpty: Boolean,
+    disabled: Boolean,
+    tabindex: Number,
+    inputClass: String,
+    spanClass: String,
+  }),
   documentrepeater: role(() => import('./repeaters/DocumentRepeater.vue'), {
     selectable: Boolean,
     deletable: Boolean,
@@ -25,8 +42,13 @@ export const roles: Record<string, Role> = {
     padding: String,
     calculation: String,
   }),
+  numericselect: role(() => import('./inputs/NumericSelect.vue'), { placeholderLocal: String }),
+  phonenumbercontrol: role(() => import('./inputs/PhoneNumberControl.vue')),
   playvideobutton: role(() => import('./repeaters/PlayVideoButton.vue'), { muted: Boolean }),
+  qrcodedisplay: role(() => import('./displays/QRCodeDisplay.vue')),
+  ratingbox: role(() => import('./displays/RatingBox.vue'), { hideCount: String }),
   repeater: role(() => import('./repeaters/Repeater.vue')),
+  singleselect: role(() => import('./choices/SingleSelect.vue')),
   tooltip: role(() => import('./binders/ToolTip.vue')),
   xlistview: role(() => import('./lists/XListView.vue')),
 };

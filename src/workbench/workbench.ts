@@ -10,6 +10,7 @@ import '../toolkit/toolkit.css';
 import '../shell/theme.css';
 import { IonicVue } from '@ionic/vue';
 import { createApp } from 'vue';
+import { config } from '../config';
 import { languages } from './languages';
 import WorkbenchPage from './WorkbenchPage.vue';
 
@@ -19,4 +20,6 @@ document.documentElement.lang = language.id;
 
 // As on every page, the texts are there before anything else runs.
 await language.install();
+// "?desktop" shows what controls do in the edition for large screens.
+config.isDesktopApp = new URLSearchParams(location.search).has('desktop');
 createApp(WorkbenchPage, { language: language.id }).use(IonicVue, { mode: 'ios', inputShims: false }).mount('#app');

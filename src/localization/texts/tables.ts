@@ -22,7 +22,7 @@ export const homeTable = (language: string): TextTable => ({ ...english, ...ownT
 const isClientKey = (key: string) => key.startsWith('client');
 
 /** What the sign-in screens say beside the words of their own and the common ones. */
-const PROFILE_WORDS = [
+const OTHER_WORDS = [
   'firstName',
   'firstNamePlaceholder',
   'middleName',
@@ -42,6 +42,13 @@ const PROFILE_WORDS = [
   'specifyEssentialsSourceLabel',
   'agreeButtonText',
   'confirm',
+  'beforeJoin',
+  'acceptTerms',
+  'verifyEmailHeading',
+  'emailCodeSent',
+  'enterEmailCode',
+  'verify',
+  'verifyEmailInstruction',
 ] satisfies (keyof TextTable)[];
 
 // On this page the words stand for more than dates.
@@ -52,7 +59,7 @@ const SIGN_IN_WORDING: Record<string, Table> = { bg: { dateNotSet: 'Не е за
 export function signInTable(language: string): Table {
   const own = ownTable(language);
   const all = { ...homeTable(language), ...SIGN_IN_WORDING[language] };
-  const words = [...Object.keys({ ...signin, ...common }), ...PROFILE_WORDS].filter((key) => !isClientKey(key));
+  const words = [...Object.keys({ ...signin, ...common }), ...OTHER_WORDS].filter((key) => !isClientKey(key));
   const keys = [
     ...Object.keys(signin).filter((key) => isClientKey(key) && key in own),
     '_language',

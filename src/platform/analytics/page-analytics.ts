@@ -1,7 +1,17 @@
 /** Queue function of the page-analytics script. Deployments without analytics have none. */
-type AnalyticsQueue = (command: 'send', type: 'event', ...event: unknown[]) => void;
+type AnalyticsQueue = (command: 'create' | 'set' | 'send', ...values: unknown[]) => void;
+
+const queue = (): AnalyticsQueue | undefined => (globalThis as { ga?: AnalyticsQueue }).ga;
 
 export function sendAnalyticsEvent(category: string, action: string, label?: string, value?: unknown): void {
-  const { ga } = globalThis as { ga?: AnalyticsQueue };
-  ga?.('send', 'event', category, action, label, value);
+  queue()?.('send', 'event', category, action, label, value);
+}
+
+/** The pages of the phone's application lie on the phone: they keep no cookies and have no web protocol. */
+export function startAnalyticsOnPhone(property: string, clientId: string | undefined): void {
+  const ga = queue();
+  ga?.('create', property, { storage: 'none', clientId });
+  ga?.('set', 'checkProtocolTask', null);
+  ga?.('set', 'anonymizeIp', true);
+  ga?.('set', 'forceSSL', true);
 }

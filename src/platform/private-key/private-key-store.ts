@@ -51,7 +51,8 @@ export class PrivateKeyStore {
     // Replaced while it was being opened: whoever did that brings the newer record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;
-    if (record && isPlain) await this.write(record);
+    // A full storage keeps the plain text until there is room.
+    if (record && isPlain) await this.write(record).catch(() => {});
   }
 
   private async parse(stored: string, isPlain: boolean): Promise<UserPrivateData | null> {

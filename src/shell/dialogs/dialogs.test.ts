@@ -17,13 +17,15 @@ const keys = [
   'ok',
 ] as const;
 
-const windowService = () => services.windowService;
-let services: ReturnType<typeof fakeServices>;
 const [trackError, redirectToLogin] = [vi.fn(), vi.fn()];
+const site = { isOnLine: () => false, redirectToLogin };
+const browser = { isPresent: false, alert: vi.fn(), confirm: vi.fn() };
+let windowService: WindowService;
+let dialogs: Dialogs;
 
 /** Closes the open window and waits for the next. */
 async function closeWindow() {
-  windowService().confirmModalView();
+  windowService.confirmModalView();
   await vi.advanceTimersByTimeAsync(500);
 }
 
@@ -31,17 +33,11 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
   for (const key of keys) texts[key] = `[${key}]`;
-  texts.confirmButtons = 'OK,Cancel';
-  services = fakeServices({
-    windowService: new WindowService(),
-    reports: { trackError },
-    site: { isOnLine: () => false, redirectToLogin },
-    nativeShell: { isPresent: false },
-  });
+  Object.assign(texts, { confirmButtons: 'OK,Cancel', alertTitle: 'Alert', alertButton: 'OK' });
+  windowService = new WindowService();
+  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, nativeShell: browser }));
 });
 afterEach(() => vi.useRealTimers());
-
-const makeDialogs = () => new Dialogs(services);
 
 const restError = (code: string, message = '') => Object.assign(new Error(message), { name: 'RestClientError', code });
 
@@ -58,38 +54,36 @@ test.each([
   ['a fault of ours', new TypeError('x is undefined'), '[generalError]', 1],
   ['a record without a text', {}, '[generalError]', 1],
 ])('%s is shown as one text', (_kind, message, text, reports) => {
-  makeDialogs().showMessage(message);
-  expect([windowService().current?.message, trackError.mock.calls.length]).toEqual([text, reports]);
+  dialogs.showMessage(message);
+  expect([windowService.current?.message, trackError.mock.calls.length]).toEqual([text, reports]);
 });
 
 test.each([[undefined], [null], ['']])('%o shows nothing', (message) => {
-  expect(makeDialogs().showMessage(message)).toBeUndefined();
-  expect(windowService().current).toBeUndefined();
+  expect(dialogs.showMessage(message)).toBeUndefined();
+  expect(windowService.current).toBeUndefined();
 });
 
 test('requests that fail together say so once, and every caller learns when it was closed', async () => {
-  const dialogs = makeDialogs();
   const closed = vi.fn();
   for (const caller of [1, 2, 3])
     dialogs.showMessage(new RequestError('[offlineModeMessage]', 0), () => closed(caller));
   dialogs.showMessage('Something else');
   await closeWindow();
   expect(closed.mock.calls).toEqual([[1], [2], [3]]);
-  expect(windowService().current?.message).toBe('Something else');
+  expect(windowService.current?.message).toBe('Something else');
   dialogs.showMessage(new RequestError('[offlineModeMessage]', 0));
   await closeWindow();
-  expect(windowService().current?.message).toBe('[offlineModeMessage]');
+  expect(windowService.current?.message).toBe('[offlineModeMessage]');
 });
 
 test('five requests without a session lead to the sign-in page once', async () => {
-  const dialogs = makeDialogs();
   const [callback, settled] = [vi.fn(), vi.fn()];
   const fail = () => void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401), callback)?.then(settled);
   for (let request = 0; request < 4; request++) fail();
   expect(redirectToLogin).not.toHaveBeenCalled();
   await closeWindow();
   fail();
-  expect(windowService().current).toBeUndefined();
+  expect(windowService.current).toBeUndefined();
   expect(callback).toHaveBeenCalledTimes(4);
   expect(redirectToLogin.mock.calls).toEqual([[true]]);
   expect(settled).not.toHaveBeenCalled();
@@ -100,18 +94,20 @@ test('five requests without a session lead to the sign-in page once', async () =
   expect(redirectToLogin).toHaveBeenCalledTimes(2);
 });
 
-test("the phone's own question is asked in plain text", async () => {
-  const confirm = vi.fn(async () => true);
-  services.nativeShell = { ...services.nativeShell, isPresent: true, confirm };
-  expect(await makeDialogs().showConfirmWithOptions({ message: '<b>Delete</b> it?', title: 'Sure?' })).toBe(true);
-  expect(confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel']);
+test("the phone's own windows get plain text", async () => {
+  const phone = { isPresent: true, alert: vi.fn(async () => {}), confirm: vi.fn(async () => false) };
+  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone }));
+  await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
+  expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
+  expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?' })).toBe(false);
+  expect(phone.confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel']);
 });
 
 test('an action without a connection goes on before the message is closed', () => {
   const callback = vi.fn();
-  expect(makeDialogs().checkForOffline(callback)).toBe(true);
+  expect(dialogs.checkForOffline(callback)).toBe(true);
   expect(callback).toHaveBeenCalledOnce();
-  expect(windowService().current?.message).toBe('[offlineModeMessage]');
+  expect(windowService.current?.message).toBe('[offlineModeMessage]');
 });
 
 test.each([

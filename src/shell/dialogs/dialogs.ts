@@ -71,16 +71,10 @@ export class Dialogs {
     const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
     const { nativeShell, windowService } = this.services;
     if (nativeShell.isPresent) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
-    return new Promise((resolve) =>
-      windowService.showConfirm(
-        message,
-        () => resolve(true),
-        () => resolve(false),
-        confirmButtons,
-        title,
-        modalClass,
-      ),
-    );
+    return new Promise((resolve) => {
+      const [yes, no] = [() => resolve(true), () => resolve(false)];
+      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass);
+    });
   }
 
   /** Never settles: the page is on its way out, and nobody should go on working. */

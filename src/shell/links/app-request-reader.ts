@@ -1,5 +1,5 @@
 import { popCookie, readCookie } from '../helpers/cookies';
-import type { ShellServices } from '../services';
+import type { PageFacts } from '../page-facts';
 import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
@@ -7,7 +7,7 @@ const COOKIE = 'appRequest-';
 /** What a link or the site asks of the application: in the phone's application the link that opened it, on the web a
  *  cookie for each request. Reading a request ends it, unless `keep` is true. */
 export class AppRequestReader {
-  constructor(private readonly services: Pick<ShellServices, 'page'>) {}
+  constructor(private readonly services: { page: Pick<PageFacts, 'isNativeShell'> }) {}
 
   /** The stored link when its path begins so, with the rest of the path. */
   getAppLinkData(prefix: string, keep = false): { eventData: { path: string } | null; tokenParam: string } {

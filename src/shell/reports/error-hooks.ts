@@ -1,7 +1,11 @@
-import type { ShellServices } from '../services';
+import type { Reports } from './reports';
+
+interface Needs {
+  reports: Pick<Reports, 'trackError'> & { lastPressed?: Element };
+}
 
 /** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. */
-export function installErrorHooks(services: Pick<ShellServices, 'reports'>): void {
+export function installErrorHooks(services: Needs): void {
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
     const parts = [
       `Message: ${message}`,

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { describe, withoutSecrets } from './error-text';
 
 const SYSTEMS = { ios: 'iOS', android: 'Android' };
 
@@ -15,7 +16,8 @@ export class Reports {
   ) {}
 
   trackError(error: unknown): void {
-    const text = this.#withoutSecrets(describe(error));
+    const secrets = [this.services.user.getUserPrivateKey(), stored.sessionCookie.read()];
+    const text = withoutSecrets(describe(error), secrets);
     console.error(text);
     const { id } = this.services.user;
     this.#post('/trackClientError', { errorMessage: this.#message(text), userId: id, page: 'home' });
@@ -48,13 +50,6 @@ export class Reports {
     ].join(' - ');
   }
 
-  /** Errors of outside code can quote the request that failed. */
-  #withoutSecrets(text: string): string {
-    const secrets = [this.services.user.getUserPrivateKey(), stored.sessionCookie.read()];
-    const withoutQueries = text.replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1');
-    return secrets.reduce<string>((rest, secret) => (secret ? rest.replaceAll(secret, '***') : rest), withoutQueries);
-  }
-
   #post(path: string, body: object): void {
     // The page may be leaving. A lost report is not worth another one.
     fetch(this.services.site.root + path, {
@@ -64,9 +59,4 @@ export class Reports {
       body: JSON.stringify(body),
     }).catch(() => undefined);
   }
-}
-
-function describe(error: unknown): string {
-  const stack = (error as Partial<Error> | undefined)?.stack;
-  return stack ? `${error}, Error stack: ${stack}` : String(error);
 }

@@ -11,7 +11,7 @@ const onEveryRefresh = <Value>(refresh: (element: HTMLElement, value: Value) => 
 
 /** `<span v-date="record.date" data-dateformat="FORMAT7" />` */
 export const vDate = onEveryRefresh<Parameters<typeof dateText>[0]>((element, value) => {
-  element.textContent = dateText(value, element.dataset.dateformat!);
+  element.textContent = dateText(value, element.dataset.dateformat);
 });
 
 export const vLocalText = onEveryRefresh<MaybeText>((element, value) => {

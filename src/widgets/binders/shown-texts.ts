@@ -1,13 +1,11 @@
-import { formatDate, getLanguageText, parseDate, scheduledDatesHelper } from '../../localization';
+import { formatDate, getLanguageText } from '../../localization';
+import { readDate, readFormat } from '../dates/date-text';
 import { cleanMarkup } from './clean-markup';
 
-type DateValue = Parameters<typeof parseDate>[0];
-
 /** `format` is a pattern or the name of one, such as "FORMAT7". */
-export function dateText(value: DateValue, format: string): string {
-  const date = parseDate(value);
-  const named = format.startsWith('FORMAT') && scheduledDatesHelper[format as 'FORMAT7'];
-  return date ? formatDate(date, named || format) : 'N/A';
+export function dateText(value: Parameters<typeof readDate>[0], format = ''): string {
+  const date = readDate(value);
+  return date ? formatDate(date, readFormat(format)) : 'N/A';
 }
 
 /** The user's language of a text in several. */

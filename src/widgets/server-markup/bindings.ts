@@ -100,7 +100,7 @@ const ofElements: Record<string, Binder> = {
     );
   },
   date: value((drawing, date) => {
-    drawing.children = [dateText(date as string, String(drawing.props['data-dateformat']))];
+    drawing.children = [dateText(date as string, drawing.props['data-dateformat'] as string)];
   }),
   localText: value((drawing, shown) => {
     drawing.children = [localText(shown as string)];
@@ -116,24 +116,17 @@ const ofElements: Record<string, Binder> = {
   vemoAudioSource: ({ directives }, { path }, scope) => directives.push([vVemoAudioSource, scope.model, path]),
 };
 
-const ofWidgets: Record<string, Binder> = {
-  ...common,
-  value: ({ props }, path, scope) => {
-    props.modelValue = scope.read(path);
-    props['onUpdate:modelValue'] = (chosen: unknown) => scope.write(path, chosen);
-  },
-};
-
-/** Every other binding of a widget is an option of that name. */
+/** Every other binding of a widget is an option of that name, which the widget may write back. */
 const option =
   (name: string): Binder =>
   ({ props }, path, scope) => {
     props[name] = scope.read(path);
+    props[`onUpdate:${name}`] = (chosen: unknown) => scope.write(path, chosen);
   };
 
 export function findBinder(name: string, isWidget: boolean): Binder {
-  const binder = (isWidget ? ofWidgets : ofElements)[name];
-  if (binder) return binder;
-  if (isWidget) return option(name);
-  throw new Error(`There is no binding "${name}"`);
+  if (isWidget) return common[name] ?? option(name === 'value' ? 'modelValue' : name);
+  const binder = ofElements[name];
+  if (!binder) throw new Error(`There is no binding "${name}"`);
+  return binder;
 }

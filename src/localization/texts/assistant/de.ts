@@ -1,7 +1,7 @@
 import type en from './en.ts';
 
 export default {
-  botLabTest: 'Labortest',
+  botLabTest: 'Laborwert',
   botLabPanel: 'Laborprofil',
   checkSymptoms: 'Symptome prüfen',
   addSymptom: 'Symptom hinzufügen',
@@ -21,8 +21,8 @@ export default {
   noneOfThese: 'Nichts davon',
   emailOptional: 'E-Mail (optional)',
   emailRequired: 'E-Mail (Pflichtfeld)',
-  standardRequest: 'Vemora-Anfrage, Standard',
-  urgentRequest: 'Vemora-Anfrage, dringend',
+  standardRequest: 'Normale Vemora-Anfrage',
+  urgentRequest: 'Dringende Vemora-Anfrage',
   unknownCondition: 'Unbekannte Erkrankung',
 
   viewResults: 'Ergebnis ansehen',
@@ -41,9 +41,9 @@ export default {
   helpMessagesTitle1: 'Spezialisten finden',
   helpMessagesText1:
     'Bei Vemora finden Sie Spezialisten vieler Fachrichtungen.\nWählen Sie den passenden aus und lassen Sie sich online beraten. Sie können Symptome, Beschwerden, Laborwerte und medizinische Bilder teilen.',
-  helpMessagesTitle2: 'Einen Fall senden',
+  helpMessagesTitle2: 'Anliegen senden',
   helpMessagesText2:
-    'Fragen Sie ein Team ausgewählter Spezialisten. Sie erhalten innerhalb von 16 bis 48 Stunden eine Antwort.\nUm Ihren Fall kümmert sich ein Spezialist, der gerade Zeit hat.',
+    'Fragen Sie ein Team ausgewählter Spezialisten. Sie erhalten innerhalb von 16 bis 48 Stunden eine Antwort.\nUm Ihr Anliegen kümmert sich ein Spezialist, der gerade Zeit hat.',
   helpMessagesTitle3: 'Symptome verstehen',
   helpMessagesText3:
     'Erzählen Sie dem Vemora-Chatbot, was Ihnen fehlt.\nSie erfahren, welche Ursachen möglich sind und was Sie als Nächstes tun können.',
@@ -53,7 +53,7 @@ export default {
     'Beschreiben Sie Ihr Problem. Sie erhalten Rat und Hinweise zur Behandlung und können weitere Fragen stellen.',
   helpConsultationText2: 'Je nachdem, wie komplex Ihr Problem ist, kann die Konsultation kostenpflichtig sein.',
   helpConsultationText3:
-    'Wenn der Spezialist entscheidet, dass Sie persönlich untersucht werden müssen, zahlen Sie nichts.',
+    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
 
   confirmGender:
     'Bitte bestätigen Sie Ihr Geschlecht. So können die Spezialisten Sie genauer beraten. Wir fragen nur dieses eine Mal.',
@@ -71,7 +71,7 @@ export default {
   startingTest: 'Einstiegstest',
   startingTestDesc:
     'Beschreiben Sie dem Assistenten Ihre Symptome oder Laborwerte. So kann der Spezialist Sie genauer beraten',
-  repliesWithin: 'Antwortzeit:',
+  repliesWithin: 'Antwortet innerhalb von',
 
   upgradeToFillMedicalFormText: 'Bitte aktualisieren Sie Vemora, um diesen medizinischen Fragebogen auszufüllen',
   lastMessageTextMedicalFormRequest: 'Medizinischer Fragebogen zum Ausfüllen',
@@ -106,8 +106,8 @@ export default {
   low: 'Leicht',
   veryLow: 'Sehr leicht',
   medium: 'Mittel',
-  high: 'Stark',
-  veryHigh: 'Sehr stark',
+  high: 'Schwer',
+  veryHigh: 'Sehr schwer',
   probability: 'Wahrscheinlichkeit',
 
   startOver: 'Neu beginnen',
@@ -135,7 +135,7 @@ export default {
   sinceWhen: 'Seit wann haben Sie',
   sinceWhenHer: 'Seit wann hat sie',
   sinceWhenHim: 'Seit wann hat er',
-  whatIsSeverity: 'Wie stark ist dieses Symptom:',
+  whatIsSeverity: 'Wie schwer ist dieses Symptom:',
   cantSay: 'Das kann ich nicht sagen',
   checkLatestCondition: 'Möchten Sie die Symptome Ihrer letzten Erkrankung prüfen?',
   yesCheckCondition: 'Ja, diese Erkrankung prüfen',
@@ -165,15 +165,15 @@ export default {
   addMoreLabResults: 'Weiteren Laborwert hinzufügen',
   doneLabResults: 'Fertig',
   addLabResult: 'Laborwert hinzufügen',
-  searchForLabTests: 'Labortest suchen …',
-  botWhatIsLabResult: 'Welches Ergebnis hatte der Labortest?',
+  searchForLabTests: 'Laborwert suchen …',
+  botWhatIsLabResult: 'Wie lautet der Laborwert?',
 
   botViewTitle: 'Vemora-Chatbot',
   assistantViewTitle: 'Assistent',
   assistantComplete: 'Sie haben den Test abgeschlossen. Möchten Sie das Ergebnis an ${name} senden?',
   assistantStart: 'Test starten',
   assistantSkip: 'Überspringen',
-  assistantHello: 'Hallo, ich bin der Assistent von {0}',
+  assistantHello: 'Guten Tag, ich bin der Assistent von {0}',
   assistantMoreSymptoms: 'und {0} weitere Symptome',
   assistantTakeTest:
     'Bitte machen Sie den Einstiegstest und beschreiben Sie Ihre Symptome oder Laborwerte, bevor der Spezialist antwortet',

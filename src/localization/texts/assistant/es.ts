@@ -1,7 +1,7 @@
 import type en from './en.ts';
 
 export default {
-  botLabTest: 'Análisis de laboratorio',
+  botLabTest: 'Prueba de laboratorio',
   botLabPanel: 'Panel de laboratorio',
   checkSymptoms: 'Compruebe sus síntomas',
   addSymptom: 'Añadir síntoma',
@@ -54,10 +54,10 @@ export default {
     'Describa su problema y recibirá consejos e indicaciones para el tratamiento. Después podrá hacer más preguntas.',
   helpConsultationText2: 'Según la complejidad de su problema, la consulta puede ser de pago.',
   helpConsultationText3:
-    'Si el especialista decide que su caso no se puede tratar en línea y necesita una revisión presencial, no se le cobrará nada.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
 
   confirmGender: 'Confirme su sexo. Así los especialistas podrán ser más precisos. No se lo volveremos a preguntar.',
-  sendVideo: 'Envíe un vídeo. La duración máxima es de 45 segundos',
+  sendVideo: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo',
   sendVideoButton: 'Enviar un vídeo',
   videoSent: 'Vídeo enviado',
   learnMore: 'Más información',
@@ -99,11 +99,11 @@ export default {
 
   sending: 'Enviando…',
 
-  low: 'Baja',
-  veryLow: 'Muy baja',
-  medium: 'Media',
-  high: 'Alta',
-  veryHigh: 'Muy alta',
+  low: 'Leve',
+  veryLow: 'Muy leve',
+  medium: 'Moderada',
+  high: 'Grave',
+  veryHigh: 'Muy grave',
   probability: 'Probabilidad',
 
   startOver: 'Empezar de nuevo',
@@ -131,7 +131,7 @@ export default {
   sinceWhen: '¿Desde cuándo tiene',
   sinceWhenHer: '¿Desde cuándo tiene ella',
   sinceWhenHim: '¿Desde cuándo tiene él',
-  whatIsSeverity: '¿Qué intensidad tiene este síntoma:',
+  whatIsSeverity: '¿Qué gravedad tiene este síntoma:',
   cantSay: 'No lo sé',
   checkLatestCondition: '¿Quiere comprobar los síntomas de su última enfermedad?',
   yesCheckCondition: 'Sí, comprobar esta enfermedad',
@@ -161,8 +161,8 @@ export default {
   addMoreLabResults: 'Añadir otro resultado de laboratorio',
   doneLabResults: 'Listo',
   addLabResult: 'Añadir resultado de laboratorio',
-  searchForLabTests: 'Buscar un análisis…',
-  botWhatIsLabResult: '¿Cuál es el resultado del análisis?',
+  searchForLabTests: 'Buscar una prueba…',
+  botWhatIsLabResult: '¿Cuál es el resultado de la prueba?',
 
   botViewTitle: 'Chatbot de Vemora',
   assistantViewTitle: 'Asistente',

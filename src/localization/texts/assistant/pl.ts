@@ -53,11 +53,11 @@ export default {
     'Opisz swój problem, a otrzymasz poradę i wskazówki dotyczące leczenia. Możesz też zadać dodatkowe pytania.',
   helpConsultationText2: 'W zależności od złożoności problemu konsultacja może być płatna.',
   helpConsultationText3:
-    'Jeśli specjalista uzna, że w Twoim przypadku potrzebne jest badanie na miejscu, nie zapłacisz za konsultację.',
+    'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',
 
   confirmGender:
     'Potwierdź swoją płeć. Dzięki temu specjaliści udzielą dokładniejszej porady. Nie zapytamy o to ponownie.',
-  sendVideo: 'Wyślij film. Może on trwać najwyżej 45 sekund',
+  sendVideo: 'Wyślij film. Może trwać najwyżej 45 sekund',
   sendVideoButton: 'Wyślij film',
   videoSent: 'Film wysłany',
   learnMore: 'Dowiedz się więcej',

@@ -47,7 +47,7 @@ export default {
   waitAudioCallMessage: 'Аудиоразговорът ще започне всеки момент…',
   returnToTheCall: 'Обратно към разговора',
 
-  shareVideoLinkDesc: 'Споделете тази връзка, за да поканите и други във видеоразговора',
+  shareVideoLinkDesc: 'Споделете този линк, за да поканите и други във видеоразговора',
   watchVideo: 'Гледай видеото',
   videoCallRecording: 'Видеозапис',
   playAgain: 'Пусни отново',
@@ -80,7 +80,7 @@ export default {
   audioCallRequestCurrent: 'Текущ аудиоразговор',
   currentlyJoinedInAnotherCall:
     'В момента участвате в друг разговор. За да се включите в този, първо напуснете текущия.',
-  recordingNotReady: 'Записът още не е готов. Моля, опитайте по-късно.',
+  recordingNotReady: 'Записът още не е готов. Моля, опитайте отново по-късно.',
   playRecordingInDektopMessage: 'За да гледате записа, отворете приложението на компютър.',
   waitVideoCallMessage: 'Видеоразговорът ще започне всеки момент…',
 

@@ -11,9 +11,9 @@ export default {
   join: 'Teilnehmen',
   callEnded: 'Der Videoanruf ist beendet',
   videoCall: 'Videoanruf',
-  waitCallMessage: 'Der Anruf beginnt gleich…',
+  waitCallMessage: 'Der Anruf beginnt gleich …',
   videoCallWaiting: 'In einem Videoanruf wartet jemand auf Sie',
-  isCalling: 'ruft an…',
+  isCalling: 'ruft an …',
   videoCallNotSupported:
     'Video- und Sprachanrufe sind auf diesem Gerät nicht möglich. Bitte aktualisieren Sie Ihr Gerät, sobald Sie können.',
 
@@ -25,7 +25,7 @@ export default {
   beforeJoin: 'Bevor Sie teilnehmen',
   beforeContinue: 'Bevor es weitergeht',
   termsAndConditionsHeader1: 'Bitte akzeptieren Sie die',
-  termsAndConditionsHeader2: 'Allgemeinen Geschäftsbedingungen',
+  termsAndConditionsHeader2: 'Nutzungsbedingungen',
   termsAndConditionsHeader3: '',
   termsAndConditionsUsePrivacy: 'Mit der Nutzung von Vemora akzeptieren Sie unsere ',
   acceptTerms: 'Akzeptieren',
@@ -45,7 +45,7 @@ export default {
   joinAudioCall: 'Am Sprachanruf teilnehmen',
   audioCallEnded: 'Der Sprachanruf ist beendet',
   audioCall: 'Sprachanruf',
-  waitAudioCallMessage: 'Der Sprachanruf beginnt gleich…',
+  waitAudioCallMessage: 'Der Sprachanruf beginnt gleich …',
   returnToTheCall: 'Zurück zum Anruf',
 
   shareVideoLinkDesc: 'Mit diesem Link können Sie andere zum Videoanruf einladen',
@@ -84,7 +84,7 @@ export default {
     'Sie sind gerade in einem anderen Anruf. Verlassen Sie ihn zuerst, um an diesem Anruf teilzunehmen.',
   recordingNotReady: 'Die Aufzeichnung ist noch nicht fertig. Bitte versuchen Sie es später noch einmal.',
   playRecordingInDektopMessage: 'Die Aufzeichnung können Sie am Computer ansehen. Bitte öffnen Sie die App dort.',
-  waitVideoCallMessage: 'Der Videoanruf beginnt gleich…',
+  waitVideoCallMessage: 'Der Videoanruf beginnt gleich …',
 
   waitingRoomOpenDescription: 'Bitte warten Sie hier. Ihr Spezialist weiß, dass Sie da sind, und ist gleich bei Ihnen.',
   waitingRoomDoctorJoined: '{0} ist in diesem Anruf',

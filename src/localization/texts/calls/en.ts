@@ -80,7 +80,7 @@ export default {
   currentlyJoinedInAnotherCall:
     'You are currently participating in another call. To be able to enter this call, first exit the current call.',
   recordingNotReady: 'The recording is not ready yet. Please try again later.',
-  playRecordingInDektopMessage: 'To watch the recording, please open the application on a computer.',
+  playRecordingInDektopMessage: 'To watch the recording, please open the app on a computer.',
   waitVideoCallMessage: 'Waiting for the video call to start...',
 
   waitingRoomOpenDescription:

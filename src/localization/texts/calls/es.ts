@@ -68,21 +68,21 @@ export default {
 
   closeCallConfirmation: '¿Seguro que quiere salir de la videollamada?',
   problemJoiningVideoCall: 'Ha habido un problema al unirse a la videollamada. Inténtelo de nuevo.',
-  manualPermissionsVideoCall: 'Permita el acceso a la cámara y al micrófono en los ajustes de la aplicación',
+  manualPermissionsVideoCall: 'Permita el acceso a la cámara y al micrófono en los ajustes de la app',
   micSwitchProblem: 'Ha habido un problema al cambiar el micrófono. Inténtelo de nuevo.',
   cameraSwitchProblem: 'Ha habido un problema al cambiar de cámara. Inténtelo de nuevo.',
   videoNotSupportedOnOldAndroid:
     'Este dispositivo no admite videollamadas ni llamadas de audio. Actualice el dispositivo.',
   closeAudioCallConfirmation: '¿Seguro que quiere salir de la llamada de audio?',
   problemJoiningAudioCall: 'Ha habido un problema al unirse a la llamada de audio. Inténtelo de nuevo.',
-  manualPermissionsAudioCall: 'Permita el acceso al micrófono en los ajustes de la aplicación',
+  manualPermissionsAudioCall: 'Permita el acceso al micrófono en los ajustes de la app',
 
   callRequestCurrent: 'Videollamada en curso',
   audioCallRequestCurrent: 'Llamada de audio en curso',
   currentlyJoinedInAnotherCall:
     'En este momento participa en otra llamada. Para entrar en esta, salga antes de la llamada actual.',
   recordingNotReady: 'La grabación aún no está lista. Inténtelo de nuevo más tarde.',
-  playRecordingInDektopMessage: 'Para ver la grabación, abra la aplicación en un ordenador.',
+  playRecordingInDektopMessage: 'Para ver la grabación, abra la app en un ordenador.',
   waitVideoCallMessage: 'Esperando a que empiece la videollamada…',
 
   waitingRoomOpenDescription: 'Espere aquí, por favor. Su especialista sabe que está esperando y se unirá enseguida.',

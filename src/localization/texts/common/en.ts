@@ -207,4 +207,5 @@ export default {
   unsavedChangesDialogTitle: 'Leave this page?',
   unsavedChangesDialogContent: 'You have unsaved changes that will be lost if you leave the page',
   zipCode: 'ZIP code',
+  customMenuFavorites: 'Favourite doctors',
 };

@@ -25,7 +25,7 @@ export default {
   results: 'Wyniki',
   panel: 'Panel',
   notEnoughData: 'Jest jeszcze za mało danych',
-  pressToLoadMore: 'Naciśnij, aby wczytać więcej',
+  pressToLoadMore: 'Dotknij, aby wczytać więcej',
   ok: 'OK',
   add: 'Dodaj',
   added: 'Dodano',
@@ -99,7 +99,7 @@ export default {
   serverErrorMessage: 'Wystąpił błąd serwera. Spróbuj ponownie lub skontaktuj się z naszym działem pomocy.',
   sessionExpiredError: 'Sesja wygasła. Zaloguj się ponownie.',
   generalError: 'Wystąpił nieznany błąd. Spróbuj ponownie później lub skontaktuj się z Telvarion.',
-  vemoraRequestErrorMessage: 'Przetwarzamy Twoje zgłoszenie. Prosimy o chwilę cierpliwości.',
+  vemoraRequestErrorMessage: 'Przetwarzamy Twoją prośbę. Prosimy o chwilę cierpliwości.',
   showMore: 'Pokaż więcej',
   showMoreRecords: 'Pokaż więcej wpisów',
   showingMoreRecords: 'Wczytywanie kolejnych wpisów…',
@@ -170,7 +170,7 @@ export default {
   ],
 
   generalProcessError:
-    'Nie udało się przetworzyć Twojego zgłoszenia. Spróbuj ponownie później lub skontaktuj się z Telvarion.',
+    'Nie udało się przetworzyć Twojej prośby. Spróbuj ponownie później lub skontaktuj się z Telvarion.',
   tryAgain: 'Spróbuj ponownie',
   minute: 'min',
   minutes: 'min',
@@ -203,4 +203,5 @@ export default {
   selectValue: 'Wybierz wartość',
   apiErrorInfo: 'Podczas tej operacji wystąpił błąd: ',
   zipCode: 'Kod pocztowy',
+  customMenuFavorites: 'Ulubieni lekarze',
 } satisfies Partial<typeof en>;

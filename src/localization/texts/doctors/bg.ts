@@ -2,7 +2,7 @@ import type en from './en.ts';
 
 export default {
   askDoctor: 'Попитай специалист',
-  scanDoctorTitle: 'Сканирайте кода на Вашия специалист',
+  scanDoctorTitle: 'Сканирайте кода на своя специалист',
   scanDoctorText: 'Вашият специалист използва Vemora? Сканирайте кода от картата му, за да го добавите.',
   addDoctor: 'Добави специалист',
   addDoctorTitle: 'Добавяне на специалист',
@@ -12,7 +12,7 @@ export default {
   scanQrCode: 'Сканирай QR код',
   enterCodeText: 'Въведете кода, който сте получили от специалиста',
   askForCodeText: 'Нямате код? Поискайте от специалиста неговия код за Vemora.',
-  pasteCodePlaceholder: 'Въведете или поставете кода...',
+  pasteCodePlaceholder: 'Въведете или поставете кода…',
 
   requestToAddTitle: 'Заявка за добавяне',
   requestToAdd: 'Изпрати заявка',
@@ -43,7 +43,7 @@ export default {
   allSpecialties: 'Всички специалности',
   searchDoctors: 'Търсене на специалисти',
 
-  searchForLabTestHint: 'Търсене на изследвания...',
+  searchForLabTestHint: 'Търсене на изследвания…',
   labTests: 'Лабораторни изследвания',
   emptyLabPanel: 'В този панел още няма изследвания',
 
@@ -64,9 +64,9 @@ export default {
   filterLocationLabel: 'Местоположение',
   clear: 'Изчисти',
   apply: 'Приложи',
-  searchByName: 'Търсене по име...',
+  searchByName: 'Търсене по име…',
   specialtyTitle: 'Специалност',
-  searchSpecialty: 'Търсене на специалност...',
+  searchSpecialty: 'Търсене на специалност…',
   findDoctorTitle: 'Намерете специалист',
   findClinicTitle: 'Намерете клиника',
 
@@ -86,7 +86,7 @@ export default {
   connectBtn: 'Свържи се',
   invalidConnectionCode: 'Този код за свързване е невалиден. Моля, поискайте нов от специалиста.',
   tapToConnect: 'Докоснете, за да се свържете',
-  clickToConnect: 'Щракнете, за да се свържете',
+  clickToConnect: 'Кликнете, за да се свържете',
   filterDoctorVideoConsultations: 'Видеоконсултации',
   browseAll: 'Разгледай всички',
 
@@ -96,7 +96,7 @@ export default {
     'Програми за грижа, насочени към конкретни заболявания, процедури и терапии. Инсталирайте приложение и то ще Ви води стъпка по стъпка със съвети от специалисти за превенция и лечение, полезна информация и напомняния какво следва.',
   errorLoadingProviders: 'Списъкът не можа да се зареди',
   noProvidersFound: 'Няма намерени специалисти или клиники',
-  beforeInstalling: 'Преди да инсталирате...',
+  beforeInstalling: 'Преди да инсталирате…',
 
   doctorNotFound: 'Специалистът не е намерен.',
   doctorStatus: {
@@ -117,7 +117,7 @@ export default {
   doNotShare: 'Не споделяй',
   allData: 'Всички данни',
   specificPeriod: 'Само за определен период',
-  scanning: 'Сканиране...',
+  scanning: 'Сканиране…',
 
   doctorStatusChangeAlert: {
     2: 'прие заявката Ви',
@@ -161,14 +161,14 @@ export default {
 
   searchOrderDoctorsNewest: 'Най-нови',
   searchOrderDoctorsBestRated: 'С най-висока оценка',
-  waitCodeConnect: 'Свързване...',
+  waitCodeConnect: 'Свързване…',
   codeConnectGeneralError: 'Възникна проблем при свързването. Моля, опитайте отново или поискайте нов код.',
   currentHospital: 'Текуща клиника',
   exitCurrentHospital: 'Сигурни ли сте, че искате да излезете от „{0}“?',
   doctorProvidesVideo: '{0} предлага видеоконсултации с предварително записан час',
   applePassRequest:
     'Искате ли да добавите Vemora Pass към Apple Wallet, за да научавате веднага, когато имате ново съобщение във Vemora?',
-  protocolMinVersion: 'Моля, инсталирайте последната версия на Vemora, за да продължите да използвате този протокол.',
+  protocolMinVersion: 'Моля, инсталирайте последната версия на Vemora, за да продължите да използвате това приложение.',
 
   clinic: 'Клиника',
   appointmentDetails: 'Данни за часа',
@@ -193,5 +193,5 @@ export default {
   searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
   calendarsComing: 'Скоро тук ще можете да запазите час.',
   appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
-  subSpecialtyNotSet: 'Не е зададена',
+  subSpecialtyNotSet: 'Не е посочена',
 } satisfies Partial<typeof en>;

@@ -12,7 +12,7 @@ export default {
   scanQrCode: 'QR-Code scannen',
   enterCodeText: 'Geben Sie den Code ein, den Sie von Ihrem Spezialisten erhalten haben',
   askForCodeText: 'Noch kein Code? Fragen Sie Ihren Spezialisten nach seinem Vemora-Code.',
-  pasteCodePlaceholder: 'Code eingeben oder einfügen...',
+  pasteCodePlaceholder: 'Code eingeben oder einfügen …',
 
   requestToAddTitle: 'Kontaktanfrage',
   requestToAdd: 'Kontakt anfragen',
@@ -24,7 +24,7 @@ export default {
   vemoraApproved: 'Von Vemora geprüft',
   aboutDoctorHeader: 'Über den Spezialisten',
 
-  shareDataHeader: 'Daten freigeben',
+  shareDataHeader: 'Daten teilen',
   healthData: 'Gesundheitsdaten',
   profileData: 'Profildaten',
   profileDataText:
@@ -43,7 +43,7 @@ export default {
   allSpecialties: 'Alle Fachgebiete',
   searchDoctors: 'Spezialisten suchen',
 
-  searchForLabTestHint: 'Laborwerte suchen...',
+  searchForLabTestHint: 'Laborwerte suchen …',
   labTests: 'Laborwerte',
   emptyLabPanel: 'Dieses Laborprofil enthält noch keine Laborwerte',
 
@@ -64,16 +64,16 @@ export default {
   filterLocationLabel: 'Ort',
   clear: 'Zurücksetzen',
   apply: 'Anwenden',
-  searchByName: 'Nach Namen suchen...',
+  searchByName: 'Nach Namen suchen …',
   specialtyTitle: 'Fachgebiet',
-  searchSpecialty: 'Fachgebiet suchen...',
+  searchSpecialty: 'Fachgebiet suchen …',
   findDoctorTitle: 'Spezialisten finden',
   findClinicTitle: 'Klinik finden',
 
-  ordavioEmailConfirm: 'Bestätigungen für gebuchte oder abgesagte Termine per E-Mail',
-  ordavioEmailRemind: 'Erinnerungen an bevorstehende Termine per E-Mail',
-  ordavioSmsRemind: 'Erinnerungen an bevorstehende Termine per SMS',
-  ordavioEmailReview: 'Erinnerungen an die Bewertung von Spezialisten per E-Mail',
+  ordavioEmailConfirm: 'E-Mail-Bestätigung für gebuchte und abgesagte Termine',
+  ordavioEmailRemind: 'E-Mail-Erinnerung an bevorstehende Termine',
+  ordavioSmsRemind: 'SMS-Erinnerung an bevorstehende Termine',
+  ordavioEmailReview: 'E-Mail-Erinnerung, Spezialisten zu bewerten',
 
   reviewsLabel: 'Bewertungen',
   ratingTitle: 'Bewertung',
@@ -97,7 +97,7 @@ export default {
     'Betreuungsprogramme für bestimmte Erkrankungen, Eingriffe und Therapien. Installieren Sie eine App, und sie begleitet Sie Schritt für Schritt: mit fachlichem Rat zu Vorbeugung und Behandlung, passenden Informationen und Erinnerungen an den nächsten Schritt.',
   errorLoadingProviders: 'Die Anbieter konnten nicht geladen werden',
   noProvidersFound: 'Keine Anbieter gefunden',
-  beforeInstalling: 'Vor der Installation...',
+  beforeInstalling: 'Vor der Installation …',
 
   doctorNotFound: 'Der Spezialist wurde nicht gefunden.',
   doctorStatus: {
@@ -115,10 +115,10 @@ export default {
   scanError: 'Der Code konnte nicht gescannt werden. Bitte prüfen Sie, ob Vemora Ihre Kamera verwenden darf.',
   scanInvalid: 'Dieser Code gehört zu keinem Spezialisten. Bitte versuchen Sie es mit einem anderen.',
 
-  doNotShare: 'Nicht freigeben',
+  doNotShare: 'Nicht teilen',
   allData: 'Alle Daten',
   specificPeriod: 'Nur ein bestimmter Zeitraum',
-  scanning: 'Wird gescannt...',
+  scanning: 'Wird gescannt …',
 
   doctorStatusChangeAlert: {
     2: 'hat Ihre Anfrage angenommen',
@@ -126,7 +126,7 @@ export default {
     4: 'hat die Verbindung mit Ihnen beendet',
     5: 'hat Ihre Betreuung abgeschlossen',
   },
-  notShared: 'Nicht freigegeben',
+  notShared: 'Nicht geteilt',
   unnamedDoctor: '(Ohne Namen)',
   vemoraDoctorName: 'Anliegen senden',
   shareDatesEmpty: 'Bitte geben Sie mindestens ein Datum an',
@@ -162,7 +162,7 @@ export default {
 
   searchOrderDoctorsNewest: 'Neueste',
   searchOrderDoctorsBestRated: 'Am besten bewertet',
-  waitCodeConnect: 'Wird verbunden...',
+  waitCodeConnect: 'Wird verbunden …',
   codeConnectGeneralError:
     'Beim Verbinden ist ein Problem aufgetreten. Bitte versuchen Sie es noch einmal oder lassen Sie sich einen neuen Code geben.',
   currentHospital: 'Aktuelle Klinik',

@@ -1,6 +1,6 @@
 export default {
   askDoctor: 'Ask a specialist',
-  scanDoctorTitle: 'Scan your specialist’s code',
+  scanDoctorTitle: "Scan your specialist's code",
   scanDoctorText: 'Does your specialist use Vemora? Scan the code on their card to add them.',
   addDoctor: 'Add specialist',
   addDoctorTitle: 'Add a specialist',
@@ -107,7 +107,7 @@ export default {
   },
   doctorAlreadyAdded: 'You have already added this specialist.',
   doctorDeleteConfirmation: 'Are you sure you want to delete the conversation with {0}?',
-  emptyDoctorCodeMessage: 'Please enter the specialist’s code.',
+  emptyDoctorCodeMessage: "Please enter the specialist's code.",
   scanError: 'The code could not be scanned. Please check that Vemora is allowed to use your camera.',
   scanInvalid: 'This code does not belong to a specialist. Please try another one.',
 
@@ -135,7 +135,7 @@ export default {
   scanningFailed: 'Scanning failed',
   pleaseScanAgain: 'Please try to scan the document again',
   scanAgainButtons: 'Scan,Cancel',
-  enterDoctorCode: 'Enter the specialist’s code',
+  enterDoctorCode: "Enter the specialist's code",
 
   ratingMessage: 'How would you rate',
   ratedMessage: 'You rated',

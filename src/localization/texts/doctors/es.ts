@@ -7,12 +7,12 @@ export default {
   addDoctor: 'Añadir especialista',
   addDoctorTitle: 'Añadir un especialista',
   scanCard: 'Escanear tarjeta',
-  enterCode: 'Introduzca el código de un vale',
+  enterCode: 'Escriba el código de un vale',
   holdCameraText: 'Coloque la cámara sobre el código',
   scanQrCode: 'Escanear código QR',
-  enterCodeText: 'Introduzca el código que le ha dado su especialista',
+  enterCodeText: 'Escriba el código que le ha dado su especialista',
   askForCodeText: '¿Aún no tiene un código? Pida a su especialista su código de Vemora.',
-  pasteCodePlaceholder: 'Escriba o pegue el código...',
+  pasteCodePlaceholder: 'Escriba o pegue el código…',
 
   requestToAddTitle: 'Solicitud de contacto',
   requestToAdd: 'Solicitar contacto',
@@ -43,13 +43,13 @@ export default {
   allSpecialties: 'Todas las especialidades',
   searchDoctors: 'Buscar especialistas',
 
-  searchForLabTestHint: 'Buscar pruebas de laboratorio...',
+  searchForLabTestHint: 'Buscar pruebas de laboratorio…',
   labTests: 'Pruebas de laboratorio',
   emptyLabPanel: 'Este panel aún no tiene pruebas',
 
   findDoctor: 'Buscar un especialista',
   mostPopularSpecialties: 'Especialidades más buscadas',
-  sendCaseButton: 'Enviar un nuevo caso',
+  sendCaseButton: 'Enviar un caso nuevo',
   sendCaseButtonDesc: 'Reciba consejo profesional de un equipo de especialistas',
   addDoctorButton: 'Añadir especialista',
   doctorsTab: 'Especialistas',
@@ -64,9 +64,9 @@ export default {
   filterLocationLabel: 'Ubicación',
   clear: 'Borrar',
   apply: 'Aplicar',
-  searchByName: 'Buscar por nombre...',
+  searchByName: 'Buscar por nombre…',
   specialtyTitle: 'Especialidad',
-  searchSpecialty: 'Buscar especialidad...',
+  searchSpecialty: 'Buscar especialidad…',
   findDoctorTitle: 'Buscar un especialista',
   findClinicTitle: 'Buscar una clínica',
 
@@ -96,7 +96,7 @@ export default {
     'Programas de atención para enfermedades, procedimientos y terapias concretas. Instale una app y le guiará paso a paso con consejos de expertos sobre prevención y tratamiento, contenidos especializados y recordatorios de lo que viene después.',
   errorLoadingProviders: 'No se han podido cargar los proveedores',
   noProvidersFound: 'No se han encontrado proveedores',
-  beforeInstalling: 'Antes de instalar...',
+  beforeInstalling: 'Antes de instalar…',
 
   doctorNotFound: 'No se ha encontrado al especialista.',
   doctorStatus: {
@@ -110,14 +110,14 @@ export default {
   },
   doctorAlreadyAdded: 'Ya ha añadido a este especialista.',
   doctorDeleteConfirmation: '¿Seguro que quiere eliminar la conversación con {0}?',
-  emptyDoctorCodeMessage: 'Introduzca el código del especialista.',
+  emptyDoctorCodeMessage: 'Escriba el código del especialista.',
   scanError: 'No se ha podido escanear el código. Compruebe que Vemora tiene permiso para usar la cámara.',
   scanInvalid: 'Este código no corresponde a ningún especialista. Pruebe con otro.',
 
   doNotShare: 'No compartir',
   allData: 'Todos los datos',
   specificPeriod: 'Solo un período concreto',
-  scanning: 'Escaneando...',
+  scanning: 'Escaneando…',
 
   doctorStatusChangeAlert: {
     2: 'ha aceptado su solicitud',
@@ -138,7 +138,7 @@ export default {
   scanningFailed: 'El escaneo ha fallado',
   pleaseScanAgain: 'Intente escanear el documento de nuevo',
   scanAgainButtons: 'Escanear,Cancelar',
-  enterDoctorCode: 'Introduzca el código del especialista',
+  enterDoctorCode: 'Escriba el código del especialista',
 
   ratingMessage: '¿Cómo valoraría a',
   ratedMessage: 'Ha valorado a',
@@ -153,7 +153,7 @@ export default {
   noMoreDoctors: 'No hay más especialistas',
   noMoreHospitals: 'No hay más clínicas',
 
-  errorWhileLinking: 'Se ha producido un error al vincular sus cuentas. Inténtelo más tarde.',
+  errorWhileLinking: 'Se ha producido un error al vincular sus cuentas. Inténtelo de nuevo más tarde.',
   askForLinking:
     '¿Quiere vincular sus cuentas de Vemora y Ordavio? Podrá disfrutar de otros servicios que iremos ofreciendo poco a poco.',
   accountsHaveBeenLinked: 'Sus cuentas se han vinculado.',
@@ -161,14 +161,14 @@ export default {
 
   searchOrderDoctorsNewest: 'Más recientes',
   searchOrderDoctorsBestRated: 'Mejor valorados',
-  waitCodeConnect: 'Conectando...',
+  waitCodeConnect: 'Conectando…',
   codeConnectGeneralError: 'Ha habido un problema al conectar. Inténtelo de nuevo o solicite un nuevo código.',
   currentHospital: 'Clínica actual',
   exitCurrentHospital: '¿Seguro que quiere salir de «{0}»?',
   doctorProvidesVideo: '{0} ofrece videoconsultas con cita previa',
   applePassRequest:
     '¿Quiere añadir un Vemora Pass a su Apple Wallet para saber al instante cuándo tiene un mensaje nuevo en Vemora?',
-  protocolMinVersion: 'Instale la última versión de Vemora para seguir usando este protocolo.',
+  protocolMinVersion: 'Instale la última versión de Vemora para seguir usando esta app.',
 
   clinic: 'Clínica',
   appointmentDetails: 'Detalles de la cita',

@@ -12,7 +12,7 @@ export default {
   scanQrCode: 'Zeskanuj kod QR',
   enterCodeText: 'Wpisz kod otrzymany od specjalisty',
   askForCodeText: 'Nie masz kodu? Poproś specjalistę o jego kod Telvarion.',
-  pasteCodePlaceholder: 'Wpisz lub wklej kod...',
+  pasteCodePlaceholder: 'Wpisz lub wklej kod…',
 
   requestToAddTitle: 'Prośba o dodanie',
   requestToAdd: 'Poproś o dodanie',
@@ -43,7 +43,7 @@ export default {
   allSpecialties: 'Wszystkie specjalizacje',
   searchDoctors: 'Szukaj specjalistów',
 
-  searchForLabTestHint: 'Szukaj badań...',
+  searchForLabTestHint: 'Szukaj badań…',
   labTests: 'Badania laboratoryjne',
   emptyLabPanel: 'Ten panel nie zawiera jeszcze badań',
 
@@ -64,9 +64,9 @@ export default {
   filterLocationLabel: 'Lokalizacja',
   clear: 'Wyczyść',
   apply: 'Zastosuj',
-  searchByName: 'Szukaj po nazwisku...',
+  searchByName: 'Szukaj po nazwisku…',
   specialtyTitle: 'Specjalizacja',
-  searchSpecialty: 'Szukaj specjalizacji...',
+  searchSpecialty: 'Szukaj specjalizacji…',
   findDoctorTitle: 'Znajdź specjalistę',
   findClinicTitle: 'Znajdź klinikę',
 
@@ -96,7 +96,7 @@ export default {
     'Programy opieki dla konkretnych schorzeń, zabiegów i terapii. Zainstaluj aplikację, a poprowadzi Cię krok po kroku: z poradami ekspertów o profilaktyce i leczeniu, przydatnymi materiałami i przypomnieniami o kolejnych krokach.',
   errorLoadingProviders: 'Nie udało się wczytać listy',
   noProvidersFound: 'Nie znaleziono specjalistów ani klinik',
-  beforeInstalling: 'Przed instalacją...',
+  beforeInstalling: 'Przed instalacją…',
 
   doctorNotFound: 'Nie znaleziono specjalisty.',
   doctorStatus: {
@@ -106,7 +106,7 @@ export default {
     canceled: 'Połączenie zakończone',
     completed: 'Połączenie zakończone',
     requestSent: 'Wysłano',
-    requestTaken: 'Zgłoszenie przyjęte',
+    requestTaken: 'Prośba przyjęta',
   },
   doctorAlreadyAdded: 'Ten specjalista jest już dodany.',
   doctorDeleteConfirmation: 'Czy na pewno chcesz usunąć rozmowę ({0})?',
@@ -117,7 +117,7 @@ export default {
   doNotShare: 'Nie udostępniaj',
   allData: 'Wszystkie dane',
   specificPeriod: 'Tylko wybrany okres',
-  scanning: 'Skanowanie...',
+  scanning: 'Skanowanie…',
 
   doctorStatusChangeAlert: {
     2: 'przyjmuje Twoją prośbę',
@@ -162,20 +162,20 @@ export default {
 
   searchOrderDoctorsNewest: 'Najnowsi',
   searchOrderDoctorsBestRated: 'Najlepiej oceniani',
-  waitCodeConnect: 'Łączenie...',
+  waitCodeConnect: 'Łączenie…',
   codeConnectGeneralError: 'Wystąpił problem z połączeniem. Spróbuj ponownie lub poproś o nowy kod.',
   currentHospital: 'Obecna klinika',
   exitCurrentHospital: 'Czy na pewno chcesz opuścić „{0}”?',
   doctorProvidesVideo: '{0} oferuje konsultacje wideo w umówionym terminie',
   applePassRequest:
     'Czy chcesz dodać Telvarion Pass do Apple Wallet, aby od razu wiedzieć o nowych wiadomościach w Telvarion?',
-  protocolMinVersion: 'Zainstaluj najnowszą wersję Telvarion, aby dalej korzystać z tego protokołu.',
+  protocolMinVersion: 'Zainstaluj najnowszą wersję Telvarion, aby dalej korzystać z tej aplikacji.',
 
   clinic: 'Klinika',
   appointmentDetails: 'Szczegóły wizyty',
   ordavioAppointmentSuccessful: 'Wizyta u tego specjalisty jest umówiona!',
   ordavioSessionExpired: 'Sesja wygasła. Wracamy na ekran główny.',
-  pastAppointments: 'Poprzednie wizyty',
+  pastAppointments: 'Minione wizyty',
   requestAlreadySent: 'Prośba do tego specjalisty została już wysłana. Poczekaj na odpowiedź.',
   specialistNotFound: 'Nie znaleziono specjalisty z tym kodem.',
 

@@ -109,7 +109,7 @@ export default {
   selectImageOrPdf: 'Моля, изберете снимка или pdf файл',
 
   videoError: 'Видеото не може да се възпроизведе.',
-  uploadingLabel: 'Качване...',
+  uploadingLabel: 'Качване…',
   videoSendConfirmation: 'Сигурни ли сте, че искате да изпратите видеото?',
   videoUploadFailedLabel: 'Неуспешно качване',
   videoErrorMessage: 'Видеото не може да се зареди. Нямате връзка с интернет или видеото е изтрито.',

@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   requestingDoctor: 'Wir suchen einen Spezialisten',
   waitDoctorAvailable: 'Bitte warten Sie, bis ein Spezialist verfügbar ist',
-  hasTakenCase: 'hat Ihren Fall übernommen',
+  hasTakenCase: 'hat Ihr Anliegen übernommen',
 
   imageViewer: 'Bildbetrachter',
   selectImageTitle: 'Bild auswählen',
@@ -72,7 +72,7 @@ export default {
   tooltipShareImagesDocuments: 'Aus „Bilder und Dokumente“ teilen',
   tooltipSendLargeImages: 'Große medizinische Bilder senden',
   tooltipVoiceMessage: 'Sprachnachricht',
-  imageErrorMessage: 'Das Bild konnte nicht hochgeladen werden. Bitte versuchen Sie es erneut.',
+  imageErrorMessage: 'Das Bild konnte nicht hochgeladen werden. Bitte versuchen Sie es noch einmal.',
   imageNotFound: 'Bild nicht gefunden',
   displayInViewer: 'Im Betrachter öffnen',
   editImage: 'Bild bearbeiten',
@@ -110,7 +110,7 @@ export default {
   selectImageOrPdf: 'Bitte wählen Sie ein Bild oder eine PDF-Datei aus',
 
   videoError: 'Das Video kann nicht abgespielt werden.',
-  uploadingLabel: 'Wird hochgeladen...',
+  uploadingLabel: 'Wird hochgeladen …',
   videoSendConfirmation: 'Möchten Sie das Video wirklich senden?',
   videoUploadFailedLabel: 'Hochladen fehlgeschlagen',
   videoErrorMessage:

@@ -3,14 +3,14 @@ import type en from './en.ts';
 export default {
   requestingDoctor: 'Szukamy specjalisty',
   waitDoctorAvailable: 'Poczekaj, aż któryś specjalista będzie dostępny',
-  hasTakenCase: 'zajmuje się Twoją sprawą',
+  hasTakenCase: 'zajmuje się Twoim zgłoszeniem',
 
   imageViewer: 'Przeglądarka zdjęć',
   selectImageTitle: 'Wybierz zdjęcie',
   selectImageButton: 'Wybierz',
   selectImageNext: 'Następne',
   selectImagePrevious: 'Poprzednie',
-  imageClientLoadingMessage: 'Wczytywanie zdjęcia...',
+  imageClientLoadingMessage: 'Wczytywanie zdjęcia…',
   imageClientGroupLoadingMessage: 'Zdjęcia z tej grupy są jeszcze wczytywane lub szyfrowane. Spróbuj ponownie później.',
   imageClientUnavailableMessage:
     'Nie można teraz wczytać zdjęcia. Być może jeszcze je przetwarzamy. Spróbuj ponownie później.',
@@ -93,7 +93,7 @@ export default {
   viewerElementsEditButton: 'Edytuj',
   viewerElementsRemoveButton: 'Usuń',
 
-  deleteImageConfirmation: 'Czy na pewno usunąć to zdjęcie?',
+  deleteImageConfirmation: 'Czy na pewno chcesz usunąć to zdjęcie?',
   deleteSentImage: '\nZostało wysłane do specjalisty i nie będzie już widoczne.',
   selectValidImageFiles: 'Wybierz zdjęcia lub pliki zip ze zdjęciami.',
   maxImageSizeWarning: 'Łączny rozmiar plików nie może przekraczać {0} MB.',
@@ -105,8 +105,8 @@ export default {
   selectImageOrPdf: 'Wybierz zdjęcie lub plik pdf',
 
   videoError: 'Nie udało się odtworzyć filmu.',
-  uploadingLabel: 'Przesyłanie...',
-  videoSendConfirmation: 'Czy na pewno wysłać film?',
+  uploadingLabel: 'Przesyłanie…',
+  videoSendConfirmation: 'Czy na pewno chcesz wysłać film?',
   videoUploadFailedLabel: 'Nie udało się przesłać',
   videoErrorMessage: 'Nie udało się wczytać filmu. Brakuje połączenia z internetem albo film został usunięty.',
   oneAttachedFile: '1 załączony plik',

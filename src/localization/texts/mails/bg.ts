@@ -8,7 +8,7 @@ export default {
   doctorStatusChangeNativeAlert_3: 'Вашият специалист отказа заявката Ви',
   doctorStatusChangeNativeAlert_4: 'Вашият специалист прекрати връзката с Вас',
   doctorStatusChangeNativeAlert_5: 'Връзката с Вашия специалист приключи',
-  caseTakenNativeAlert: 'Специалист пое заявката Ви',
+  caseTakenNativeAlert: 'Специалист пое Вашия случай',
   successPaymentNativeAlert: 'Плащането е успешно',
   doctorStatusChangeNativeAlert_2_5: 'Има промяна във връзката с Вашия специалист',
   startVideoCallNativeAlert: 'Входящ видеоразговор',

@@ -4,9 +4,9 @@ export default {
   conclusionNativeAlert: 'Your specialist has sent you a conclusion',
   doctorStatusChangeNativeAlert_2: 'Your specialist has accepted your request',
   doctorStatusChangeNativeAlert_3: 'Your specialist has declined your request',
-  doctorStatusChangeNativeAlert_4: 'Your specialist has cancelled your connection',
-  doctorStatusChangeNativeAlert_5: 'Your specialist has completed your connection',
-  caseTakenNativeAlert: 'A specialist has taken your request',
+  doctorStatusChangeNativeAlert_4: 'Your specialist has ended your connection',
+  doctorStatusChangeNativeAlert_5: 'Your specialist has completed your care',
+  caseTakenNativeAlert: 'A specialist has taken your case',
   successPaymentNativeAlert: 'The payment was successful',
   doctorStatusChangeNativeAlert_2_5: 'Your connection with your specialist has changed',
   startVideoCallNativeAlert: 'Incoming video call',
@@ -34,7 +34,7 @@ export default {
   exportEmailSubject: 'Your data from Vemora',
   exportEmailText: 'The data you asked for is ready. You can now download it from Vemora:',
   exportErrorEmailText:
-    'We are sorry, we could not prepare the data you asked for.\nPlease request it again in Vemora. If it still does not work, contact us and we will help you.',
+    'We are sorry, but we could not prepare the data you asked for.\nPlease request it again in Vemora. If it still does not work, contact us and we will help you.',
 
   verifyEmailSubject: 'Verify your email',
   verifyEmailHeading: 'Verify your email',

@@ -8,13 +8,13 @@ export default {
   doctorStatusChangeNativeAlert_3: 'Su especialista ha rechazado su solicitud',
   doctorStatusChangeNativeAlert_4: 'Su especialista ha cancelado la conexión con usted',
   doctorStatusChangeNativeAlert_5: 'Su especialista ha dado por finalizada su atención',
-  caseTakenNativeAlert: 'Un especialista se ocupa de su solicitud',
+  caseTakenNativeAlert: 'Un especialista se ocupa de su caso',
   successPaymentNativeAlert: 'El pago se ha realizado correctamente',
   doctorStatusChangeNativeAlert_2_5: 'Ha cambiado la conexión con su especialista',
   startVideoCallNativeAlert: 'Videollamada entrante',
   endVideoCallNativeAlert: 'La videollamada ha terminado',
-  startAudioCallNativeAlert: 'Llamada entrante',
-  endAudioCallNativeAlert: 'La llamada ha terminado',
+  startAudioCallNativeAlert: 'Llamada de audio entrante',
+  endAudioCallNativeAlert: 'La llamada de audio ha terminado',
 
   emailGreeting: 'Hola, {username}:',
   emailGoodBye: 'Un cordial saludo,\nEl equipo de Vemora',
@@ -36,7 +36,7 @@ export default {
   exportEmailSubject: 'Sus datos de Vemora',
   exportEmailText: 'Los datos que solicitó están listos. Ya puede descargarlos de Vemora:',
   exportErrorEmailText:
-    'Lo sentimos, no hemos podido preparar los datos que solicitó.\nVuelva a solicitarlos en Vemora, por favor. Si sigue sin funcionar, póngase en contacto con nosotros y le ayudaremos.',
+    'Lo sentimos, no hemos podido preparar los datos que solicitó.\nVuelva a solicitarlos en Vemora, por favor. Si sigue sin funcionar, contacte con nosotros y le ayudaremos.',
 
   verifyEmailSubject: 'Verifique su correo electrónico',
   verifyEmailHeading: 'Verifique su correo electrónico',
@@ -76,10 +76,10 @@ export default {
 
   emailMfaSubject: 'Autenticación en dos pasos',
   emailOnMfaText:
-    'A partir de ahora necesitará un código adicional cada vez que inicie sesión en Vemora.\nSi no la ha activado usted, cambie su contraseña y póngase en contacto con nosotros.',
+    'A partir de ahora necesitará un código adicional cada vez que inicie sesión en Vemora.\nSi no la ha activado usted, cambie su contraseña y contacte con nosotros.',
   emailOnMfaHeading: 'La autenticación en dos pasos está activada',
   emailOffMfaText:
-    'Ya no necesita un código adicional para iniciar sesión en Vemora.\nSi no la ha desactivado usted, cambie su contraseña y póngase en contacto con nosotros.',
+    'Ya no necesita un código adicional para iniciar sesión en Vemora.\nSi no la ha desactivado usted, cambie su contraseña y contacte con nosotros.',
   emailOffMfaHeading: 'La autenticación en dos pasos está desactivada',
 
   emailRegistrationSubject: 'Le damos la bienvenida a Vemora',
@@ -101,7 +101,7 @@ export default {
   vemoraPassMessages: 'Mensajes en Vemora',
   vemoraPassChange: 'Vemora: %@',
   vemoraPassGoTo: 'Ir a la app',
-  vemoraPassClick: 'Pulse aquí para abrir Vemora',
+  vemoraPassClick: 'Toque aquí para abrir Vemora',
   vemoraNewMessage: 'Mensaje nuevo',
 
   unsubText: '¿No quiere recibir estos correos? ',

@@ -8,7 +8,7 @@ export default {
   doctorStatusChangeNativeAlert_3: 'Specjalista odrzucił Twoją prośbę',
   doctorStatusChangeNativeAlert_4: 'Specjalista zakończył kontakt z Tobą',
   doctorStatusChangeNativeAlert_5: 'Specjalista zakończył opiekę nad Tobą',
-  caseTakenNativeAlert: 'Twoją prośbą zajmuje się już specjalista',
+  caseTakenNativeAlert: 'Twoim zgłoszeniem zajmuje się już specjalista',
   successPaymentNativeAlert: 'Płatność się powiodła',
   doctorStatusChangeNativeAlert_2_5: 'Zmienił się status Twojego kontaktu ze specjalistą',
   startVideoCallNativeAlert: 'Przychodząca rozmowa wideo',

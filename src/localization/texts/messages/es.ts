@@ -53,7 +53,7 @@ export default {
   whatCase: '¿De qué se trata?',
   chargeDisclaimerTitle: '¿Cuándo tendré que pagar?',
   chargeDisclaimer:
-    'Si el especialista decide que su caso no se puede tratar en línea y necesita una revisión en persona, no se le cobrará nada.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
   doctorsReplyFasterTitle: 'Cómo recibir antes la respuesta',
   doctorsReplyFaster:
     'Los especialistas responden antes si describe bien sus síntomas y añade sus resultados de laboratorio.',
@@ -85,11 +85,10 @@ export default {
   hospitalAboutTab: 'Información',
 
   getPrescription: 'Enviar la receta por correo electrónico',
-  fillPrescription:
-    'Si desea recibir la receta, introduzca sus datos de identificación y su dirección de correo electrónico',
+  fillPrescription: 'Si quiere recibir la receta, indique sus datos de identificación y su correo electrónico',
   prescriptionInformation: 'Sus datos',
   identificationWith: 'Identificación con: ',
-  enterEllipsis: 'Introduzca…',
+  enterEllipsis: 'Escriba…',
   idTypePersonalNumber: 'Número personal',
   idTypeIdCard: 'Documento de identidad',
   idTypePassport: 'Pasaporte',
@@ -167,7 +166,7 @@ export default {
   groupAddMoreButton: 'Añadir más',
   playVideoButton: 'Reproducir vídeo',
   updateAppPageHeader: 'Actualice Vemora',
-  updateAppPageDesc: 'Para ver esto necesita la última versión de la aplicación. Actualizarla solo lleva un momento.',
+  updateAppPageDesc: 'Para ver esto necesita la última versión de la app. Actualizarla solo lleva un momento.',
   confirmAppointmentError: {
     ERROR_CANCELLED: 'La cita que intenta confirmar se ha cancelado.',
     ERROR_UNAUTHORISED: 'La cita ya se ha confirmado desde otra cuenta.',
@@ -196,10 +195,10 @@ export default {
   loadHistoryBtn: 'Cargar mensajes anteriores',
   muteChat: 'Silenciar la conversación',
   unmuteChat: 'Dejar de silenciar la conversación',
-  inPersonConsultationHeader: 'En persona',
-  newInPersonAppointmentMessage: 'Su cita en persona está reservada',
-  editInPersonAppointmentMessage: 'Su cita en persona se ha cambiado de fecha u hora',
-  cancelInPersonAppointmentMessage: 'Su cita en persona se ha cancelado',
+  inPersonConsultationHeader: 'Presencial',
+  newInPersonAppointmentMessage: 'Su cita presencial está reservada',
+  editInPersonAppointmentMessage: 'Su cita presencial se ha cambiado de fecha u hora',
+  cancelInPersonAppointmentMessage: 'Su cita presencial se ha cancelado',
 
   awayMessage: 'Mensaje de ausencia',
   followupAllowedWithin: 'Puede hacer preguntas de seguimiento durante',
@@ -229,7 +228,7 @@ export default {
   dosageField: 'Dosis',
 
   referralConsentMessage: {
-    doctorToDoctor: '¿Desea que le deriven a otro especialista?',
+    doctorToDoctor: '¿Quiere que le deriven a otro especialista?',
   },
   acceptReferralConsentText: 'Acepto la derivación',
   rejectReferralConsentText: 'No quiero la derivación',
@@ -321,8 +320,8 @@ export default {
   confirmMuteButtons: 'Silenciar,Atrás',
   confirmUnmuteChat: '¿Quiere volver a activar las notificaciones?',
   confirmUnmuteButtons: 'Activar,Atrás',
-  enterValidBirthYear: 'Introduzca un año de nacimiento válido',
-  enterValidDateValue: 'Introduzca una fecha válida',
+  enterValidBirthYear: 'Escriba un año de nacimiento válido',
+  enterValidDateValue: 'Escriba una fecha válida',
   oneDay: 'día',
   manyDays: 'días',
   followupDesc:

@@ -1,7 +1,7 @@
 import type en from './en.ts';
 
 export default {
-  credits: 'Guthaben',
+  credits: 'Guthabenpunkte',
   credit: 'Guthabenpunkt',
 
   pay: 'Bezahlen',
@@ -26,7 +26,7 @@ export default {
   whenCharge:
     'Wenn Sie mit Kreditkarte oder PayPal zahlen, reservieren wir den Betrag zunächst nur. Abgebucht wird er erst, wenn Sie die erste Antwort erhalten und die Konsultation beginnt.',
   getMedicalAdvice: 'Beschreiben Sie Ihre Beschwerden und holen Sie sich medizinischen Rat',
-  emailForReceipt: 'E-Mail für den Beleg',
+  emailForReceipt: 'E-Mail-Adresse für die Quittung',
   sendPaymentFor: 'Zahlung für',
 
   casePaymentCardTitle: 'Zahlung für Ihr Anliegen',
@@ -34,7 +34,7 @@ export default {
   casePaymentCardPayButton: 'Jetzt bezahlen',
   caseRejectMessage:
     'Leider können die Spezialisten von Vemora bei diesem Anliegen online nicht helfen. Bitte lassen Sie sich in einer Praxis untersuchen.',
-  payWithEllipsis: 'Bezahlen mit...',
+  payWithEllipsis: 'Bezahlen mit …',
   payWith: 'Bezahlen mit',
   casePendingDetails:
     'Sobald die Zahlung eingegangen ist, leiten wir Ihr Anliegen an einen Spezialisten weiter. Wenn Sie schon bezahlt haben, warten Sie bitte einen Moment',
@@ -65,7 +65,7 @@ export default {
     'Sie bekommen mehr als eine kurze Antwort: Der Spezialist befasst sich mit Ihren Beschwerden, berät Sie zur Behandlung und beantwortet Ihre weiteren Fragen.',
   noChargeConsultation: 'Kostenlos, wenn Ihnen online nicht geholfen werden kann',
   noChargeConsultationDesc:
-    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, entstehen Ihnen keine Kosten.',
+    'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
   whyPaidConsultation: 'Warum kosten manche Konsultationen etwas?',
   whyPaidConsultationDesc:
     'Der Spezialist nimmt sich für Sie genauso viel Zeit wie bei einem Termin in der Praxis. Diese Arbeit wird mit dem Preis vergütet.',
@@ -124,7 +124,7 @@ export default {
   voucherExpiresOn: 'Gültig bis',
   voucherExpiredOn: 'Abgelaufen am',
   enterVoucherCodeLabel: 'Gutscheincode',
-  voucherCodePlaceholder: 'Eingeben...',
+  voucherCodePlaceholder: 'Eingeben …',
   enterVoucher: 'Gutschein eingeben',
   payWithVoucherLabel: 'Mit Vemora-Gutschein bezahlen',
   paidWithVoucher: 'Mit Vemora-Gutschein bezahlt',

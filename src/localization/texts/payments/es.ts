@@ -21,7 +21,7 @@ export default {
   priceDescription:
     'Si la consulta es de pago, el especialista le enviará antes una solicitud de pago. Usted decide si la acepta.',
   freeFollowup: 'Las preguntas de seguimiento están incluidas en el precio',
-  onlineFaceToFace: 'Si resulta que necesita una exploración presencial, no se le cobrará nada.',
+  onlineFaceToFace: 'Si resulta que necesita una revisión presencial, no se le cobrará nada.',
   noPrepayment: 'No hace falta pago anticipado',
   whenCharge:
     'Si paga con tarjeta de crédito o PayPal, solo reservaremos el importe. Se le cobrará únicamente cuando el especialista envíe la primera respuesta y empiece la consulta.',
@@ -34,7 +34,7 @@ export default {
   casePaymentCardPayButton: 'Pagar ahora',
   caseRejectMessage:
     'Lamentablemente, los especialistas de Vemora no pueden ayudarle en línea con este caso. Acuda a un médico en persona, por favor.',
-  payWithEllipsis: 'Pagar con...',
+  payWithEllipsis: 'Pagar con…',
   payWith: 'Pagar con',
   casePendingDetails:
     'Cuando se confirme el pago, enviaremos su caso a un especialista. Si ya ha pagado, espere un minuto',
@@ -56,14 +56,14 @@ export default {
   payPalFailSubscription:
     'No hemos podido procesar su pago y su suscripción no ha comenzado. Inténtelo de nuevo o elija otro método de pago.',
 
-  proceedConsultationPayment: 'Para continuar con la consulta, introduzca sus datos de pago',
+  proceedConsultationPayment: 'Para continuar con la consulta, indique sus datos de pago',
   whatConsultationInclude: '¿Qué incluye una consulta y por qué tengo que pagar?',
   comprehensiveConsultation: 'Una consulta completa',
   comprehensiveConsultationDesc:
     'Recibirá más que una respuesta breve: el especialista estudia su problema, le da consejos y pautas de tratamiento y responde a sus otras preguntas.',
   noChargeConsultation: 'Sin coste si la consulta en línea no es suficiente',
   noChargeConsultationDesc:
-    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una exploración presencial, no se le cobrará nada.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
   whyPaidConsultation: '¿Por qué algunas consultas son de pago?',
   whyPaidConsultationDesc:
     'El especialista le dedica el mismo tiempo y la misma atención que en una visita. El precio cubre ese trabajo.',
@@ -86,7 +86,7 @@ export default {
     tooManyDuePayments:
       'Vemora: Su mensaje no se ha enviado porque tiene dos solicitudes de pago pendientes. Durante las próximas 24 horas no podrá enviar mensajes a especialistas.',
     prepaymentNeeded:
-      'Vemora: Para hablar con este especialista es necesario un pago anticipado. Si no ve la opción de pago, descargue la última versión de la aplicación.',
+      'Vemora: Para hablar con este especialista es necesario un pago anticipado. Si no ve la opción de pago, descargue la última versión de la app.',
   },
 
   processingConsultationPayment: 'Estamos procesando el pago de su consulta',
@@ -98,30 +98,30 @@ export default {
   consultationDeposit: 'Depósito de la consulta',
   depositDescr1: 'Para empezar una consulta con este especialista, debe pagar antes un depósito.',
   depositDescr2:
-    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una exploración presencial, se le devolverá el depósito.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, se le devolverá el depósito.',
   depositDetails: 'se descontará del precio total de la consulta',
   paidDeposit: 'Depósito pagado',
   depositLabel: 'Depósito',
   fullPrepaymentLabel: 'Pago anticipado',
   fullPrepaymentDescr1: 'Para empezar una consulta con este especialista, debe pagar por adelantado el precio total.',
   fullPrepaymentDescr2:
-    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una exploración presencial, se le devolverá el dinero.',
+    'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, se le devolverá el dinero.',
   lastMessageTextDepositPaid: 'Depósito pagado',
 
   voucherTitle: 'Vale de Vemora',
   voucherTitleShort: 'Vales y pólizas de seguro',
   voucherDesc:
-    'Los vales de Vemora son paquetes prepagados que ofrecen nuestros socios. Introduzca el código de su vale o el número de su póliza de seguro y tendrá derecho a varias consultas gratuitas con determinados especialistas.',
+    'Los vales de Vemora son paquetes prepagados que ofrecen nuestros socios. Escriba el código de su vale o el número de su póliza de seguro y tendrá derecho a varias consultas gratuitas con determinados especialistas.',
   consultationsRemainingLabel: 'Consultas restantes',
   addNewVoucher: 'Añadir otro vale',
   voucherActiveLabel: 'Activo',
   voucherExpiredLabel: 'Caducado',
   voucherDepletedLabel: 'Agotado',
   voucherCodeLabel: 'Código:',
-  voucherExpiresOn: 'Vence el',
-  voucherExpiredOn: 'Venció el',
+  voucherExpiresOn: 'Caduca el',
+  voucherExpiredOn: 'Caducó el',
   enterVoucherCodeLabel: 'Código del vale',
-  voucherCodePlaceholder: 'Introduzca...',
+  voucherCodePlaceholder: 'Escriba…',
   enterVoucher: 'Introducir vale',
   payWithVoucherLabel: 'Pagar con vale de Vemora',
   paidWithVoucher: 'Pagado con vale de Vemora',
@@ -222,7 +222,7 @@ export default {
   problemPayment: 'Ha habido un problema con el pago. Inténtelo de nuevo.',
   declinedTransactions: {
     100: 'Se ha producido un error. Inténtelo de nuevo.',
-    450: 'Operación duplicada. Inténtelo más tarde.',
+    450: 'Operación duplicada. Inténtelo de nuevo más tarde.',
     500: 'El banco emisor ha rechazado la operación. Inténtelo de nuevo o contacte con su banco.',
     510: 'Operación rechazada. El número de la tarjeta no es válido.',
     520: 'Operación rechazada. La fecha de caducidad no es válida.',
@@ -282,7 +282,7 @@ export default {
   aptRefundDesc: 'Se le han devuelto {0}.',
   addVoucherSuccess: 'El vale se ha añadido correctamente.',
   addVoucherGeneralError:
-    'Ha habido un problema al añadir el vale. Inténtelo de nuevo o contacte con nuestro servicio de asistencia.',
+    'Ha habido un problema al añadir el vale. Inténtelo de nuevo o contacte con nuestro equipo de soporte.',
 
   subscriptionDescription: 'Suscripción de {0}',
   nextOn: 'Próximo pago el',

@@ -33,7 +33,7 @@ export default {
   casePaymentCardDesc: 'Gdy tylko płatność dotrze, przekażemy Twoje zgłoszenie specjaliście.',
   casePaymentCardPayButton: 'Zapłać teraz',
   caseRejectMessage: 'Niestety specjaliści Telvarion nie mogą pomóc w tej sprawie online. Prosimy o wizytę u lekarza.',
-  payWithEllipsis: 'Zapłać przez...',
+  payWithEllipsis: 'Zapłać przez…',
   payWith: 'Zapłać przez',
   casePendingDetails:
     'Gdy płatność zostanie potwierdzona, przekażemy Twoje zgłoszenie specjaliście. Jeśli płatność jest już wykonana, poczekaj chwilę',
@@ -64,7 +64,7 @@ export default {
     'To więcej niż krótka odpowiedź: specjalista zapozna się z Twoim problemem, doradzi, jak się leczyć, i odpowie na kolejne pytania.',
   noChargeConsultation: 'Bez opłat, jeśli porada online nie wystarczy',
   noChargeConsultationDesc:
-    'Jeśli specjalista uzna, że w Twojej sprawie porada online nie wystarczy i potrzebne jest badanie na miejscu, nie poniesiesz żadnych kosztów.',
+    'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',
   whyPaidConsultation: 'Dlaczego niektóre konsultacje są płatne?',
   whyPaidConsultationDesc: 'Specjalista poświęca Ci tyle samo czasu i uwagi co podczas wizyty. Cena pokrywa tę pracę.',
 
@@ -121,7 +121,7 @@ export default {
   voucherExpiresOn: 'Ważność do',
   voucherExpiredOn: 'Ważność minęła',
   enterVoucherCodeLabel: 'Kod vouchera',
-  voucherCodePlaceholder: 'Wpisz...',
+  voucherCodePlaceholder: 'Wpisz…',
   enterVoucher: 'Wpisz voucher',
   payWithVoucherLabel: 'Płatność voucherem Telvarion',
   paidWithVoucher: 'Opłacono voucherem Telvarion',
@@ -202,7 +202,7 @@ export default {
   tapToAddVoucher: 'Dotknij, aby dodać voucher',
   addVoucherFrom: 'Nowy voucher od:',
   importVoucherClickToConnect: 'Kliknij, aby dodać voucher',
-  importVoucherCreateAccount: 'Utwórz konto Telvarion, aby skorzystać z vouchera',
+  importVoucherCreateAccount: 'Załóż konto Telvarion, aby skorzystać z vouchera',
   importVoucherDesc: 'Ten voucher daje Ci opłacone z góry konsultacje z wybranymi specjalistami.',
   invalidVoucherLabel: 'Ten voucher jest nieważny',
 
@@ -281,7 +281,7 @@ export default {
   aptRefundDesc: 'Zwrócono kwotę {0}.',
   addVoucherSuccess: 'Voucher został dodany.',
   addVoucherGeneralError:
-    'Wystąpił problem z dodaniem vouchera. Spróbuj ponownie lub skontaktuj się z naszą pomocą techniczną.',
+    'Wystąpił problem z dodaniem vouchera. Spróbuj ponownie lub skontaktuj się z naszym działem pomocy.',
 
   subscriptionDescription: 'Subskrypcja: {0}',
   nextOn: 'Następna płatność:',

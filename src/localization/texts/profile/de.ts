@@ -6,7 +6,7 @@ export default {
   doctors: 'Spezialisten',
   myDoctors: 'Meine Spezialisten',
   images: 'Bilder',
-  healthCard: 'Gesundheitskarte',
+  healthCard: 'Gesundheitspass',
   shareLink: 'Link teilen',
 
   yearOfBirth: 'Geburtsjahr',
@@ -179,7 +179,8 @@ export default {
   discardChanges: 'Änderungen verwerfen',
   selectPatientTitle: 'Patient auswählen',
   cannotDeleteFamilyMemberError: 'Dieses Familienmitglied kann nicht gelöscht werden',
-  notVerifiedErr: 'Ihre E-Mail-Adresse ist noch nicht bestätigt. Bitte bestätigen Sie sie und versuchen Sie es erneut.',
+  notVerifiedErr:
+    'Ihre E-Mail-Adresse ist noch nicht bestätigt. Bitte bestätigen Sie sie und versuchen Sie es noch einmal.',
   essentialsDescription: '',
   agreeButtonText: 'Ich stimme zu',
   completed: 'Abgeschlossen',
@@ -219,7 +220,7 @@ export default {
   partnerLabel: 'Lebenspartner',
   otherRelationLabel: 'Sonstige',
 
-  createNewCase: 'Neuen Fall anlegen',
+  createNewCase: 'Neues Anliegen',
   you: 'Sie',
   anonymousPatient: 'Anonymer Patient',
 
@@ -231,14 +232,14 @@ export default {
   familyInvitationAlertSuccessTitle: 'Einladung angenommen',
 
   generateHealthCardConfirmation:
-    'Ihre Gesundheitskarte wird aus den Angaben in Ihrem Profil erstellt.\nMöchten Sie fortfahren?',
+    'Ihr Gesundheitspass wird aus den Angaben in Ihrem Profil erstellt.\nMöchten Sie fortfahren?',
   noAllergies: 'Keine',
 
   exportRequestInProg: 'Ihre letzte Anfrage wird noch bearbeitet. Bitte versuchen Sie es wieder in',
   exportSuccessful: 'Ihre Anfrage ist bei uns eingegangen',
   deleteAcc:
     'Möchten Sie Vemora nicht mehr nutzen und Ihr Konto löschen? Bitte beachten Sie: Ihre Daten lassen sich danach nicht wiederherstellen',
-  controlPhraseWrong: 'Das eingegebene Wort stimmt nicht. Bitte versuchen Sie es erneut.',
+  controlPhraseWrong: 'Das eingegebene Wort stimmt nicht. Bitte versuchen Sie es noch einmal.',
   deletePhrase: 'LÖSCHEN',
 
   webSiteNotifications: 'Möchten Sie im Browser benachrichtigt werden, wenn neue Nachrichten eingehen?',
@@ -249,7 +250,7 @@ export default {
   parentLabel: 'Elternteil',
   ageSingular: 'Jahr',
   agePlural: 'Jahre',
-  invalidContactEmail: 'Die Kontakt-E-Mail-Adresse ist ungültig. Bitte versuchen Sie es erneut.',
+  invalidContactEmail: 'Die Kontakt-E-Mail-Adresse ist ungültig. Bitte versuchen Sie es noch einmal.',
   confirmNoAllergies: 'Ich bestätige, dass ich keine Allergien habe',
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',

@@ -6,12 +6,12 @@ export default {
   doctors: 'Especialistas',
   myDoctors: 'Mis especialistas',
   images: 'Imágenes',
-  healthCard: 'Tarjeta sanitaria',
+  healthCard: 'Ficha de salud',
   shareLink: 'Compartir enlace',
 
   yearOfBirth: 'Año de nacimiento',
   gender: 'Sexo',
-  height: 'Altura',
+  height: 'Estatura',
   bloodType: 'Grupo sanguíneo',
   eyeColor: 'Color de ojos',
   hairColor: 'Color de pelo',
@@ -74,7 +74,7 @@ export default {
   feedback: 'Comentarios',
 
   addCode: 'Añadir código promocional',
-  enterYourCode: 'Introduzca su código promocional (opcional)',
+  enterYourCode: 'Escriba su código promocional (opcional)',
   sendCase: 'Enviar ahora',
 
   accountData: 'Datos de la cuenta',
@@ -86,12 +86,12 @@ export default {
     'Exporte desde Vemora todos los datos de su perfil y de su salud, sus fotos y sus mensajes. Recibirá un correo electrónico con un enlace para descargarlos. Los datos se envían sin cifrar, así que asegúrese de que la dirección que indique sea segura.',
   deleteAccount: 'Eliminar la cuenta',
   confirmDeleteTitle: 'Eliminar',
-  typeDelete: 'Escriba ELIMINAR para confirmar que desea eliminar esta cuenta',
+  typeDelete: 'Escriba ELIMINAR para confirmar que quiere eliminar esta cuenta',
   confirm: 'Confirmar',
   typeDeletePlaceholder: 'Escriba ELIMINAR…',
 
   rateApp: 'Valorar Vemora',
-  likeVemoraRate: '¿Le gusta Vemora? Valore la aplicación',
+  likeVemoraRate: '¿Le gusta Vemora? Valore la app',
 
   labPanels: 'Paneles de laboratorio',
 
@@ -113,7 +113,7 @@ export default {
   needDoctorQuickly: '¿Necesita un especialista pronto?',
   guaranteedResponseTime: 'Tiempo de respuesta garantizado',
   doctorNotAnswered: 'Lamentablemente, el especialista todavía no ha respondido',
-  howToProceed: '¿Cómo desea continuar?',
+  howToProceed: '¿Cómo quiere continuar?',
   cancelConsultationButton: 'Cancelar la consulta',
   expectedTimeHours: 'horas',
   expectedTimeUnlimited: 'Sin límite',
@@ -132,9 +132,9 @@ export default {
   turnOnLater: 'Más tarde',
 
   continueToApp: 'Continuar a Vemora',
-  openApp: 'Abrir la aplicación',
-  vemoraApp: 'Aplicación Vemora',
-  getApp: 'Descargar la aplicación',
+  openApp: 'Abrir la app',
+  vemoraApp: 'App Vemora',
+  getApp: 'Descargar la app',
   consultationWith: 'Consulta con',
   consultationWithDoctors: 'Consultas con especialistas',
   vemoraPlatformDesc:
@@ -149,7 +149,7 @@ export default {
   unsubscribeSuccessTitle: 'Suscripción cancelada',
   unsubscribeSuccess: 'Ya no recibirá estos correos electrónicos',
   unsubscribeFailureTitle: 'No hemos podido cancelar la suscripción',
-  unsubscribeFailure: 'Inténtelo más tarde o desactive los correos en los ajustes de notificaciones',
+  unsubscribeFailure: 'Inténtelo de nuevo más tarde o desactive los correos en los ajustes de notificaciones',
 
   relationship: 'Parentesco',
   commonWithinFamily: 'Común para la familia',
@@ -158,7 +158,7 @@ export default {
   insuranceCode: 'Número de seguro',
   insurances: 'Seguros',
   addInsurance: 'Añadir seguro',
-  enterValue: 'Introduzca el valor',
+  enterValue: 'Escriba el valor',
 
   vitalsSectionDescription: '',
   labResultsSectionDescription: '',
@@ -186,8 +186,7 @@ export default {
   typeOfAccountTitle: 'Tipo de cuenta',
   subAccountMembersText: 'Añadir a un familiar a su cuenta',
   relatedAccountsMembersText: 'Invitar a un familiar con cuenta propia',
-  cannotDeleteAccountErr:
-    'Esta cuenta no se puede eliminar en este momento. Póngase en contacto con nuestro equipo de asistencia.',
+  cannotDeleteAccountErr: 'Esta cuenta no se puede eliminar en este momento. Contacte con nuestro equipo de soporte.',
   view: 'Ver',
   familySubAccountsTitle: 'Familiares en su cuenta',
   familyIndividualAccountsTitle: 'Familiares con cuenta propia',
@@ -228,20 +227,20 @@ export default {
   familyInvitationAccept: 'Aceptar la invitación',
   familyInvitationAlertSuccessTitle: 'Invitación aceptada',
 
-  generateHealthCardConfirmation: 'Su tarjeta sanitaria se creará con los datos de su perfil.\n¿Desea continuar?',
+  generateHealthCardConfirmation: 'Su ficha de salud se creará con los datos de su perfil.\n¿Quiere continuar?',
   noAllergies: 'Ninguna',
 
   exportRequestInProg: 'Su solicitud anterior todavía está en curso. Inténtelo de nuevo dentro de',
   exportSuccessful: 'Hemos recibido su solicitud',
   deleteAcc:
-    'Si no va a volver a usar Vemora y desea eliminar su cuenta, tenga en cuenta que después no podrá recuperar sus datos',
+    'Si no va a volver a usar Vemora y quiere eliminar su cuenta, tenga en cuenta que después no podrá recuperar sus datos',
   controlPhraseWrong: 'La palabra escrita no es correcta. Inténtelo de nuevo.',
   deletePhrase: 'ELIMINAR',
 
-  webSiteNotifications: '¿Desea que el navegador le avise cuando reciba mensajes?',
+  webSiteNotifications: '¿Quiere que el navegador le avise cuando reciba mensajes?',
 
-  invalidNameMessage: 'Introduzca un nombre válido',
-  deleteFamilyMember: '¿Seguro que desea eliminar a {0}?',
+  invalidNameMessage: 'Escriba un nombre válido',
+  deleteFamilyMember: '¿Seguro que quiere eliminar a {0}?',
   alreadyHaveAccText: '{0} tiene cuenta propia, por lo que usted no puede gestionar ni editar este perfil',
   parentLabel: 'Padre o madre',
   ageSingular: 'año',

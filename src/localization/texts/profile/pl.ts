@@ -114,7 +114,7 @@ export default {
   doctorNotAnswered: 'Niestety specjalista jeszcze nie odpowiedział',
   howToProceed: 'Co chcesz zrobić?',
   cancelConsultationButton: 'Anuluj konsultację',
-  expectedTimeHours: 'godzin',
+  expectedTimeHours: 'godz.',
   expectedTimeUnlimited: 'Bez limitu',
   adminCancelledConsultation: 'Nasz zespół anulował konsultację',
   chooseResponseTime: 'Wybierz czas odpowiedzi',
@@ -201,7 +201,7 @@ export default {
   familyInvitationRelationship: 'Relacja',
   familyInvitationButtonText: 'Dołącz do rodziny',
   familyInvitationStepsMain: 'Jak dołączyć',
-  familyInvitationSteps1: 'Zaloguj się lub utwórz konto',
+  familyInvitationSteps1: 'Zaloguj się lub załóż konto',
   familyInvitationSteps2: 'Przyjmij zaproszenie',
   familyInvitationSteps3: 'Rodzinę znajdziesz w swoim profilu',
 
@@ -240,12 +240,12 @@ export default {
 
   webSiteNotifications: 'Czy włączyć w przeglądarce powiadomienia o nowych wiadomościach?',
 
-  invalidNameMessage: 'Wpisz poprawne imię i nazwisko',
-  deleteFamilyMember: 'Czy na pewno usunąć ten profil: {0}?',
+  invalidNameMessage: 'Wpisz prawidłowe imię i nazwisko',
+  deleteFamilyMember: 'Czy na pewno chcesz usunąć ten profil: {0}?',
   alreadyHaveAccText: '{0} ma własne konto, dlatego nie możesz zarządzać tym profilem ani go edytować',
   parentLabel: 'Rodzic',
   ageSingular: 'rok',
-  agePlural: 'lat',
+  agePlural: 'l.',
   invalidContactEmail: 'Kontaktowy adres e-mail jest nieprawidłowy. Spróbuj ponownie.',
   confirmNoAllergies: 'Potwierdzam, że nie mam żadnych alergii',
 

@@ -198,7 +198,7 @@ export default {
   mfaKeyLi1: 'Laden Sie eine Authentifizierungs-App herunter, zum Beispiel Google Authenticator',
   mfaKeyLi2:
     'Scannen Sie mit dieser App den QR-Code oder geben Sie dort den Schlüssel von oben ein. Fragt die App nach einem Kontonamen, können Sie „Vemora“ verwenden',
-  mfaKeyLi3: 'Sobald die App einen 6-stelligen Code anzeigt, kehren Sie zu Vemora zurück und geben ihn hier ein',
+  mfaKeyLi3: 'Sobald die App einen 6-stelligen Code anzeigt, kehren Sie zu Vemora zurück und geben Sie ihn ein',
   mfaKeyCopy: 'Kopieren',
   mfaKeyTitle: 'Zwei-Faktor-Authentifizierung einrichten',
   mfaKeyDesc: 'mit einer Authentifizierungs-App',
@@ -258,5 +258,11 @@ export default {
   clientTimezones: [],
 
   clientEmailTaken: 'Zu dieser E-Mail-Adresse gibt es bereits ein Konto.',
-  signInComing: 'Hier können Sie sich noch nicht anmelden.',
+
+  password: 'Passwort',
+  showPassword: 'Passwort anzeigen',
+  continueWithoutAccount: 'Ohne Konto fortfahren',
+  beforeProceed: 'Bevor Sie fortfahren',
+  useSubjectToPrivacy: 'Für die Nutzung von Vemora gilt die {privacyLink}',
+  resetCodeExpired: 'Dieser Code ist abgelaufen. Bitte lassen Sie sich einen neuen senden.',
 } satisfies Partial<typeof en>;

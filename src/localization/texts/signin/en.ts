@@ -253,5 +253,11 @@ export default {
   clientTimezones: [] as TimeZone[],
 
   clientEmailTaken: 'There is already an account with this e-mail address.',
-  signInComing: 'Signing in is not possible here yet.',
+
+  password: 'Password',
+  showPassword: 'Show password',
+  continueWithoutAccount: 'Continue without an account',
+  beforeProceed: 'Before you proceed',
+  useSubjectToPrivacy: 'Use of Vemora is subject to the {privacyLink}',
+  resetCodeExpired: 'This code has expired. Please have a new one sent to you.',
 };

@@ -1,0 +1,39 @@
+import type { Plugin } from 'vite';
+
+/** Scripts with an address that never changes, for pages and workers outside the application: each is one file that
+ *  needs no module support and leaks no names. Takes the file in the output and its source. */
+export function plainScripts(scripts: Record<string, string>): Plugin {
+  const environments = Object.entries(scripts).map(([file, input]) => ({
+    name: file.replace(/\W/g, '_'),
+    build: {
+      emptyOutDir: false,
+      manifest: false,
+      copyPublicDir: false,
+      rolldownOptions: { input, output: { format: 'iife' as const, entryFileNames: file } },
+    },
+  }));
+  return {
+    name: 'plain-scripts',
+    config: (_config, { command }) => {
+      if (command !== 'build') return;
+      return {
+        environments: Object.fromEntries(environments.map(({ name, build }) => [name, { consumer: 'client', build }])),
+        builder: {
+          buildApp: async (builder) => {
+            for (const name of ['client', ...environments.map((environment) => environment.name)])
+              await builder.build(builder.environments[name]!);
+          },
+        },
+      };
+    },
+    configureServer(server) {
+      server.middlewares.use((request, response, next) => {
+        const path = request.url?.split('?')[0];
+        const source = Object.entries(scripts).find(([file]) => path === server.config.base + file)?.[1];
+        if (!source) return next();
+        response.setHeader('Content-Type', 'text/javascript');
+        response.end(`import('${server.config.base}${source}')`);
+      });
+    },
+  };
+}

@@ -1,0 +1,26 @@
+import type { SecurityRecord } from '../demo/patient';
+import type { Patient } from '../world';
+
+export interface NewTestPatient {
+  /** of the records and the pages */
+  language?: string;
+  /** The profile waits for its owner, who has no account yet. */
+  isWaiting?: boolean;
+}
+
+/** A patient that a test has asked for, with every way in. */
+export interface TestPatient {
+  id: string;
+  email: string;
+  password: string;
+  language: string;
+  /** token of an open session */
+  session: string;
+  cookie: { name: string; value: string };
+  securityKey: SecurityRecord;
+}
+
+/** What a test may change of a patient directly. */
+export type PatientFields = Partial<
+  Pick<Patient, 'language' | 'sendNotifications' | 'termsAccepted' | 'hasApplePass' | 'customData'>
+>;

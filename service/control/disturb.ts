@@ -1,0 +1,23 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import type { Disturbance } from './traffic';
+
+async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {
+  if (delay) await wait(delay);
+  if (drop) {
+    reply.hijack();
+    // Browsers repeat a request on their own when a kept connection just ends. What is no HTTP fails at once.
+    request.raw.socket.end('-');
+  } else if (status) await reply.code(status).send(body ?? '');
+}
+
+/** Notes what patients' pages send, and does to it what a test has asked for. */
+export function watchTraffic(app: FastifyInstance): void {
+  app.addHook('preHandler', async (request, reply) => {
+    const { visitor, method, url, headers, body } = request;
+    if (!visitor || url.startsWith('/control/')) return;
+    visitor.traffic.add({ method, url, headers, body });
+    const disturbance = visitor.traffic.take(method, url);
+    if (disturbance) await apply(disturbance, request, reply);
+  });
+}

@@ -1,0 +1,49 @@
+import { randomBytes } from 'node:crypto';
+import { newSettings } from '../accounts';
+import { newKeyPair } from '../keys';
+import { Patient, Person, type World } from '../world';
+import { addConditions } from './conditions';
+import { addConnections } from './connections';
+import { addDocuments } from './documents';
+import { addChild, addProfile } from './profile';
+
+/** The private-key record, as the patient's device keeps it. */
+export interface SecurityRecord {
+  id: string;
+  vemoraUserId: string;
+  privateKey: string;
+  publicKey: string;
+}
+
+export interface DemoPatient {
+  patient: Patient;
+  password: string;
+  securityKey: SecurityRecord;
+}
+
+const PASSWORD = 'Good-Health-1';
+
+/** Martha Jensen, 58, with her daughter, her doctors and the records of some years. */
+export function addDemoPatient(world: World, language = 'en', email = newAddress()): DemoPatient {
+  const patient = new Patient(email);
+  patient.language = language;
+  patient.customData = newSettings();
+  const profile = addProfile(patient);
+  const child = new Person();
+  addChild(patient, child, profile);
+  patient.customData.profileName = `${profile.firstName} ${profile.lastName}`;
+  addConditions(patient, language);
+  addConnections(patient, child);
+  addDocuments(patient);
+
+  const keys = { vemoraUserId: patient.id, ...newKeyPair() };
+  patient.publicKey = keys.publicKey;
+  world.add(patient);
+  const { identity } = world;
+  patient.subject = identity.createUser({ email, password: PASSWORD }).sub;
+  identity.confirm(email);
+  identity.saveKey(email, keys);
+  return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
+}
+
+const newAddress = () => `martha.${randomBytes(4).toString('hex')}@example.com`;

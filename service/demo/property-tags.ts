@@ -1,0 +1,55 @@
+import { multilingual, type Text, text } from './texts';
+
+const tag = (tagValue: string | number, name: Text, order: number) => ({
+  id: String(tagValue),
+  tagValue,
+  name: multilingual(name),
+  order,
+  providerVisible: true,
+  customData: {},
+});
+
+export const SPECIALTIES = {
+  coordinator: 1,
+  general: 2,
+  cardiology: 3,
+  dermatology: 4,
+  orthopaedics: 5,
+  paediatrics: 6,
+  endocrinology: 7,
+  neurology: 8,
+  ophthalmology: 9,
+} as const;
+
+const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
+  coordinator: text('Medical coordinator', 'Medizinische Koordination', 'Медицински координатор'),
+  general: text('General practice', 'Allgemeinmedizin', 'Обща медицина'),
+  cardiology: text('Cardiology', 'Kardiologie', 'Кардиология'),
+  dermatology: text('Dermatology', 'Dermatologie', 'Дерматология'),
+  orthopaedics: text('Orthopaedics', 'Orthopädie', 'Ортопедия'),
+  paediatrics: text('Paediatrics', 'Kinderheilkunde', 'Педиатрия'),
+  endocrinology: text('Endocrinology', 'Endokrinologie', 'Ендокринология'),
+  neurology: text('Neurology', 'Neurologie', 'Неврология'),
+  ophthalmology: text('Ophthalmology', 'Augenheilkunde', 'Офталмология'),
+};
+
+const specialties = Object.entries(SPECIALTIES) as [keyof typeof SPECIALTIES, number][];
+
+/** Code lists that the service gives its users. A list that is missing here would be empty in the application. */
+export const systemPropertyTags = {
+  specialistTitle: [
+    tag('dr', text('Dr.', 'Dr.', 'Д-р'), 1),
+    tag('assocprof', text('Assoc. Prof.', 'Priv.-Doz.', 'Доц.'), 2),
+    tag('prof', text('Prof.', 'Prof.', 'Проф.'), 3),
+  ],
+  specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value)),
+  specialistSubSpecialty: [
+    tag('sports', text('Sports medicine', 'Sportmedizin', 'Спортна медицина'), 1),
+    tag('diabetes', text('Diabetes', 'Diabetologie', 'Диабетология'), 2),
+  ],
+  patientGender: [
+    tag(1, text('Male', 'Männlich', 'Мъж'), 1),
+    tag(2, text('Female', 'Weiblich', 'Жена'), 2),
+    tag(3, text('Prefer not to say', 'Keine Angabe', 'Предпочитам да не посоча'), 3),
+  ],
+};

@@ -1,0 +1,25 @@
+/** One text in the languages of the pages. */
+export interface Text {
+  en: string;
+  de: string;
+  bg: string;
+}
+
+export const text = (en: string, de = en, bg = en): Text => ({ en, de, bg });
+
+export const inLanguage = (value: Text, language: string): string => value[language as keyof Text] ?? value.en;
+
+/** All languages in one value, as names and labels of the service come. */
+export const multilingual = (value: Text): string =>
+  Object.entries(value)
+    .map(([language, part]) => `${language}: ${part}`)
+    .join('\n');
+
+/** Days count back from the last time that it was so late; the time is that of the service's machine. */
+export function daysAgo(days: number, hour = 9, minute = 0): string {
+  const date = new Date();
+  date.setHours(hour, minute, 0, 0);
+  if (date.getTime() > Date.now()) date.setDate(date.getDate() - 1);
+  date.setDate(date.getDate() - days);
+  return date.toISOString();
+}

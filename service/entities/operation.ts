@@ -1,0 +1,36 @@
+import type { ListOptions } from '../../src/shell/requests/rest-service';
+import type { PathValue } from '../http/path-values';
+import type { Fields } from './fields';
+
+/** What a request wants of a collection. */
+export type Operation =
+  | { verb: 'add' | 'deleteAll' }
+  | { verb: 'getOne' | 'updateOne' | 'deleteOne'; id: string }
+  | { verb: 'getAll'; options: ListOptions }
+  | { verb: 'getWhere'; filter: Fields; options: ListOptions };
+
+const isRecord = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function readGet([kind, first, second, ...rest]: PathValue[]): Operation | undefined {
+  if (rest.length > 0) return;
+  if (kind === 'one' && typeof first === 'string') return { verb: 'getOne', id: first };
+  if (kind === 'all' && second === undefined && (first === undefined || isRecord(first)))
+    return { verb: 'getAll', options: first ?? {} };
+  if (kind === 'where' && isRecord(first) && (second === undefined || isRecord(second)))
+    return { verb: 'getWhere', filter: first, options: second ?? {} };
+  // Documents are read by their id alone.
+  if (typeof kind === 'string' && first === undefined) return { verb: 'getOne', id: kind };
+}
+
+/** Reads what follows the collection's name in the path; nothing when it makes no sense. */
+export function readOperation(method: string, values: PathValue[]): Operation | undefined {
+  if (method === 'GET') return readGet(values);
+  const [id, ...rest] = values;
+  if (rest.length > 0) return;
+  if (id === undefined)
+    return method === 'POST' ? { verb: 'add' } : method === 'DELETE' ? { verb: 'deleteAll' } : undefined;
+  if (typeof id !== 'string') return;
+  if (method === 'PUT') return { verb: 'updateOne', id };
+  if (method === 'DELETE') return { verb: 'deleteOne', id };
+}

@@ -1,0 +1,133 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { FastifyInstance } from 'fastify';
+import type { PushPayload } from '../../src/shell/notifications/payloads';
+import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
+import type { Disturbance } from '../control/traffic';
+import { addDemoPatient, type SecurityRecord } from '../demo/patient';
+import type { Fields } from '../entities/fields';
+import { collection } from '../entities/kinds';
+import { Refusal } from '../http/refusal';
+import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
+import { handOverPage } from '../site/hand-over';
+import { newId, type Patient, type World } from '../world';
+import type { Feature } from '.';
+
+const LOOPBACK = /^(::ffff:)?127\.|^::1$/;
+const LONGEST_WAIT = 5000;
+
+interface OfPatient {
+  Params: { id: string };
+}
+interface OfRecord {
+  Params: { id: string; kind: string; recordId: string };
+  Body: Fields;
+}
+
+/** A page opens its event stream only once it has started. */
+async function untilListening(patient: Patient): Promise<void> {
+  for (let waited = 0; patient.listeners.size === 0; waited += 50) {
+    if (waited > LONGEST_WAIT) throw new Refusal(409, 'No page of this patient listens to events.');
+    await wait(50);
+  }
+}
+
+function patientRoutes(app: FastifyInstance, world: World, known: (id: string) => Patient): void {
+  app.patch<OfPatient & { Body: PatientFields }>('/control/patients/:id', ({ params, body }) => {
+    const patient = known(params.id);
+    Object.assign(patient, body, { customData: { ...patient.customData, ...body.customData } });
+    return {};
+  });
+  app.delete<OfPatient>('/control/patients/:id/sessions', ({ params }) => {
+    world.signOut(known(params.id));
+    return {};
+  });
+  app.post<OfPatient & { Body: PushPayload }>('/control/patients/:id/events', async ({ params, body }) => {
+    const patient = known(params.id);
+    await untilListening(patient);
+    patient.push(body);
+    return {};
+  });
+  app.post<OfPatient & { Body: Disturbance }>('/control/patients/:id/disturbances', ({ params, body }) => {
+    known(params.id).traffic.disturbances.push(body);
+    return {};
+  });
+  app.get<OfPatient>('/control/patients/:id/requests', ({ params }) => known(params.id).traffic.received);
+}
+
+/** Records changed as if by a doctor or another device: their dates move too. */
+function recordRoutes(app: FastifyInstance, known: (id: string) => Patient): void {
+  const open = ({ id, kind, recordId }: OfRecord['Params']) => {
+    const records = collection(known(id), kind);
+    const record = records.find(recordId);
+    if (!record) throw new Refusal(404, `There is no ${kind} ${recordId}.`);
+    return { records, record };
+  };
+  const list = '/control/patients/:id/records/:kind';
+  app.get<OfRecord>(list, ({ params }) => collection(known(params.id), params.kind).records);
+  app.post<OfRecord>(list, ({ params, body }) => collection(known(params.id), params.kind).add(body));
+  app.put<OfRecord>(`${list}/:recordId`, ({ params, body }) => {
+    const { records, record } = open(params);
+    return records.update(record, body);
+  });
+  app.delete<OfRecord>(`${list}/:recordId`, ({ params }) => {
+    const { records, record } = open(params);
+    return { date: records.remove(record) };
+  });
+}
+
+/** How tests steer the service. Only this machine may. */
+export const control: Feature = (root, world) => {
+  const securityKeys = new Map<string, SecurityRecord>();
+  const known = (id: string): Patient => {
+    const patient = world.patients.get(id);
+    if (!patient) throw new Refusal(404, `There is no patient ${id}.`);
+    return patient;
+  };
+
+  root.register(async (app) => {
+    app.addHook('onRequest', async ({ ip }) => {
+      if (!LOOPBACK.test(ip)) throw new Refusal(403, 'Only for this machine.');
+    });
+
+    app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
+      const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      if (body.isWaiting) {
+        world.identity.removeUser(patient.email);
+        Object.assign(patient, { isWaiting: true, publicKey: undefined });
+      }
+      securityKeys.set(patient.id, securityKey);
+      const session = world.signIn(patient);
+      const { id, email, language } = patient;
+      return { id, email, password, language, session, cookie: { name: SESSION_COOKIE, value: session }, securityKey };
+    });
+
+    /** Codes sent to an address, the newest last. */
+    app.get<{ Params: { address: string } }>('/control/codes/:address', ({ params }) => {
+      const address = params.address.toLowerCase();
+      const { code } = world.emailCodes.get(address) ?? {};
+      return [...world.identity.codesFor(address), ...(code ? [code] : [])];
+    });
+
+    /** A token that signs the patient in through a partner, once. */
+    app.post<OfPatient>('/control/patients/:id/links', ({ params }) => {
+      const token = newId();
+      world.partnerLinks.set(token, { patient: known(params.id), securityKey: securityKeys.get(params.id)! });
+      return { token };
+    });
+
+    /** Signs the browser in as this patient and goes on to the home page. */
+    app.get<OfPatient & { Querystring: { target: string } }>(
+      '/control/patients/:id/open',
+      ({ params, query }, reply) => {
+        const patient = known(params.id);
+        const session = world.signIn(patient);
+        setSessionCookie(reply, session);
+        const page = handOverPage(patient, session, securityKeys.get(patient.id)!, query.target);
+        return reply.type('text/html; charset=utf-8').send(page);
+      },
+    );
+
+    patientRoutes(app, world, known);
+    recordRoutes(app, known);
+  });
+};

@@ -1,0 +1,40 @@
+import type { Feature } from '.';
+
+interface NewDevice {
+  oldDeviceToken: string | null;
+  newDeviceToken: string;
+  devicePlatform: 1 | 2;
+}
+
+/** Phones and browsers that want notifications when no page is open. They are kept and never called: the push
+ *  services of phone and browser makers are out of this machine's reach. */
+export const devices: Feature = (app) => {
+  app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }) => {
+    patient.devices.delete(body.oldDeviceToken ?? '');
+    patient.devices.set(body.newDeviceToken, body);
+    return {};
+  });
+  app.delete<{ Params: { token: string } }>('/api/v1/device/:token', ({ patient, params }) => {
+    patient.devices.delete(params.token);
+    return {};
+  });
+
+  app.post<{ Body: { endpoint: string } }>('/api/v1/subscribe-push', ({ patient, body }) => {
+    patient.devices.set(body.endpoint, body);
+    return {};
+  });
+  app.post<{ Body: { endpoints: string[] } }>('/api/v1/unsubscribe-push', ({ patient, body }) => {
+    for (const endpoint of body.endpoints) patient.devices.delete(endpoint);
+    return {};
+  });
+  app.post<{ Params: { token: string }; Body: { enabled: boolean } }>(
+    '/api/v1/update-web-token/:token',
+    ({ patient, params, body }) => {
+      if (body.enabled) patient.devices.set(params.token, body);
+      else patient.devices.delete(params.token);
+      return {};
+    },
+  );
+  app.get('/api/v1/check-apple-pass', ({ patient }) => ({ hasPass: patient.hasApplePass }));
+  for (const path of ['/safari-push', '/safari-push/*']) app.all(path, () => ({}));
+};

@@ -1,0 +1,76 @@
+import type { FastifyRequest } from 'fastify';
+import { Collection } from '../entities/collection';
+import type { Fields } from '../entities/fields';
+import { isMatching } from '../entities/filter';
+import type { Kind } from '../entities/kind';
+import { kinds } from '../entities/kinds';
+import { applyOptions } from '../entities/list-options';
+import { type Operation, readOperation } from '../entities/operation';
+import { type PathValue, pathValues } from '../http/path-values';
+import { Refusal } from '../http/refusal';
+import { requireKey } from '../http/visitor';
+import type { Entity } from '../world';
+import type { Feature } from '.';
+
+const METHODS = ['GET', 'POST', 'PUT', 'DELETE'];
+
+function found(collection: Collection, id: string): Entity {
+  const record = collection.find(id);
+  if (!record) throw new Refusal(404, 'This record does not exist.');
+  return record;
+}
+
+/** Deletions answer their time as text, in quotes: also readable as JSON. */
+const time = (text: string) => JSON.stringify(text);
+
+function answer(kind: Kind, collection: Collection, operation: Operation, body: Fields): unknown {
+  switch (operation.verb) {
+    case 'getAll':
+      return applyOptions(collection.records, operation.options);
+    case 'getWhere':
+      return applyOptions(
+        collection.records.filter((record) => isMatching(record, operation.filter)),
+        operation.options,
+      );
+    case 'getOne':
+      return found(collection, operation.id);
+    case 'add':
+      return collection.add(body);
+    case 'updateOne':
+      return collection.update(found(collection, operation.id), body);
+    case 'deleteOne': {
+      const record = found(collection, operation.id);
+      return kind.refuseDeletion?.(record) ?? time(collection.remove(record));
+    }
+    case 'deleteAll':
+      return time(
+        collection.records
+          .slice()
+          .map((record) => collection.remove(record))
+          .at(-1) ?? '',
+      );
+  }
+}
+
+/** Records of one kind, or those inside one record, whose id is then the first value of the path. */
+function open(kind: Kind, service: string, request: FastifyRequest, values: PathValue[]): Collection {
+  const person = kind.isOfAccount ? request.patient : request.person;
+  const collection = new Collection(kind, person);
+  if (service === kind.name) return collection;
+  return new Collection(kind, person, { record: found(collection, String(values.shift())), service });
+}
+
+export const entities: Feature = (app) => {
+  for (const kind of kinds)
+    for (const service of [kind.name, ...Object.keys(kind.children ?? {})]) {
+      const handler = async (request: FastifyRequest) => {
+        if (kind.isSecured) requireKey(request);
+        const [, , , ...values] = pathValues(request.raw.url!);
+        const collection = open(kind, service, request, values);
+        const operation = readOperation(request.method, values);
+        if (!operation) throw new Refusal(404, 'There is no such operation.');
+        return answer(kind, collection, operation, (request.body ?? {}) as Fields);
+      };
+      for (const url of [`/api/v1/${service}`, `/api/v1/${service}/*`]) app.route({ method: METHODS, url, handler });
+    }
+};

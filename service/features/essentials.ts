@@ -1,0 +1,61 @@
+import { type Essentials, saveEssentials } from '../accounts';
+import { systemPropertyTags } from '../demo/property-tags';
+import { inLanguage, text } from '../demo/texts';
+import { languageOf } from '../http/languages';
+import type { Feature } from '.';
+
+const MISSING_NAME = text(
+  'Please enter your first and last name.',
+  'Bitte geben Sie Ihren Vor- und Nachnamen ein.',
+  'Моля, въведете име и фамилия.',
+);
+const FUTURE_BIRTH = text(
+  'The date of birth lies in the future.',
+  'Das Geburtsdatum liegt in der Zukunft.',
+  'Датата на раждане е в бъдещето.',
+);
+
+function problemOf({ firstName, lastName, birthDate }: Essentials) {
+  if (!firstName?.trim() || !lastName?.trim()) return MISSING_NAME;
+  if (birthDate && new Date(birthDate.year, birthDate.month - 1, birthDate.day).getTime() > Date.now())
+    return FUTURE_BIRTH;
+}
+
+const tagLists: Record<string, object[]> = {
+  PatientGenderSystemTag: systemPropertyTags.patientGender,
+  SpecialistTitleSystemTag: systemPropertyTags.specialistTitle,
+};
+
+const regions = [
+  text('Plovdiv', 'Plowdiw', 'Пловдив'),
+  text('Sofia', 'Sofia', 'София'),
+  text('Varna', 'Varna', 'Варна'),
+];
+
+/** What a person is asked once, and the lists to choose from. */
+export const essentials: Feature = (app) => {
+  app.post<{ Body: Essentials }>('/api/v1/validateEssentials', (request) => {
+    const problem = problemOf(request.body);
+    return { hasError: Boolean(problem), message: problem ? inLanguage(problem, languageOf(request)) : '' };
+  });
+  app.put<{ Body: Essentials }>('/api/v1/essentials', (request, reply) => {
+    const problem = problemOf(request.body);
+    if (problem) return reply.code(400).send({ hasError: true, message: inLanguage(problem, languageOf(request)) });
+    saveEssentials(request.patient, request.body);
+    return {};
+  });
+
+  // No doctor here asks for a form before the sign-in.
+  for (const kind of ['Doctor', 'Confirmation', 'Skip']) app.get(`/api/v1/getLoginForms${kind}/*`, () => []);
+
+  app.get<{ Params: { name: string } }>('/api/v1/getAllPropertyTagsByName/:name', ({ params }) => ({
+    propertyTags: tagLists[params.name] ?? [],
+  }));
+  app.get<{ Querystring: { tagParentName?: string } }>('/api/v1/getAllTagsByParentName', ({ query }) => ({
+    propertyTags: tagLists[query.tagParentName ?? ''] ?? [],
+  }));
+  for (const path of ['/api/v1/ordavioRegions', '/api/v1/ordavioRegions/:location'])
+    app.get(path, (request) =>
+      regions.map((name, index) => ({ id: String(index + 1), name: inLanguage(name, languageOf(request)) })),
+    );
+};

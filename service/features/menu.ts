@@ -1,0 +1,70 @@
+import { readFile } from 'node:fs/promises';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { initialsOf, type MenuReply } from '../../src/menu/menu-data';
+import { languageOf } from '../http/languages';
+import { signOut } from '../http/visitor';
+import { menuLists } from '../menu/menu-lists';
+import { menuTexts } from '../menu/menu-texts';
+import { drawPartnerPage, partnerPages } from '../menu/partner-pages';
+import type { Patient } from '../world';
+import type { Feature } from '.';
+
+const unreadMessages = (patient: Patient): number =>
+  patient.records('share').reduce((sum, { associatedDoctor }) => {
+    const { unreadMessages = 0 } = (associatedDoctor ?? {}) as { unreadMessages?: number };
+    return sum + unreadMessages;
+  }, 0);
+
+function personalData(patient: Patient): MenuReply {
+  const { firstName = '', lastName = '' } = patient.records('profile')[0] as { firstName?: string; lastName?: string };
+  return {
+    firstName,
+    lastName,
+    initials: initialsOf(firstName, lastName),
+    countLabelsIds: {
+      messages: 'menu-messages-count',
+      conditions: 'menu-conditions-count',
+      profileDropdown: 'menu-profile-count',
+    },
+    specific: { unreadMessagesCount: unreadMessages(patient) },
+  };
+}
+
+async function menuData(request: FastifyRequest, isPartnerSite: boolean): Promise<MenuReply> {
+  const patient = request.visitor;
+  const componentsBuildData = menuLists({ isPartnerSite, patient });
+  return {
+    componentsBuildData,
+    locals: await menuTexts(componentsBuildData, languageOf(request)),
+    vemoraUrl: `http://${request.host}`,
+    ...(patient ? personalData(patient) : { countLabelsIds: {} }),
+  };
+}
+
+const sendPage = (reply: FastifyReply, page: string | Buffer, type = 'text/html') =>
+  reply.type(`${type}; charset=utf-8`).send(page);
+
+/** The header menu's data, and the pages around the application that show the menu: those of the service's own site
+ *  and those of the booking partner. */
+export const menu: Feature = (app, world) => {
+  app.get('/api/v1/specific-menu-data', (request) => menuData(request, false));
+  app.get('/vemora/menu', (request) => menuData(request, true));
+
+  const siteFile = (name: string) => readFile(new URL(`../site/${name}`, import.meta.url));
+  app.get('/site/', async (_request, reply) => sendPage(reply, await siteFile('clinic.html')));
+  app.get('/site/site.css', async (_request, reply) => sendPage(reply, await siteFile('site.css'), 'text/css'));
+  for (const [path, page] of Object.entries(partnerPages))
+    app.get(`/${path}`, async ({ visitor }, reply) =>
+      visitor || page.isPublic ? sendPage(reply, await drawPartnerPage(page)) : reply.redirect('/search/doctors'),
+    );
+
+  app.get<{ Querystring: { preloadSection?: string } }>('/vemora/app', ({ query }, reply) =>
+    reply.setCookie('preloadSection', query.preloadSection ?? '', { path: '/' }).redirect('/'),
+  );
+  app.post('/vemora/logout', (request, reply) => {
+    signOut(request, reply, world);
+    return reply.redirect('/search/doctors', 303);
+  });
+  // The menu takes the end of this request as the sign that the reader has stopped a page from loading.
+  app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
+};

@@ -1,0 +1,50 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { languageOf } from '../http/languages';
+import { Refusal } from '../http/refusal';
+import { pageSettings, shareSettings, signInSettings } from '../page-settings';
+import { scriptValue } from '../site/document';
+import type { Feature } from '.';
+
+const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
+
+export const isPhone = ({ headers }: FastifyRequest): boolean =>
+  /Android|iPhone|iPad/.test(headers['user-agent'] ?? '');
+
+/** The application's pages, each in the visitor's language, and the files beside them. */
+export const pages: Feature = (app, world) => {
+  const sendPage = async (request: FastifyRequest, reply: FastifyReply, name: string) => {
+    const file = `${name}.${languageOf(request)}.html`;
+    if (!(await app.site.send(request, reply, file))) throw new Refusal(404, `This build has no page ${file}.`);
+    return reply;
+  };
+
+  app.get('/', (request, reply) =>
+    reply.redirect(`${request.visitor ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
+  );
+  app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
+  app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
+  app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
+    request.visitor && request.query.noredirect !== 'true'
+      ? reply.redirect(`/m/${queryOf(request)}`)
+      : sendPage(request, reply, 'login'),
+  );
+
+  // Each page loads the settings of its deployment first. Which page asks, its address says.
+  for (const address of ['/m/config.js', '/config.js'])
+    app.get(address, (request, reply) => {
+      const page = new URL(request.headers.referer ?? '/', `http://${request.host}`);
+      const settings = {
+        ...pageSettings(request.host),
+        ...signInSettings(request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
+        ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
+      };
+      return reply.type('text/javascript; charset=utf-8').send(`Object.assign(window, ${scriptValue(settings)});\n`);
+    });
+
+  app.setNotFoundHandler(async (request, reply) => {
+    const url = request.raw.url!;
+    if (url.startsWith('/api/')) console.warn(`No such operation: ${request.method} ${url.split('/', 4).join('/')}`);
+    else if (await app.site.send(request, reply, url.replace(/^\/(m\/)?/, ''))) return reply;
+    throw new Refusal(404, 'There is nothing at this address.');
+  });
+};

@@ -1,0 +1,36 @@
+import type { FastifyReply } from 'fastify';
+import { Refusal } from '../http/refusal';
+import { signIn } from '../http/visitor';
+import { userData } from '../user-data';
+import type { Feature } from '.';
+
+/** Sign-in with a link of a partner. Its token works once. */
+export const partnerSignIn: Feature = (app, world) => {
+  const open = (reply: FastifyReply, token: string, provider: string) => {
+    const link = world.partnerLinks.get(token);
+    if (!link) return;
+    world.partnerLinks.delete(token);
+    const { patient, securityKey } = link;
+    const sessionCookie = signIn(reply, world, patient);
+    return {
+      ...userData(patient),
+      securityKey,
+      sessionCookie,
+      ordavioProviderInfo: { provider, userEmail: patient.email },
+    };
+  };
+
+  app.post<{ Body: { auth_token: string } }>('/api/v1/loginSAMLUser', ({ body }, reply) => {
+    const data = open(reply, body.auth_token, 'nobrix');
+    if (!data) throw new Refusal(400, 'This link has been used already.');
+    return data;
+  });
+  // An account that isn't linked yet is no failure: the patient is asked to link it after the sign-in.
+  app.post<{ Body: { ordavio: string } }>('/api/v1/loginOrdavioApp', ({ body }, reply) => {
+    return open(reply, body.ordavio, 'ordavio') ?? { site: 'ordavio', link: body.ordavio };
+  });
+  app.get('/api/v1/checkUseOrdavioCompatible', ({ patient }) => ({
+    userId: patient.id,
+    profileData: userData(patient).loginInfo.profileData,
+  }));
+};

@@ -1,0 +1,122 @@
+import { randomInt } from 'node:crypto';
+import type { FastifyRequest } from 'fastify';
+import {
+  type Essentials,
+  giveAccount,
+  identifiedBy,
+  newSettings,
+  type ProviderToken,
+  patientToTakeOver,
+  saveEssentials,
+  type TakeOver,
+} from '../accounts';
+import { inLanguage, text } from '../demo/texts';
+import { languageOf, pageLanguage } from '../http/languages';
+import { Refusal } from '../http/refusal';
+import { ServiceError } from '../identity/service-error';
+import { Patient, type Provider, type World } from '../world';
+import type { Feature } from '.';
+
+interface Registration extends Essentials {
+  account: {
+    email: string;
+    password?: string;
+    provider: Provider;
+    /** of another provider; partners send none, but the id that they know the person by */
+    token?: ProviderToken | null;
+    subId?: string;
+    extraAccountData?: TakeOver;
+  };
+  language?: string;
+  requestAccessToken?: boolean;
+}
+
+interface CodeRequest {
+  email: string;
+  otherCodeData?: { isActivation?: boolean };
+}
+
+const EMAIL_IN_USE = text(
+  'There is already an account with this e-mail address.',
+  'Es gibt bereits ein Konto mit dieser E-Mail-Adresse.',
+  'Вече има акаунт с този имейл адрес.',
+);
+
+const MOST_TRIES = 5;
+
+const say = (request: FastifyRequest, message: typeof EMAIL_IN_USE) => inLanguage(message, languageOf(request));
+
+/** An account for the identity service to check the password of; the service itself never sees it again. */
+function createLogin({ identity }: World, email: string, password: string): string {
+  try {
+    const { sub } = identity.createUser({ email, password });
+    identity.confirm(email);
+    return sub;
+  } catch (error) {
+    throw error instanceof ServiceError ? new Refusal(400, error.message) : error;
+  }
+}
+
+/** How the provider of the sign-in will name the person. */
+function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
+  if (provider === 'amazon') return createLogin(world, email, password);
+  return token ? identifiedBy(provider, token).subject : (subId ?? email);
+}
+
+/** From an e-mail address to a new account. */
+export const registration: Feature = (app, world) => {
+  app.post<{ Body: { email: string; provider?: Provider } }>('/api/v1/checkAmazonAccount', ({ body }) => {
+    const account = world.withEmail(body.email);
+    const isByPassword = account?.provider === 'amazon';
+    return {
+      found: Boolean(account && isByPassword && !account.isWaiting),
+      ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
+      tempAccount: account?.isWaiting ?? false,
+      requiresEmailVerification: false,
+    };
+  });
+  app.post<{ Body: { email: string } }>('/api/v1/checkSAMLAccount', ({ body }) => ({
+    found: Boolean(world.withEmail(body.email)),
+  }));
+
+  app.post<{ Body: CodeRequest }>('/api/v1/sendCode', ({ body, host }) => {
+    const { email, otherCodeData = {} } = body;
+    const code = String(randomInt(1e5, 1e6));
+    world.emailCodes.set(email.toLowerCase(), { email, code, tries: 0, otherCodeData });
+    console.log(`Code for ${email}: ${code}, or open http://${host}/email-verified/${code}`);
+    return {};
+  });
+  app.post<{ Body: { email: string; code: string } }>('/api/v1/verifyCode', ({ body }, reply) => {
+    const sent = world.emailCodes.get(body.email.toLowerCase());
+    const fail = (code: string) => reply.code(400).send({ code });
+    if (!sent) return fail('CodeMismatchException');
+    if (sent.tries >= MOST_TRIES) return fail('MaxRetriesException');
+    if (sent.code === body.code.trim()) return {};
+    sent.tries += 1;
+    return fail('CodeMismatchException');
+  });
+  app.get<{ Params: { code: string } }>('/api/v1/getEmailByVerificationCode/:code', ({ params }) => {
+    return world.emailOfCode(params.code) ?? {};
+  });
+  // The link of the mail: the sign-in page finds its data among the settings of the deployment.
+  app.get<{ Params: { code: string } }>('/email-verified/:code', ({ params }, reply) =>
+    reply.redirect(`/m-login/?noredirect=true&emailCode=${encodeURIComponent(params.code)}`),
+  );
+
+  app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request) => {
+    const { account, language, requestAccessToken, ...essentials } = request.body;
+    const email = account.email.trim().toLowerCase();
+    const taken = patientToTakeOver(world, account.extraAccountData ?? {});
+    const owner = world.withEmail(email);
+    if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
+
+    const patient = taken ?? new Patient();
+    giveAccount(patient, { provider: account.provider, email, subject: subjectOf(world, account, email) });
+    patient.language = pageLanguage(language) ?? languageOf(request);
+    patient.customData = { ...newSettings(), ...patient.customData };
+    patient.termsAccepted = true;
+    saveEssentials(patient, essentials);
+    world.add(patient);
+    return requestAccessToken ? { token: { accessToken: world.signIn(patient) } } : {};
+  });
+};

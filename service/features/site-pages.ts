@@ -1,0 +1,69 @@
+import type { FastifyReply } from 'fastify';
+import { doctors } from '../demo/doctors';
+import { inLanguage } from '../demo/texts';
+import { typeOf } from '../http/built-files';
+import { languageOf } from '../http/languages';
+import { Refusal } from '../http/refusal';
+import { escaped, smallPage } from '../site/document';
+import type { Feature } from '.';
+
+const html = (reply: FastifyReply, page: string) => reply.type('text/html; charset=utf-8').send(page);
+
+// Opened in the tap, before the address to go to is known. A script address would run with this site's rights.
+const REDIRECT_PROXY = `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>Vemora</title>
+<style>
+  body { margin: 0; min-height: 100vh; display: grid; place-items: center; background: #fff }
+  i { width: 2rem; height: 2rem; border: 3px solid #01bfa5; border-right-color: #0000; border-radius: 50%; animation: turn 1s linear infinite }
+  @keyframes turn { to { rotate: 1turn } }
+</style>
+<i role="progressbar" aria-label="Loading"></i>
+<script>
+  var redirectProxy = {
+    goto: function (address) {
+      var target = new URL(address, location.href);
+      if (/^https?:$/.test(target.protocol)) location.replace(target.href);
+    }
+  };
+</script>
+</html>
+`;
+
+/** Pages of the site around the application. */
+export const sitePages: Feature = (app) => {
+  for (const path of ['/redirect-proxy', '/payment-redirect'])
+    app.get(path, (_request, reply) => html(reply, REDIRECT_PROXY));
+
+  // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
+  app.get<{ Params: { code: string; file: string } }>(
+    '/custom-asset/:code/:page/:version/:file',
+    ({ params }, reply) => {
+      if (!doctors.some(({ code }) => code === params.code)) throw new Refusal(404, 'There is no such doctor.');
+      return reply.type(typeOf(params.file)).send('');
+    },
+  );
+
+  // Outside applications are registered by hand, and none is here.
+  app.get('/authorize', () => {
+    throw new Refusal(400, 'This application is not registered with the service.');
+  });
+
+  // Stands in for the service that knows the country of an internet address.
+  app.get('/ip-lookup', () => ({ country_code: 'BG', count: 1 }));
+
+  app.get('/apple-pass', (request, reply) => {
+    const body = '<p>Wallet passes are signed by their maker. This local service has none to give.</p>';
+    return html(reply, smallPage({ language: languageOf(request), title: 'No pass available', body }));
+  });
+
+  app.get<{ Params: { userId: string } }>('/book-doctor/:userId', (request, reply) => {
+    const doctor = doctors.find(({ doctorId }) => doctorId === request.params.userId);
+    if (!doctor) throw new Refusal(404, 'There is no such doctor.');
+    const language = languageOf(request);
+    const body = `<p>${escaped(inLanguage(doctor.institution, language))}</p>`;
+    return html(reply, smallPage({ language, title: inLanguage(doctor.name, language), body }));
+  });
+};

@@ -1,0 +1,51 @@
+import { allergyNames, conditionNames, labTests, symptomNames, treatmentNames } from '../demo/suggestions';
+import { inLanguage, type Text } from '../demo/texts';
+import type { Feature } from '.';
+
+interface Search {
+  value?: string;
+  language?: string;
+  pageSize?: string;
+}
+
+type Suggest = (fits: (name: Text) => string | undefined) => unknown[];
+
+const names =
+  (list: Text[]): Suggest =>
+  (fits) =>
+    list.flatMap((entry) => fits(entry) ?? []).map((name) => ({ name }));
+
+/** In range, low and high: what a person can say of a test without knowing its number. */
+const OPTIONS = [0, -1, 1];
+
+/** Suggestions by the name of what is looked for; `fits` answers a name that holds the typed text. */
+const sources: Record<string, Suggest> = {
+  condition: names(conditionNames),
+  symptom: names(symptomNames),
+  treatmentItem: names(treatmentNames),
+  allergy: (fits) => allergyNames.flatMap((entry) => fits(entry) ?? []).map((name) => ({ names: [name] })),
+  labResults: (fits) =>
+    labTests.flatMap(({ id, component, unit }) => {
+      const name = fits(component);
+      if (!name) return [];
+      return { _id: id, id, loinc: { id, component: name, longName: name, units: unit, curated: true } };
+    }),
+  botlabtest: (fits) =>
+    labTests.flatMap(({ id, component }) => {
+      const name = fits(component);
+      return name ? { name, tests: [{ loinc: id, options: OPTIONS }] } : [];
+    }),
+};
+
+export const suggestions: Feature = (app) => {
+  for (const [entity, suggest] of Object.entries(sources))
+    app.get<{ Querystring: Search }>(`/api/v1/${entity}NameAutoComplete`, ({ query }) => {
+      const { value = '', language = 'en', pageSize = '20' } = query;
+      const typed = value.trim().toLowerCase();
+      const fits = (entry: Text) => {
+        const name = inLanguage(entry, language);
+        return name.toLowerCase().includes(typed) ? name : undefined;
+      };
+      return suggest(fits).slice(0, Number(pageSize));
+    });
+};

@@ -1,0 +1,99 @@
+import { createHash } from 'node:crypto';
+import { readFile, stat } from 'node:fs/promises';
+import { extname, join } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
+import type { FastifyReply, FastifyRequest } from 'fastify';
+
+const TYPES: Record<string, string> = {
+  '.css': 'text/css; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+  '.ico': 'image/x-icon',
+  '.jpg': 'image/jpeg',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.mjs': 'text/javascript; charset=utf-8',
+  '.mp3': 'audio/mpeg',
+  '.pdf': 'application/pdf',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.wasm': 'application/wasm',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+};
+
+export const typeOf = (name: string): string => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
+
+const encoders = {
+  br: (body: Buffer) => promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (body: Buffer) => promisify(gzip)(body, { level: 9 }),
+};
+type Encoding = keyof typeof encoders;
+
+interface BuiltFile {
+  body: Buffer;
+  type: string;
+  tag: string;
+  modified: number;
+  /** compressed once, at the first request that takes it */
+  compressed: Partial<Record<Encoding, Promise<Buffer>>>;
+}
+
+/** Pages at different addresses take their scripts from the same one, and the browser keeps them once. */
+const atOneAddress = (page: string) => Buffer.from(page.replaceAll('="./', '="/m/'));
+
+const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
+
+/** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
+export class BuiltFiles {
+  private readonly files = new Map<string, BuiltFile>();
+  private readonly folder: string;
+
+  constructor(folder: string) {
+    this.folder = join(folder, '/');
+  }
+
+  /** Answers false when there is no such file. */
+  async send(request: FastifyRequest, reply: FastifyReply, address: string): Promise<boolean> {
+    const name = address.split('?', 1)[0]!;
+    const file = await this.read(name);
+    if (!file) return false;
+    // Names of assets hold a sum of their content.
+    const isForever = name.startsWith('assets/');
+    reply.headers({
+      'Cache-Control': isForever ? 'public, max-age=31536000, immutable' : 'no-cache',
+      'Content-Type': file.type,
+      ETag: file.tag,
+      Vary: 'Accept-Encoding',
+    });
+    if (request.headers['if-none-match'] === file.tag) {
+      await reply.code(304).send();
+      return true;
+    }
+    const accepted = request.headers['accept-encoding'] ?? '';
+    const encoding = isCompressible(file.type) && (['br', 'gzip'] as const).find((name) => accepted.includes(name));
+    if (encoding) {
+      file.compressed[encoding] ??= encoders[encoding](file.body);
+      reply.header('Content-Encoding', encoding);
+    }
+    await reply.send(encoding ? await file.compressed[encoding] : file.body);
+    return true;
+  }
+
+  private async read(name: string): Promise<BuiltFile | undefined> {
+    const path = join(this.folder, name);
+    // join() has resolved every "..": what leaves the folder is nobody's business.
+    if (!path.startsWith(this.folder)) return;
+    const facts = await stat(path).catch(() => undefined);
+    if (!facts?.isFile()) return;
+    const known = this.files.get(name);
+    if (known?.modified === facts.mtimeMs) return known;
+    const type = typeOf(name);
+    const body = type.startsWith('text/html') ? atOneAddress(await readFile(path, 'utf8')) : await readFile(path);
+    const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
+    const file = { body, type, tag, modified: facts.mtimeMs, compressed: {} };
+    this.files.set(name, file);
+    return file;
+  }
+}

@@ -1,0 +1,9 @@
+/** Ends a request with a status and a text. The application shows the text of a 400 to the user as it is. */
+export class Refusal extends Error {
+  constructor(
+    readonly statusCode: number,
+    message = '',
+  ) {
+    super(message);
+  }
+}

@@ -1,0 +1,83 @@
+import cookies from '@fastify/cookie';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { areKeysOfOnePair } from '../keys';
+import type { Patient, Person, World } from '../world';
+import { Refusal } from './refusal';
+
+declare module 'fastify' {
+  interface FastifyRequest {
+    /** who is signed in, if anybody */
+    readonly visitor: Patient | undefined;
+    /** who is signed in; nobody ends the request with 401 */
+    readonly patient: Patient;
+    /** whose health the request is about: the patient, or the family member that the application shows */
+    readonly person: Person;
+  }
+}
+
+export const SESSION_COOKIE = 'vemora';
+export const LANGUAGE_COOKIE = 'language';
+
+const header = (request: FastifyRequest, name: string): string | undefined => {
+  const value = request.headers[name];
+  return typeof value === 'string' && value !== '' ? value : undefined;
+};
+
+export const sessionOf = (request: FastifyRequest): string | undefined =>
+  header(request, 'x-vemora-session') ?? request.cookies[SESSION_COOKIE];
+
+export function recognizeVisitors(app: FastifyInstance, world: World): void {
+  app.register(cookies);
+  app.decorateRequest('visitor', {
+    getter(this: FastifyRequest) {
+      return world.sessions.get(sessionOf(this) ?? '');
+    },
+  });
+  app.decorateRequest('patient', {
+    getter(this: FastifyRequest) {
+      requireSignIn(this);
+      return this.visitor!;
+    },
+  });
+  app.decorateRequest('person', {
+    getter(this: FastifyRequest) {
+      // A link to shared records opens them for reading, without an account.
+      const { shareId } = this.query as { shareId?: string };
+      const shared = !this.visitor && this.method === 'GET' && shareId && world.shared(shareId);
+      if (shared) return shared.person;
+      const member = header(this, 'x-vemora-profile');
+      if (!member || member === this.patient.id) return this.patient;
+      const person = this.patient.family.get(member);
+      if (!person) throw new Refusal(404, 'This person is not in your family.');
+      return person;
+    },
+  });
+}
+
+export function requireSignIn({ visitor }: FastifyRequest): void {
+  if (!visitor) throw new Refusal(401, 'Please sign in.');
+}
+
+/** Secured records open only with the private key that belongs to the patient's public one. */
+export function requireKey(request: FastifyRequest): void {
+  const key = header(request, 'x-vemora-user-key') ?? '';
+  if (!areKeysOfOnePair(key, request.patient.publicKey ?? ''))
+    throw new Refusal(400, 'Your private key is missing or is not the right one.');
+}
+
+/** Opens a session: browsers keep its cookie, the native shell the header. */
+export function signIn(reply: FastifyReply, world: World, patient: Patient): string {
+  const token = world.signIn(patient);
+  setSessionCookie(reply, token);
+  reply.header('X-Vemora-Session', token);
+  return token;
+}
+
+export function setSessionCookie(reply: FastifyReply, token: string): void {
+  reply.setCookie(SESSION_COOKIE, token, { path: '/', httpOnly: true, sameSite: 'lax' });
+}
+
+export function signOut(request: FastifyRequest, reply: FastifyReply, world: World): void {
+  world.sessions.delete(sessionOf(request) ?? '');
+  reply.clearCookie(SESSION_COOKIE, { path: '/' });
+}

@@ -1,0 +1,31 @@
+import type { PageConfiguration } from '../src/config';
+import { localIdentity } from './identity';
+import type { Patient, World } from './world';
+
+/** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
+export function pageSettings(host: string): Partial<PageConfiguration> {
+  return {
+    vemoraEnvironment: 'localhost',
+    vemoraUrl: host,
+    vemoraDomainUrl: `http://${host}`,
+    casesCountries: ['bg', 'gb'],
+    amazonCognitoConfig: localIdentity,
+    featureFlags: {},
+  };
+}
+
+/** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
+export const signInSettings = (visitor?: Patient, emailData?: object) => ({
+  isLoggedUser: Boolean(visitor),
+  loggedUserId: visitor?.id ?? '',
+  userEmailCodeData: emailData ? JSON.stringify(emailData) : '',
+  ipLookup: { url: '/ip-lookup', apiKey: '' },
+});
+
+/** A page that was opened by the link of a share shows that share and needs no account. */
+export function shareSettings(world: World, shareId: string) {
+  const share = world.shared(shareId)?.share;
+  if (!share) return {};
+  const { dataVisibilityType, profileVisible } = share;
+  return { vemo: { id: shareId, isShare: true, dataVisible: dataVisibilityType !== 3, profileVisible, dates: {} } };
+}

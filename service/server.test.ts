@@ -1,0 +1,147 @@
+import type { FastifyInstance, InjectOptions } from 'fastify';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import type { TestPatient } from './control/contract';
+import { createService } from './server';
+
+let service: FastifyInstance;
+let patient: TestPatient;
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }));
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+});
+
+/** A request of the patient, with the private key. */
+const ask = (method: InjectOptions['method'], url: string, payload?: object, headers: Record<string, string> = {}) =>
+  service.inject({
+    method,
+    url,
+    payload,
+    headers: { 'x-vemora-session': patient.session, 'x-vemora-user-key': patient.securityKey.privateKey, ...headers },
+  });
+
+const dates = async (): Promise<Record<string, string>> => (await ask('GET', '/user-data')).json().dates;
+
+describe('a session', () => {
+  test.each([
+    ['its cookie', () => ({ cookie: `vemora=${patient.session}` }), 200],
+    ['its header', () => ({ 'x-vemora-session': patient.session }), 200],
+    ['neither', () => ({}), 401],
+    ['a wrong cookie', () => ({ cookie: 'vemora=123' }), 401],
+  ])('is known by %s', async (_name, headers, status) => {
+    for (const url of ['/user-data', '/api/v1/condition/all', '/api/v1/profile/all'])
+      expect((await service.inject({ url, headers: headers() })).statusCode).toBe(status);
+  });
+
+  test('ends with the sign-out', async () => {
+    await ask('GET', '/m-logout');
+    expect((await ask('GET', '/user-data')).statusCode).toBe(401);
+  });
+
+  test('is open to pages of the native shell, which come from elsewhere', async () => {
+    const reply = await service.inject({
+      method: 'OPTIONS',
+      url: '/api/v1/share/all',
+      headers: { origin: 'https://localhost', 'access-control-request-method': 'GET' },
+    });
+    expect(reply.statusCode).toBe(204);
+    expect(reply.headers['access-control-allow-headers']).toContain('X-Vemora-User-Key');
+  });
+});
+
+describe('secured records', () => {
+  test.each(['share', 'message'])('%s: only with the right private key', async (kind) => {
+    const url = `/api/v1/${kind}/all`;
+    expect((await ask('GET', url)).json()).not.toEqual([]);
+    for (const key of ['', 'ab'.repeat(32), 'no key'])
+      expect((await ask('GET', url, undefined, { 'x-vemora-user-key': key })).statusCode).toBe(400);
+  });
+});
+
+describe('the dates of collections', () => {
+  test('move with every write, to the time of the record', async () => {
+    const before = await dates();
+    const [condition] = (await ask('GET', '/api/v1/condition/where/{"isActive":true}')).json();
+    const symptom = (await ask('POST', `/api/v1/symptom/${condition._id}`, { name: 'Thirst' })).json();
+    const after = await dates();
+    expect(after.activeConditions).toBe(symptom.dateUpdated);
+    expect(after.activeConditions! > before.activeConditions!).toBe(true);
+    expect(after).toEqual({ ...before, activeConditions: symptom.dateUpdated, allConditions: symptom.dateUpdated });
+  });
+
+  test('a completed condition takes its treatment along', async () => {
+    const [condition] = (await ask('GET', '/api/v1/condition/where/{"isActive":true}')).json();
+    const dateUpdated = new Date(Date.now() + 1000).toISOString();
+    await ask('PUT', `/api/v1/condition/${condition._id}`, {
+      isActive: false,
+      dateCompleted: dateUpdated,
+      dateUpdated,
+    });
+    const url = `/api/v1/treatment/where/{"conditionId":{"$objectId":"${condition._id}"}}`;
+    expect((await ask('GET', url)).json()).toMatchObject([{ isActive: false, dateCompleted: dateUpdated }]);
+    const moved = { activeConditions: dateUpdated, oldConditions: dateUpdated, activeTreatments: dateUpdated };
+    expect(await dates()).toMatchObject({ ...moved, oldTreatments: dateUpdated });
+  });
+
+  test('a changed connection is found by its date, a lost one makes the whole list stale', async () => {
+    const before = await dates();
+    const [share] = (await ask('GET', '/api/v1/share/all')).json();
+    await ask('PUT', `/api/v1/share/${share._id}`, { profileVisible: false });
+    const filter = JSON.stringify({ dateUpdated: { $gt: before.sharesLastItem } });
+    expect((await ask('GET', `/api/v1/share/where/${filter}`)).json()).toMatchObject([{ _id: share._id }]);
+    expect((await dates()).shares).toBe(before.shares);
+    await ask('DELETE', `/api/v1/share/${share._id}`);
+    expect((await dates()).shares! > before.shares!).toBe(true);
+  });
+});
+
+test('a family member has records of their own', async () => {
+  const [profile] = (await ask('GET', '/api/v1/profile/all')).json();
+  const member = profile.familyMembers[0]._id;
+  const asMember = { 'x-vemora-profile': member };
+  expect((await ask('GET', '/api/v1/profile/all', undefined, asMember)).json()).toMatchObject([{ userId: member }]);
+  expect((await ask('GET', '/api/v1/condition/all', undefined, asMember)).json()).toEqual([]);
+  expect((await ask('GET', '/api/v1/condition/all', undefined, { 'x-vemora-profile': 'x' })).statusCode).toBe(404);
+});
+
+test('a replaced vital sign goes to its history, a correction does not', async () => {
+  const [profile] = (await ask('GET', '/api/v1/profile/all')).json();
+  for (const weight of [150, 149]) await ask('PUT', `/api/v1/profile/${profile._id}`, { weight });
+  const [changed] = (await ask('GET', '/api/v1/profile/all')).json();
+  expect(changed.weight).toBe(149);
+  expect(changed.oldWeights).toHaveLength(profile.oldWeights.length + 1);
+  expect(changed.oldWeights.at(-1).oldValue).toBe(profile.weight);
+});
+
+describe('a test', () => {
+  const control = (method: InjectOptions['method'], path: string, payload?: object) =>
+    service.inject({ method, url: `/control/patients/${patient.id}/${path}`, payload });
+
+  test('fails the next requests of its own patient, and reads what came', async () => {
+    const other = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+    await control('POST', 'disturbances', {
+      path: '/notifications',
+      method: 'POST',
+      times: 2,
+      status: 503,
+      body: 'Later',
+    });
+    const url = '/api/v1/notifications';
+    const payload = { sendNotifications: false };
+    const headers = { 'x-vemora-session': other.session };
+    expect((await service.inject({ method: 'POST', url, payload, headers })).statusCode).toBe(200);
+    const statuses = [1, 2, 3].map(async () => (await ask('POST', url, payload)).statusCode);
+    expect((await Promise.all(statuses)).toSorted()).toEqual([200, 503, 503]);
+    expect((await control('GET', 'requests')).json()).toMatchObject(
+      Array(3).fill({ method: 'POST', url, body: payload }),
+    );
+  });
+
+  test('is let in from this machine only', async () => {
+    const reply = await service.inject({ method: 'POST', url: '/control/patients', remoteAddress: '192.168.1.7' });
+    expect(reply.statusCode).toBe(403);
+  });
+});

@@ -1,0 +1,33 @@
+import fastify, { type FastifyInstance } from 'fastify';
+import { watchTraffic } from './control/disturb';
+import { features } from './features';
+import { readBodies } from './http/content-types';
+import { addHeaders } from './http/headers';
+import { Refusal } from './http/refusal';
+import type { Site } from './http/site';
+import { recognizeVisitors } from './http/visitor';
+import { World } from './world';
+
+/** The whole service, not listening yet. */
+export async function createService(siteOf: (app: FastifyInstance) => Site | Promise<Site>, world = new World()) {
+  const app = fastify({
+    forceCloseConnections: true,
+    // Filters and private keys travel in the path.
+    routerOptions: { maxParamLength: 100_000, ignoreTrailingSlash: true },
+  });
+  readBodies(app);
+  addHeaders(app);
+  recognizeVisitors(app, world);
+  watchTraffic(app);
+  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    const status = error.statusCode ?? 500;
+    if (status >= 500) console.error(`${request.method} ${request.routeOptions.url}`, error);
+    return reply
+      .code(status)
+      .type('text/plain; charset=utf-8')
+      .send(error instanceof Refusal || status < 500 ? error.message : '');
+  });
+  app.decorate('site', await siteOf(app));
+  for (const feature of features) feature(app, world);
+  return app;
+}

@@ -1,0 +1,36 @@
+import type { SecurityRecord } from '../demo/patient';
+import { userData } from '../user-data';
+import type { Patient } from '../world';
+import { scriptValue } from './document';
+
+/** What the sign-in page leaves in the browser for the home page. */
+const keptKeys = (patient: Patient, session: string, securityKey: SecurityRecord) => ({
+  sessionCookie: session,
+  vemo: JSON.stringify(userData(patient)),
+  vemoIsSocialUser: 'true',
+  provider: patient.provider,
+  'user-email': patient.email,
+  'registration-email': patient.email,
+  language: patient.language,
+  profileName: String(patient.customData.profileName ?? ''),
+  securityKey: JSON.stringify(securityKey),
+});
+
+/** Signs a demo patient in without the sign-in page. Nothing of an earlier patient stays. */
+export const handOverPage = (
+  patient: Patient,
+  session: string,
+  securityKey: SecurityRecord,
+  target: string,
+) => `<!doctype html>
+<html lang="en">
+<meta charset="utf-8">
+<title>Vemora</title>
+<script>
+  localStorage.clear();
+  sessionStorage.clear();
+  Object.assign(localStorage, ${scriptValue(keptKeys(patient, session, securityKey))});
+  location.replace(${scriptValue(target)});
+</script>
+</html>
+`;

@@ -1,0 +1,55 @@
+/** Lets a button open and close a menu, by mouse, touch and keyboard. Both stand inside `root`. */
+export function attachDropdown(root: HTMLElement, button: HTMLElement, menu: HTMLElement): void {
+  const items = () => [...menu.querySelectorAll<HTMLElement>('a[href], button')];
+  const isOpen = () => menu.classList.contains('show');
+
+  function toggle(open: boolean) {
+    menu.classList.toggle('show', open);
+    button.setAttribute('aria-expanded', String(open));
+  }
+
+  /** Counts from the end when negative, and goes round. */
+  function focusItem(index: number) {
+    toggle(true);
+    const all = items();
+    all.at(index % all.length)?.focus();
+  }
+
+  button.addEventListener('click', ({ detail }) => {
+    toggle(!isOpen());
+    const isByKeyboard = detail === 0;
+    if (isOpen() && isByKeyboard) focusItem(0);
+  });
+
+  root.addEventListener('keydown', (event) => {
+    const current = items().indexOf(document.activeElement as HTMLElement);
+    const isInside = current >= 0;
+    const actions: Record<string, (() => void) | false> = {
+      ArrowDown: () => focusItem(current + 1),
+      ArrowUp: () => focusItem(Math.max(current - 1, -1)),
+      Home: isInside && (() => focusItem(0)),
+      End: isInside && (() => focusItem(-1)),
+      ' ': isInside && (() => items()[current]?.click()),
+      Escape:
+        isOpen() &&
+        (() => {
+          toggle(false);
+          button.focus();
+        }),
+    };
+    const action = actions[event.key];
+    if (!action) return;
+    event.preventDefault();
+    action();
+  });
+
+  // A link that leaves the page stays in sight until the next page comes; one that the page handled itself is done.
+  menu.addEventListener('click', (event) => event.defaultPrevented && toggle(false));
+  window.addEventListener('pageshow', () => toggle(false));
+  root.addEventListener('focusout', ({ relatedTarget }) => {
+    if (relatedTarget && !root.contains(relatedTarget as Node)) toggle(false);
+  });
+  document.addEventListener('pointerdown', ({ target }) => {
+    if (!root.contains(target as Node)) toggle(false);
+  });
+}

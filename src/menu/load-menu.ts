@@ -1,0 +1,46 @@
+import { CustomMenu } from './custom-menu';
+import { CustomMenuBuilder } from './custom-menu-builder';
+import { clearLoadingMarks } from './loading-mark';
+import { type MenuData, type MenuReply, prepareMenuData } from './menu-data';
+import { elementById, page, wait } from './page';
+
+async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
+  const address = isVemora ? '/api/v1/specific-menu-data' : '/vemora/menu';
+  const response = await fetch(address + query, { headers: { Accept: 'application/json' } });
+  if (!response.ok) throw new Error(`The menu's data came with status ${response.status}.`);
+  return response.json();
+}
+
+/** Not every page has a place for this menu, and one of the partner's site may take a moment to say which it is. */
+async function findTabStrip({ isVemora, tabStripMenuId }: MenuData): Promise<HTMLElement | null> {
+  const find = () => document.getElementById(tabStripMenuId);
+  for (let attempt = 0; attempt < 20; attempt++) {
+    if (find() && (isVemora || page.pageName)) break;
+    await wait(50);
+  }
+  return find();
+}
+
+/** Reads the menu's data and draws it. `onHeader` gets the menu as soon as it can be told of changes. */
+export async function loadMenu(onHeader: (menu: CustomMenu) => void): Promise<void> {
+  const isVemora = Boolean(page.isVemoraSite);
+  const [reply, header] = await Promise.all([readMenuData(isVemora), elementById('custom-home-menu')]);
+  const data = prepareMenuData(reply, isVemora);
+  const builder = new CustomMenuBuilder(data);
+  const menu = new CustomMenu(data);
+  menu.place(builder.headerMenu(), header);
+  menu.showGreeting();
+  onHeader(menu);
+
+  const tabStrip = await findTabStrip(data);
+  if (tabStrip) menu.place(builder.tabStripMenu(), tabStrip);
+  menu.refreshCounts();
+  menu.updateActiveClasses();
+  // The browser may bring a page back as it was left.
+  window.addEventListener('pageshow', () => setTimeout(clearLoadingMarks, 10));
+
+  if (!data.dosespotVisible) return;
+  const { specific } = await readMenuData(isVemora, '?additional=true');
+  const count = specific?.dosespotNotificationsCount;
+  if (count !== undefined) menu.updateUnreadTags({ count }, 'dosespotNotifications');
+}

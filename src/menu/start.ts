@@ -1,0 +1,20 @@
+import type { CustomMenu } from './custom-menu';
+import { iconStyles } from './icons';
+import { loadMenu } from './load-menu';
+import styles from './menu.css?inline';
+import { page, report } from './page';
+
+const sheet = new CSSStyleSheet();
+sheet.replaceSync(iconStyles + styles);
+document.adoptedStyleSheets.push(sheet);
+
+// Without its data there is no menu: the page keeps what it has in that place, and what is told here is never needed.
+const menu = new Promise<CustomMenu>((resolve) => {
+  loadMenu(resolve).catch((error) => report(`The header menu stays away. ${error}`));
+});
+
+page.customMenuModule = {
+  updateUnreadTags: async (counts, key) => (await menu).updateUnreadTags(counts, key),
+  updateName: async (firstName, lastName) => (await menu).updateName(firstName, lastName),
+  updateActiveClasses: async () => (await menu).updateActiveClasses(),
+};

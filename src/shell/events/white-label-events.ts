@@ -1,0 +1,26 @@
+import { ObservableObject } from '../../toolkit';
+
+/** An edition's script binds any name and fills the record that it gets. */
+type Events = Record<string, object>;
+
+class EventSource extends ObservableObject<Events> {}
+
+/** Where scripts of editions take part in what the application does. */
+export class WhiteLabelEventEmitter {
+  readonly events = new EventSource();
+
+  /** The page has one; whoever needs it first makes it. */
+  static Get(): WhiteLabelEventEmitter {
+    const page = globalThis as { vemoWhiteEventEmitter?: WhiteLabelEventEmitter };
+    page.vemoWhiteEventEmitter ??= new WhiteLabelEventEmitter();
+    return page.vemoWhiteEventEmitter;
+  }
+
+  bind(name: string, handler: (data: object) => void): void {
+    this.events.bind(name, handler);
+  }
+
+  trigger(name: string, data: object): void {
+    this.events.trigger(name, data);
+  }
+}

@@ -1,0 +1,59 @@
+import { getLanguageText, texts } from '../../localization';
+import type { PropertyTag, PropertyTagsClient } from './property-tags-client';
+
+export interface TagOption {
+  text: string;
+  value: string | number;
+}
+
+interface ListOptions {
+  sortAlphabetically?: boolean;
+  /** The list otherwise begins with "Not set", whose value is empty. */
+  skipAddEmptyValue?: boolean;
+}
+
+const storedValue = ({ tagValue, id }: PropertyTag) => tagValue || id;
+const wordsOf = ({ name = '' }: PropertyTag) => getLanguageText(name);
+
+/** Makes choices of the server's lists. */
+export class TagOptionsHelper {
+  constructor(private readonly client: Pick<PropertyTagsClient, 'getTags' | 'getTagsByParentName'>) {}
+
+  async getTagsBindingList(name: string, options?: ListOptions): Promise<TagOption[]> {
+    return this.prepareTags(await this.client.getTags(name), options);
+  }
+
+  async getCustomTagsBindingList(parentName: string, options?: ListOptions): Promise<TagOption[]> {
+    return this.prepareTags(await this.client.getTagsByParentName(parentName), options);
+  }
+
+  getPatientGenders(): Promise<TagOption[]> {
+    return this.getTagsBindingList('PatientGenderSystemTag');
+  }
+
+  getDoctorTitles(): Promise<TagOption[]> {
+    return this.getTagsBindingList('SpecialistTitleSystemTag');
+  }
+
+  /** What the stored values mean, separated by commas. */
+  async getTagPropertyText(name: string, values: TagOption['value'] | TagOption['value'][], fallback = '') {
+    const wanted = [values].flat().filter((value) => value !== undefined && value !== null && value !== '');
+    if (!wanted.length) return fallback;
+    const tags = await this.client.getTags(name);
+    const found = wanted.map((value) => tags.find((tag) => String(storedValue(tag)) === String(value)));
+    return found
+      .map((tag) => tag && wordsOf(tag))
+      .filter(Boolean)
+      .join(', ');
+  }
+
+  prepareTags(tags: PropertyTag[] = [], { sortAlphabetically, skipAddEmptyValue }: ListOptions = {}): TagOption[] {
+    if (!tags.length) return [];
+    const options = tags.map((tag): TagOption => ({ text: wordsOf(tag), value: storedValue(tag) }));
+    if (sortAlphabetically) options.sort((a, b) => a.text.localeCompare(b.text));
+    return skipAddEmptyValue ? options : [{ text: notSet(), value: '' }, ...options];
+  }
+}
+
+/** The sign-in page has another key for it. */
+const notSet = () => texts.notSet || texts.clientNotSet || '';

@@ -1,0 +1,15 @@
+export function describe(error: unknown): string {
+  const stack = (error as Partial<Error> | undefined)?.stack;
+  return stack ? `${error}, Error stack: ${stack}` : String(error);
+}
+
+/** Marks in the place of a shorter one would show what it is. */
+const SHORTEST_SECRET = 6;
+
+/** Errors of outside code can quote the request that failed. */
+export function withoutSecrets(text: string, secrets: (string | null | undefined)[]): string {
+  const withoutQueries = text.replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1');
+  return secrets
+    .filter((secret) => secret && secret.length >= SHORTEST_SECRET)
+    .reduce<string>((rest, secret) => rest.replaceAll(secret!, '***'), withoutQueries);
+}

@@ -1,0 +1,5 @@
+import type { SignInFeature } from '../feature';
+
+export const activation: SignInFeature = {
+  views: [],
+};

@@ -1,0 +1,25 @@
+import { activation } from './activation';
+import { essentials } from './essentials';
+import type { SignInFeature } from './feature';
+import { forms } from './forms';
+import { language } from './language';
+import { main } from './main';
+import { resetPassword } from './reset-password';
+import { secondFactor } from './second-factor';
+import { signUp } from './sign-up';
+import { terms } from './terms';
+import { welcomeBack } from './welcome-back';
+
+/** The order decides which of them opens first. */
+export const features: SignInFeature[] = [
+  forms,
+  activation,
+  secondFactor,
+  welcomeBack,
+  main,
+  signUp,
+  essentials,
+  terms,
+  resetPassword,
+  language,
+];

@@ -1,0 +1,117 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import { stored } from '../../shell/storage/keys';
+import { withoutPrivateKeys } from '../../shell/user/user-data';
+import { decode } from '../page-address';
+import type { SignInServices } from '../services';
+import { SignInError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
+import type { ProviderName, SignInData } from '../user-data';
+
+type Needs = Pick<
+  SignInServices,
+  'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'specificService' | 'terms' | 'visitor'
+>;
+
+/** Leaves on the device what the home page reads, and opens it. */
+export class HandOver {
+  constructor(private readonly services: Needs) {}
+
+  /** After a sign-in to an account. */
+  storeLoginVemoData(data: SignInData, provider: ProviderName, session?: string | null): void {
+    const { anonymousUpdated, realEmail } = data.loginInfo ?? {};
+    this.storeSession(data, session);
+    stored.provider.write(provider);
+    stored.vemoIsSocialUser.write(true);
+    // The anonymous data belongs to the account now.
+    if (anonymousUpdated) stored.vemoCurrentUser.remove();
+    stored.userEmail.write(realEmail ?? '');
+    if (realEmail) stored.registrationEmail.write(realEmail);
+    if (data.language) this.services.languageService.userLanguage = data.language;
+  }
+
+  /** Without the user's private keys, which have a protected place of their own. */
+  storeSession(data: SignInData, session?: string | null): void {
+    if (session) stored.sessionCookie.write(session);
+    // The last user's token must not be sent for this one.
+    else if (String(stored.vemo.read()?.id) !== String(data.id)) stored.sessionCookie.remove();
+    storedHere.deviceToken.remove();
+    stored.vemo.write(withoutPrivateKeys(data));
+  }
+
+  /** Nothing happens when the user declines the terms. Says itself what went wrong. */
+  async redirectToHome(): Promise<void> {
+    const { app, languageService, messages, page } = this.services;
+    try {
+      await this.onBeforeRedirectToHome();
+      const native = `home.${knownLanguage(languageService.userLanguage)}.html`;
+      app.showLoading();
+      page.openPage(page.isNativeShell ? native : this.getWebLocation());
+    } catch (error) {
+      app.hideLoading();
+      messages.showError(error);
+    }
+  }
+
+  async onBeforeRedirectToHome(): Promise<void> {
+    const { specificService, visitor } = this.services;
+    const data = visitor.loggedVemoData;
+    // A partner's link signs in without asking anything.
+    if (!data) return;
+    await specificService.onBeforeRedirectToHome(data);
+    if (!data.termsAccepted && !config.isWhiteLabel) await this.#askForTerms();
+  }
+
+  #askForTerms(): Promise<void> {
+    const { app, terms } = this.services;
+    app.hideLoading();
+    return new Promise((resolve, reject) => {
+      const decline = () => reject(new SignInError('vemora_terms_not_accepted'));
+      terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true }).catch(reject);
+    });
+  }
+
+  /** what a browser opens after the sign-in */
+  getWebLocation(): string {
+    return this.#targetPage() ?? `/m/${location.search}`;
+  }
+
+  /** Where the page's address wants to go on: a page of the site, or an outside application that asks for access. */
+  #targetPage(): string | undefined {
+    const parts = location.href.split(/[?&#]/);
+    const target = parts.find((part) => part.startsWith('target_page'))?.split('=')[1];
+    if (target) return sitePath(decode(target));
+    return parts.some((part) => part.startsWith('oauth')) ? this.#authorization(parts) : undefined;
+  }
+
+  #authorization(parts: string[]): string {
+    const { privateKeys, visitor } = this.services;
+    const given = Object.fromEntries(parts.map((part) => [part.split('=', 1)[0], part.slice(part.indexOf('=') + 1)]));
+    const values = {
+      client_id: given.client_id,
+      redirect_uri: escaped(decode(given.redirect_uri)),
+      response_type: given.response_type,
+      grant_type: given.grant_type,
+      state: given.state,
+      userId: visitor.loggedUserId,
+      privateKey: escaped(privateKeys.read()?.privateKey),
+    };
+    const query = Object.entries(values).map(([name, value]) => `${name}=${value ?? ''}`);
+    return `/authorize?${query.join('&')}`;
+  }
+}
+
+/** A path of this site, or nothing: after a sign-in a link must not lead to another one. */
+function sitePath(target = ''): string | undefined {
+  const path = `/${target.replace(/^\/+/, '')}`;
+  // Browsers drop some characters and turn others into slashes, so what counts is where the path would lead.
+  const isHere = URL.canParse(path, location.href) && new URL(path, location.href).origin === location.origin;
+  return isHere && path !== '/' ? path : undefined;
+}
+
+/** Only what would end the value or begin another one. */
+const escaped = (value = '') => value.replace(/[%&#+\s]/g, encodeURIComponent);
+
+/** Each page exists once for each language; the user's may have none. */
+const knownLanguage = (language: string) =>
+  config.supportedLanguages.some(({ id }) => id === language) ? language : texts._language;

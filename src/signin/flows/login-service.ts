@@ -1,0 +1,174 @@
+import type { ProviderToken } from '../../platform/identity/key-record-service';
+import { segment } from '../../shell/requests/rest-path';
+import { stored } from '../../shell/storage/keys';
+import { providers } from '../providers';
+import type { SignInProvider } from '../providers/provider';
+import { readExchange } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
+import { ExistingAccountError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
+import type { Arrival, NewIdentity, ProviderName, SignInData, SignInResult, SocialProviderName } from '../user-data';
+import { askForCode } from './ask-for-code';
+import { sendToken, timeZoneOffset } from './token-exchange';
+
+/** Every way to sign in. Hand each failure to `messages.showError`, also of those that show it themselves: it is said
+ *  once. */
+export class LoginService {
+  readonly #providers: SignInProvider[];
+  #lastReset = '';
+
+  constructor(private readonly services: SignInServices) {
+    this.#providers = providers.map((create) => create(services));
+  }
+
+  /** The first view waits for it. */
+  initProviders(): Promise<unknown> {
+    return Promise.all(this.#providers.map(async (provider) => provider.init()));
+  }
+
+  /** With the visitor's e-mail and password, and the code of a second factor where there is one. */
+  async loginWithCredentials(): Promise<SignInData> {
+    const { identity, visitor } = this.services;
+    const keys = await identity.load();
+    const answer = await keys.loginCognitoUser(visitor.email, visitor.password);
+    if (answer.success) return this.#finishCredentials(answer.token);
+    return askForCode(answer, this.services, (token, isRemembered) => this.#finishCredentials(token, isRemembered));
+  }
+
+  /** Sends a code for `resetPassword` by e-mail. */
+  async forgotPassword(): Promise<unknown> {
+    const { identity, visitor } = this.services;
+    return (await identity.load()).forgotPassword(visitor.email);
+  }
+
+  /** Sets the visitor's new password with the code, and signs in. */
+  async resetPassword(): Promise<SignInData> {
+    const { identity, specificService, visitor } = this.services;
+    const { email, code, password } = visitor;
+    const keys = await identity.load();
+    const reset = JSON.stringify([email, code, password]);
+    // A code works once: when only the sign-in failed, only that is repeated.
+    if (reset !== this.#lastReset) await keys.resetPassword(email, code, password);
+    this.#lastReset = reset;
+    const userData = await this.loginWithCredentials();
+    await specificService.onResetPassword();
+    return userData;
+  }
+
+  loginGoogle(): Promise<void> {
+    return this.#loginWith('google');
+  }
+
+  loginFacebook(): Promise<void> {
+    return this.#loginWith('facebook');
+  }
+
+  loginApple(): Promise<void> {
+    return this.#loginWith('apple');
+  }
+
+  /** Signs in and goes on, or begins a new account for an identity that has none. */
+  loginWithSocialProvider(provider: SocialProviderName, token: ProviderToken, extra?: object): Promise<void> {
+    stored.provider.remove();
+    return this.#goOn(async () => {
+      const { vemoData, ...proof } = await sendToken(token, provider, this.services);
+      if (!vemoData.newRegistrationAccount) return this.#onLoginSuccess({ ...proof, vemoData });
+      const { current } = this.services.signUp;
+      current.setEmail(vemoData.newRegistrationAccount.realEmail);
+      current.setSocialLoginToken(token, provider);
+      return vemoData;
+    }, extra);
+  }
+
+  /** Signs in to an account that was just made. Goes nowhere. */
+  async loginNewAccount(provider: ProviderName, token: ProviderToken | null): Promise<void> {
+    await this.#onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
+  }
+
+  /** Goes on with what a partner's site sent. Nothing: the service could not be asked. */
+  loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
+    return this.#goOn(async () => {
+      if (!vemoData) throw new Error('The partner sent no user data');
+      if (!vemoData.newRegistrationAccount) return this.#onLoginSuccess({ provider: 'nobrix', token: null, vemoData });
+      const { newRegistrationAccount } = vemoData;
+      const { current } = this.services.signUp;
+      current.setEmail(newRegistrationAccount.realEmail);
+      current.setSocialLoginToken(null, 'nobrix');
+      if (newRegistrationAccount.subId) current.setSubId(newRegistrationAccount.subId);
+      return vemoData;
+    });
+  }
+
+  /** Without an account: the data belongs to this device. */
+  loginAnonymously(): Promise<void> {
+    return this.#goOn(async () => {
+      const { identity, visitor } = this.services;
+      const userData = await this.#setupAnonymousUser();
+      visitor.loggedVemoData = userData;
+      await (await identity.load()).prepareSecurityKeyForAnonymous(userData);
+      stored.provider.write('anonymous');
+      return userData;
+    });
+  }
+
+  /** Where somebody who has just signed in goes: profile form, a doctor's form or the home page. */
+  async navigateToMain(userData: Arrival, extra?: object): Promise<void> {
+    await this.services.specificService.navigateToMain(userData, extra);
+  }
+
+  async #loginWith(name: SocialProviderName): Promise<void> {
+    const provider = this.#providers.find((entry) => entry.name === name);
+    if (!provider) throw new Error(`This page has no sign-in with "${name}"`);
+    const { token, fullName, email } = await provider.signIn();
+    this.services.signUp.reset();
+    if (email && fullName) storedHere.appleAccountData.write(fullName);
+    await this.loginWithSocialProvider(name, token, fullName);
+  }
+
+  async #goOn(signIn: () => Promise<Arrival>, extra?: object): Promise<void> {
+    const { accountViews, app, messages, navigation } = this.services;
+    app.showLoading();
+    try {
+      await this.navigateToMain(await signIn(), extra);
+    } catch (error) {
+      app.hideLoading();
+      if (error instanceof ExistingAccountError) {
+        messages.markHandled(error);
+        navigation.navigate(await accountViews.getExistingAccountView(error.foundExistingAccount));
+      } else messages.showError(error);
+      throw error;
+    }
+  }
+
+  async #finishCredentials(token: string, isDeviceRemembered = false): Promise<SignInData> {
+    const result = withAccount(await sendToken(token, 'amazon', this.services));
+    if (isDeviceRemembered) await this.services.server.sendRequest('updateDevices', 'POST', { devices: true });
+    return this.#onLoginSuccess(result);
+  }
+
+  async #onLoginSuccess({ provider, token, vemoData }: SignInResult): Promise<SignInData> {
+    const { identity, visitor } = this.services;
+    visitor.loggedVemoData = vemoData;
+    visitor.loggedUserId = String(vemoData.id);
+    await (await identity.load()).prepareSecurityKeyForUser(provider, token, vemoData);
+    return vemoData;
+  }
+
+  async #setupAnonymousUser(): Promise<SignInData> {
+    const { handOver, languageService, server, terms } = this.services;
+    const user = stored.vemoCurrentUser.read() ?? { language: languageService.userLanguage };
+    const query = `tzOffset=${timeZoneOffset()}&${terms.userAccepted ? 'userAccepted=true' : ''}`;
+    const answer = await server.exchange(`/user-data-mobile${segment(user)}?${query}`, { method: 'GET' });
+    const { data, session } = readExchange<SignInData>(answer, '_setupAnonymousUser');
+    handOver.storeSession(data, session);
+    stored.vemoIsSocialUser.write(false);
+    if (data.language) languageService.userLanguage = data.language;
+    if (data.user) stored.vemoCurrentUser.write(data.user);
+    return data;
+  }
+}
+
+function withAccount({ vemoData, ...proof }: SignInResult<SignInData | NewIdentity>): SignInResult {
+  if (vemoData.newRegistrationAccount) throw new Error(`${proof.provider}_user_not_existing`);
+  return { ...proof, vemoData };
+}

@@ -1,0 +1,59 @@
+import { stored } from '../../shell/storage/keys';
+import { readExchange } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
+import type { NewIdentity, SignInData } from '../user-data';
+
+const JSON_TYPE = 'application/json; charset=utf-8';
+
+type Needs = Pick<SignInServices, 'app' | 'handOver' | 'privateKeys' | 'reports' | 'server'>;
+
+/** Sign-ins that begin on a partner's site and come here with a link. The token of the link works once. */
+export class PartnerSignIn {
+  constructor(private readonly services: Needs) {}
+
+  /** Nothing when the service refuses: the user stays where they are. */
+  async getSAMLUserData(request: { auth_token: string }): Promise<SignInData | NewIdentity | undefined> {
+    const reply = await this.#exchange<SignInData | NewIdentity>('loginSAMLUser', request);
+    if (!reply) return undefined;
+    stored.refreshData.write(true);
+    const { data, session } = reply;
+    if (data.newRegistrationAccount) return data;
+    const { securityKey, deliveredPrivateKey, ...userData } = data;
+    if (securityKey) await this.services.privateKeys.write(securityKey);
+    if (deliveredPrivateKey) userData.loginInfo = { ...userData.loginInfo, deliveredPrivateKey };
+    this.services.handOver.storeLoginVemoData(userData, data.ordavioProviderInfo?.provider ?? 'nobrix', session);
+    return userData;
+  }
+
+  /** Answers what to keep when the partner's account isn't linked to one of ours. */
+  async tryLoginWithOrdavio(value: string): Promise<{ ordavioLinkData: object } | undefined> {
+    const { handOver, privateKeys } = this.services;
+    const reply = await this.#exchange<SignInData>('loginOrdavioApp', { ordavio: value });
+    if (!reply) return undefined;
+    const { securityKey, ...data } = reply.data;
+    if (!securityKey) return { ordavioLinkData: data };
+    await privateKeys.write(securityKey);
+    handOver.storeSession(data, reply.session);
+    const { provider = 'ordavio', userEmail = '' } = data.ordavioProviderInfo ?? {};
+    stored.vemoIsSocialUser.write(true);
+    stored.provider.write(provider);
+    stored.userEmail.write(userEmail);
+    stored.refreshData.write(true);
+    await handOver.redirectToHome();
+    return undefined;
+  }
+
+  async #exchange<Reply extends { sessionCookie?: string }>(name: string, body: object) {
+    const { app, reports, server } = this.services;
+    app.showLoading();
+    try {
+      const init = { method: 'POST', headers: { 'Content-Type': JSON_TYPE }, body: JSON.stringify(body) };
+      return readExchange<Reply>(await server.exchange(`/api/v1/${name}`, init), name);
+    } catch (error) {
+      reports.trackError(error);
+      return undefined;
+    } finally {
+      app.hideLoading();
+    }
+  }
+}

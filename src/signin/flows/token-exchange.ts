@@ -1,0 +1,63 @@
+import type { ProviderToken } from '../../platform/identity/key-record-service';
+import { stored } from '../../shell/storage/keys';
+import { parseJson } from '../../shell/storage/stored-value';
+import { getCurrentParams } from '../page-address';
+import { readExchange, replyError } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
+import { type ExistingAccount, ExistingAccountError, ServerTextError } from '../sign-in-error';
+import type { NewIdentity, ProviderName, SignInData, SignInResult } from '../user-data';
+
+type Needs = Pick<SignInServices, 'handOver' | 'languageService' | 'server' | 'visitor'>;
+
+/** The service's names of providers, where they differ. */
+const PATHS: Record<string, string> = { facebook: 'fbNew' };
+
+const plainToken = (token: ProviderToken | null) => (typeof token === 'object' && token ? token.accessToken : token);
+
+/** Gives the token of an identity provider for a session and the user data. Nothing is stored for an identity that has
+ *  no account yet. */
+export async function sendToken(
+  token: ProviderToken | null,
+  provider: ProviderName,
+  services: Needs,
+): Promise<SignInResult<SignInData | NewIdentity>> {
+  const answer = await services.server.exchange(`/auth/${PATHS[provider] ?? provider}?${loginQuery(services)}`, {
+    method: 'POST',
+    body: loginForm(token, services),
+  });
+  const { status } = answer.response;
+  if (status === 400) throw new ServerTextError(answer.text);
+  const other = status === 409 ? parseJson<{ foundExistingAccount?: ExistingAccount }>(answer.text) : undefined;
+  if (other?.foundExistingAccount) throw new ExistingAccountError(other.foundExistingAccount);
+  if (status !== 200) throw replyError(answer, 'sendToken');
+
+  const { data: vemoData, session } = readExchange<SignInData | NewIdentity>(answer, 'sendToken');
+  if (!vemoData.newRegistrationAccount) services.handOver.storeLoginVemoData(vemoData, provider, session);
+  return { provider, token: plainToken(token), vemoData };
+}
+
+/** Minutes that the device's clock is behind universal time. */
+export const timeZoneOffset = () => new Date().getTimezoneOffset();
+
+function loginQuery({ languageService, visitor }: Needs): string {
+  const anonymous = stored.vemoCurrentUser.read() as { id: string; anonymousPass: string } | undefined;
+  const query = new URLSearchParams({ language: languageService.userLanguage, tzOffset: String(timeZoneOffset()) });
+  if (anonymous) {
+    query.set('anonymousUser', anonymous.id);
+    query.set('pass', anonymous.anonymousPass);
+  }
+  const resetAccountId = visitor.getResetAccountId();
+  if (resetAccountId) query.set('resetAccountId', resetAccountId);
+  return query.toString();
+}
+
+function loginForm(token: ProviderToken | null, { visitor }: Needs): URLSearchParams {
+  const { creationDataId } = getCurrentParams();
+  const invitationCode = visitor.getFamilyInvitationData()?.code;
+  return new URLSearchParams({
+    idtoken: typeof token === 'string' ? token : JSON.stringify(token),
+    authenticateOnly: '1',
+    ...(creationDataId && { creationDataId: String(creationDataId) }),
+    ...(invitationCode && { familyInvitationCode: invitationCode }),
+  });
+}

@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeSignInServices } from '../services';
+import { openTestPage } from '../test-page';
+import { Visitor } from './visitor';
+
+afterEach(() => vi.unstubAllGlobals());
+
+const visit = (address?: string) => {
+  openTestPage(address);
+  texts.clientAnonymous = 'Anonymous';
+  return new Visitor(fakeSignInServices({}));
+};
+
+test.each([
+  [null, 'Anonymous', ''],
+  ['ann', 'ann', 'A'],
+  ['Ann undefined', 'Ann', 'A'],
+  ['Ann Marie  lee', 'Ann Marie  lee', 'AL'],
+])('who is stored as "%s" is greeted as "%s" (%s)', (stored, name, initials) => {
+  const visitor = visit();
+  if (stored) localStorage.setItem('profileName', stored);
+  expect([visitor.name, visitor.getInitials()]).toEqual([name, initials]);
+});
+
+test.each([
+  ['?familyInvitationCode=c1&precreationData=%7B%22firstName%22%3A%22Ann%22%7D#x', { firstName: 'Ann' }],
+  // A broken link must not keep the page from starting.
+  ['?familyInvitationCode=c1&precreationData=%7B%22first', undefined],
+  ['?familyInvitationCode=c1&precreationData=%E0%A4%A', undefined],
+])('the address %s invites', (query, precreationData) => {
+  const invitation = visit(`https://app.example/m-login/${query}`).getFamilyInvitationData();
+  expect(invitation).toEqual({ code: 'c1', ...(precreationData && { precreationData }) });
+});

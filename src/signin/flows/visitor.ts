@@ -1,0 +1,84 @@
+import { texts } from '../../localization';
+import { findFeatureFlag } from '../../shell/helpers/feature-flags';
+import { stored } from '../../shell/storage/keys';
+import { decodeRecord, getCurrentParams } from '../page-address';
+import type { SignInServices } from '../services';
+import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
+
+const initial = (word = '') => word.charAt(0).toUpperCase();
+
+/** Who is at the page, as far as they have said or the device remembers. */
+export class Visitor {
+  password = '';
+  /** of an e-mail */
+  code = '';
+  /** of the last sign-in on this page */
+  loggedVemoData?: SignInData;
+  loggedUserId = '';
+  /** An anonymous user asked to sign in with an account. */
+  readonly isLinkingAccount = stored.linkAccount.take() ?? false;
+  /** id of a waiting profile that this sign-in takes over */
+  #resetAccountId = '';
+  #familyInvitation: FamilyInvitation | null = null;
+
+  constructor(private readonly services: Pick<SignInServices, 'signUp'>) {
+    const { familyInvitationCode: code, precreationData } = getCurrentParams();
+    if (typeof code === 'string') this.updateFamilyInvitation({ code, precreationData });
+  }
+
+  /** as the sign-in takes it */
+  get email(): string {
+    return stored.userEmail.read() ?? '';
+  }
+
+  /** "Anonymous" in the page's language without one */
+  get name(): string {
+    // Accounts without a second name were once stored with this word.
+    const name = (stored.profileName.read() ?? '').replace('undefined', '').trim();
+    return name || texts.clientAnonymous;
+  }
+
+  getInitials(): string {
+    if (this.name === texts.clientAnonymous) return '';
+    const words = this.name.split(/\s+/);
+    return initial(words[0]) + (words.length > 1 ? initial(words.at(-1)) : '');
+  }
+
+  updateEmail(email = ''): void {
+    this.services.signUp.current.setEmail(email);
+    stored.userEmail.write(email.toLowerCase());
+  }
+
+  updatePassword(password: string): void {
+    this.password = password;
+    this.services.signUp.current.setPassword(password);
+  }
+
+  updateCode(code: string): void {
+    this.code = code;
+    this.services.signUp.current.setVerificationCode(code);
+  }
+
+  /** of the person who signed in here, else of the page */
+  getFeatureFlag(name: string): unknown {
+    return findFeatureFlag(name, this.loggedVemoData?.customData?.featureFlags);
+  }
+
+  getResetAccountId(): string {
+    return this.#resetAccountId;
+  }
+
+  setResetAccountId(id = ''): void {
+    this.#resetAccountId = id;
+  }
+
+  getFamilyInvitationData(): FamilyInvitation | null {
+    return this.#familyInvitation;
+  }
+
+  /** The data for the new profile may still be the text of an address. */
+  updateFamilyInvitation({ code, precreationData }: { code: string; precreationData?: unknown }): void {
+    const data = typeof precreationData === 'object' ? precreationData : decodeRecord<ProfileData>(precreationData);
+    this.#familyInvitation = { code, ...(data && { precreationData: data as ProfileData }) };
+  }
+}

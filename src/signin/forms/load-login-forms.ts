@@ -1,0 +1,53 @@
+import { texts } from '../../localization';
+import { deleteCookie } from '../../shell/helpers/cookies';
+import { isTestUserMode } from '../../shell/helpers/test-user-mode';
+import { stored } from '../../shell/storage/keys';
+import { decode } from '../page-address';
+import { pageValues } from '../page-values';
+import { codeSegment } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
+import type { LoginFormDefinition } from './login-form';
+
+type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
+
+/** Brings the forms that this visitor has to fill in, once for the page. A link may ask for one of them, or bring a
+ *  token for forms that were answered elsewhere. */
+export async function loadLoginForms({ appRequests, page, server }: Needs): Promise<void> {
+  const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;
+  if (beforeLoginForm || afterEssentialsForm || formSkipToken || isTestUserMode(page.isNativeShell)) return;
+  const formId = appRequests.getAppRequest('form-id', true);
+  const skipToken = appRequests.getAppRequest('form-skip', true);
+  if (skipToken) {
+    pageValues.formSkipToken = skipToken;
+    forgetRequests(page.isNativeShell);
+  }
+
+  const forms = await server.sendRequest<LoginFormDefinition[]>(formsPath(skipToken));
+  const find = (type: LoginFormDefinition['type']) => chooseForm(forms, type, formId);
+  pageValues.beforeLoginForm = find('beforeLogin');
+  pageValues.afterEssentialsForm = find('afterEssentials');
+  const isFound = pageValues.beforeLoginForm || pageValues.afterEssentialsForm;
+  if (!skipToken && formId && isFound) forgetRequests(page.isNativeShell);
+}
+
+function formsPath(skipToken: string): string {
+  const { loginConfirmationCode, loginDoctorCode } = pageValues;
+  const kind = skipToken ? 'Skip' : loginConfirmationCode ? 'Confirmation' : 'Doctor';
+  const code = skipToken || decode(loginConfirmationCode ?? loginDoctorCode) || '';
+  return `getLoginForms${kind}/${texts._language}/${codeSegment(code)}`;
+}
+
+/** The preferred form of a type, else its first. With an id only that form is asked for. */
+export function chooseForm(
+  forms: LoginFormDefinition[],
+  type: LoginFormDefinition['type'],
+  formId?: string,
+): LoginFormDefinition | undefined {
+  const offered = forms.filter((form) => form.type === type && (!formId || String(form.id) === formId));
+  return offered.find(({ isDefault }) => isDefault) ?? offered[0];
+}
+
+function forgetRequests(isNativeShell: boolean): void {
+  if (isNativeShell) stored.appLinkEventData.remove();
+  else for (const name of ['form-id', 'form-skip']) deleteCookie(`appRequest-${name}`);
+}

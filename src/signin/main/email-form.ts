@@ -1,0 +1,92 @@
+import { stored } from '../../shell/storage/keys';
+import { openLanguages } from '../language/language-view-model';
+import { pageValues } from '../page-values';
+import type { Refusals } from '../parts/form-view-model';
+import type { EmailLookUp } from '../server/accounts';
+import type { SignInServices } from '../services';
+import { SignInError } from '../sign-in-error';
+import { passwordView } from '../sign-up/views';
+import { storedHere } from '../stored-keys';
+import { LoginViews } from '../views/login-views';
+import { SignInForm } from './sign-in-form';
+import { emailFoundView } from './views';
+
+/** Begins with an e-mail address, which decides what comes next. */
+export class EmailForm extends SignInForm {
+  email = '';
+  /** name of the page's language */
+  language: string;
+  /** said to somebody whose address has no account yet */
+  protected readonly newcomerNotice: string = '';
+  protected override readonly refusals: Refusals = { UsernameExistsException: { field: 'email' } };
+
+  constructor(services: SignInServices) {
+    super(services);
+    this.language = services.languageService.userLanguageName;
+  }
+
+  /** The next screens come while the address is typed. One that doesn't is asked for again when it is shown. */
+  override prepare(): void {
+    super.prepare();
+    for (const { screen } of [emailFoundView, passwordView]) screen().catch(() => undefined);
+  }
+
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { accounts, checks, signUp, visitor } = this.services;
+      this.email = this.email.trim().toLowerCase();
+      const problem = checks.emailProblem(this.email);
+      if (problem) return this.refuse('email', problem);
+      signUp.reset();
+      visitor.updateEmail(this.email);
+      const reply = await accounts.checkAmazonAccount(this.email);
+      return () => this.onLookedUp(reply);
+    });
+  }
+
+  changeLanguage(): void {
+    this.abandon();
+    openLanguages(this.services);
+  }
+
+  refreshLanguage(): void {
+    this.language = this.services.languageService.userLanguageName;
+  }
+
+  openOtherApp(): void {
+    this.services.outsidePages.openOtherApp();
+  }
+
+  /** Answers whether a code is on its way. Without one the account is made all the same: a mail that can't be sent
+   *  should keep nobody out. */
+  async checkShouldGoToEmailVerification(isRequired = false): Promise<boolean> {
+    const { accounts, reports, visitor } = this.services;
+    if (!isRequired && !visitor.getFeatureFlag('emailVerification')) return false;
+    try {
+      await accounts.emailCodeVerification();
+      storedHere.emailVerificationWaiting.write('true');
+      return true;
+    } catch (error) {
+      reports.trackError(error);
+      return false;
+    }
+  }
+
+  protected onLookedUp(reply: EmailLookUp): unknown {
+    const isTaken = reply.found || reply.foundExistingAccount || reply.tempAccount;
+    if (isTaken) throw new SignInError('UsernameExistsException');
+    return () => this.#beginAccount(reply);
+  }
+
+  async #beginAccount({ requiresEmailVerification }: EmailLookUp): Promise<unknown> {
+    const { accountViews, navigation } = this.services;
+    if (pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length)
+      return () => navigation.open(LoginViews.beforeLoginForm);
+    stored.provider.remove();
+    const isVerified = await this.checkShouldGoToEmailVerification(requiresEmailVerification);
+    return async () => {
+      if (isVerified) navigation.navigate(await accountViews.getEmailVerificationView());
+      else navigation.navigate(await accountViews.getNewEmailAccountView(this.newcomerNotice));
+    };
+  }
+}

@@ -1,0 +1,21 @@
+import type { SignInServices } from '../services';
+import { SignInForm } from './sign-in-form';
+
+/** The password of an address that has an account. */
+export class EmailFoundViewModel extends SignInForm {
+  readonly email: string;
+  password = '';
+
+  constructor(services: SignInServices) {
+    super(services);
+    this.email = services.visitor.email;
+  }
+
+  next(): Promise<void> {
+    return this.loginWithPassword(this.password);
+  }
+
+  navigateToReset(): void {
+    this.openPasswordReset();
+  }
+}

@@ -1,0 +1,32 @@
+import type { SignInServices } from '../services';
+import type { ExistingAccount } from '../sign-in-error';
+import { SignInForm } from './sign-in-form';
+
+/** The address belongs to an account with another way to sign in than the one that was tried. */
+export class ExistingAccountViewModel extends SignInForm {
+  readonly email: string;
+  readonly amazonProvider: boolean;
+  readonly googleProvider: boolean;
+  readonly facebookProvider: boolean;
+  readonly appleProvider: boolean;
+  password = '';
+
+  constructor(services: SignInServices, { email, provider }: ExistingAccount) {
+    super(services);
+    this.email = email;
+    this.amazonProvider = provider === 'amazon';
+    this.googleProvider = provider === 'google';
+    this.facebookProvider = provider === 'facebook';
+    this.appleProvider = provider === 'apple';
+  }
+
+  async next(): Promise<void> {
+    this.services.visitor.updateEmail(this.email);
+    await this.loginWithPassword(this.password);
+  }
+
+  resetPassword(): void {
+    this.services.visitor.updateEmail(this.email);
+    this.openPasswordReset();
+  }
+}

@@ -1,0 +1,36 @@
+import { texts } from '../../localization';
+import type { EmailLookUp } from '../server/accounts';
+import { EmailForm } from './email-form';
+import { EmailFoundViewModel } from './email-found-view-model';
+import { emailFoundView } from './views';
+
+/** The way in for everybody: with an account, without one, or to a new one. */
+export class LoginMainViewModel extends EmailForm {
+  protected override readonly newcomerNotice = texts.clientAssociatedAccountNotFound;
+
+  /** Not offered to somebody who asked for an account while they had none. */
+  get canStayAnonymous(): boolean {
+    return !this.services.visitor.isLinkingAccount;
+  }
+
+  navigateToSignUp(): void {
+    this.abandon();
+    this.services.navigation.navigateToSignUp();
+  }
+
+  async continueAnonymous(): Promise<void> {
+    const { loginService, messages } = this.services;
+    this.abandon();
+    await loginService.loginAnonymously().catch((error) => messages.showError(error));
+  }
+
+  protected override onLookedUp(reply: EmailLookUp): unknown {
+    const { accountViews, navigation } = this.services;
+    const { found, foundExistingAccount } = reply;
+    if (found)
+      return () => navigation.navigate({ view: emailFoundView, viewModel: new EmailFoundViewModel(this.services) });
+    if (foundExistingAccount)
+      return async () => navigation.navigate(await accountViews.getExistingAccountView(foundExistingAccount));
+    return super.onLookedUp(reply);
+  }
+}

@@ -1,0 +1,59 @@
+import { texts } from '../../localization';
+import { FormViewModel, type Refusals } from '../parts/form-view-model';
+import { ResetPasswordViewModel } from '../reset-password/reset-password-view-model';
+import { resetPasswordView } from '../reset-password/views';
+
+/** A form where somebody can sign in. */
+export abstract class SignInForm<Events extends object = object> extends FormViewModel<Events> {
+  protected override readonly refusals: Refusals = {
+    NotAuthorizedException: { field: 'password' },
+    UserNotFoundException: { field: 'password' },
+  };
+  #isAtProvider = false;
+
+  loginGoogle(): Promise<void> {
+    return this.#loginWith('loginGoogle');
+  }
+
+  loginFacebook(): Promise<void> {
+    return this.#loginWith('loginFacebook');
+  }
+
+  loginApple(): Promise<void> {
+    return this.#loginWith('loginApple');
+  }
+
+  /** What proves a password is fetched while it is typed. */
+  prepare(): void {
+    this.services.identity.prepare();
+  }
+
+  /** Signs in with the visitor's e-mail address. */
+  protected async loginWithPassword(password: string): Promise<void> {
+    const { loginService, visitor } = this.services;
+    if (!password) return this.refuse('password', texts.clientEnterYourPassword);
+    await this.submit(async () => {
+      visitor.updatePassword(password);
+      const userData = await loginService.loginWithCredentials();
+      return () => loginService.navigateToMain(userData);
+    });
+  }
+
+  protected openPasswordReset(): void {
+    this.abandon();
+    const viewModel = new ResetPasswordViewModel(this.services);
+    this.services.navigation.navigate({ view: resetPasswordView, viewModel });
+  }
+
+  async #loginWith(provider: 'loginGoogle' | 'loginFacebook' | 'loginApple'): Promise<void> {
+    if (this.#isAtProvider) return;
+    this.#isAtProvider = true;
+    try {
+      await this.services.loginService[provider]();
+    } catch (error) {
+      this.services.messages.showError(error);
+    } finally {
+      this.#isAtProvider = false;
+    }
+  }
+}

@@ -1,0 +1,56 @@
+import { texts } from '../../localization';
+import { WhiteLabelEventEmitter } from '../../shell/events/white-label-events';
+import { validateEmail } from '../../shell/helpers/email';
+import type { SignInServices } from '../services';
+
+/** A script of an edition may check passwords itself. */
+interface PasswordCheck {
+  passwordText: string;
+  validation: {
+    /** The script has decided: our own rules don't count. */
+    shouldCancel: boolean;
+    promise: Promise<{ success: boolean; errorMessage?: string }> | null;
+  };
+}
+
+const SHORTEST_PASSWORD = 8;
+
+/** Checks of what is typed: each as its problem, empty when there is none, and as a question that says itself what is
+ *  wrong. */
+export class EntryChecks {
+  constructor(private readonly services: Pick<SignInServices, 'messages'>) {}
+
+  emailProblem(text: string): string {
+    return validateEmail(text) ? '' : texts.clientEnterValidEmail;
+  }
+
+  /** Fails when an edition's check does. */
+  async passwordProblem(text: string): Promise<string> {
+    const check: PasswordCheck = { passwordText: text, validation: { shouldCancel: false, promise: null } };
+    WhiteLabelEventEmitter.Get().trigger('passwordCheck', check);
+    const { promise, shouldCancel } = check.validation;
+    const answer = await promise;
+    if (answer && !answer.success) return answer.errorMessage || texts.clientPasswordInvalid;
+    if (shouldCancel) return '';
+    if (text.length < SHORTEST_PASSWORD) return texts.clientTooShortPassword;
+    return /\s/.test(text) ? texts.clientPasswordInvalid : '';
+  }
+
+  validateEmail(text: string): boolean {
+    return this.#say(this.emailProblem(text));
+  }
+
+  async validatePassword(text: string): Promise<boolean> {
+    try {
+      return this.#say(await this.passwordProblem(text));
+    } catch (error) {
+      this.services.messages.showError(error);
+      return false;
+    }
+  }
+
+  #say(problem: string): boolean {
+    if (problem) this.services.messages.showMessage(problem);
+    return !problem;
+  }
+}

@@ -1,0 +1,72 @@
+import { config } from '../../config';
+import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
+import { readCookie } from '../../shell/helpers/cookies';
+import { describe, withoutSecrets } from '../../shell/reports/error-text';
+import { stored } from '../../shell/storage/keys';
+import type { SignInServices } from '../services';
+
+type Needs = Pick<SignInServices, 'server' | 'privateKeys' | 'identity' | 'visitor'>;
+
+/** Tells the service and the page analytics what happened. Never throws, never carries a secret. */
+export class SignInReports {
+  constructor(private readonly services: Needs) {}
+
+  trackError(error: unknown): void {
+    const text = withoutSecrets(describe(error), this.#secrets());
+    console.error(text);
+    const version = config.vemoraBuildVersion && `${config.vemoraBuildVersion} | `;
+    const errorMessage = [
+      `${version}${new Date().toISOString()} | `,
+      text,
+      `Browser: ${navigator.userAgent}`,
+      `View: ${location.hash}`,
+    ].join(' - ');
+    // The page may be leaving. A lost report is not worth another one.
+    fetch(`${this.services.server.url}/trackClientError`, {
+      method: 'POST',
+      keepalive: true,
+      headers: { 'Content-Type': 'application/json; charset=utf-8' },
+      body: JSON.stringify({ errorMessage, page: 'login' }),
+    }).catch(() => undefined);
+  }
+
+  /** with what is known of the sign-in */
+  trackLoginError(error: unknown): void {
+    const { identity, privateKeys, visitor } = this.services;
+    const { code, stack = new Error().stack } = (error ?? {}) as { code?: string; stack?: string };
+    const { id, userPublicKey, isNewUser, loginInfo } = visitor.loggedVemoData ?? {};
+    // Of the person only what explains a failure.
+    const known = { provider: loginInfo?.provider, anonymousUpdated: loginInfo?.anonymousUpdated };
+    const { privateKey: _, ...keyRecord } = privateKeys.read() ?? {};
+    const parts = {
+      'LOGIN ERROR': error,
+      Code: code,
+      Stack: stack,
+      View: location.hash,
+      // The cookie holds a code that may still open an account.
+      EmailCookie: readCookie('appRequest-email-verified') && 'set',
+      AmazonIdentityId: identity.id,
+      'Vemo data': id === undefined ? '' : JSON.stringify({ id, userPublicKey, isNewUser, loginInfo: known }),
+      securityKey: JSON.stringify(keyRecord),
+    };
+    const text = Object.entries(parts).map(([name, value]) => `${name}: ${value ?? ''}`);
+    this.trackError(text.join('; '));
+  }
+
+  trackLoginEvent(category: string, action = '', label?: string, value?: unknown): void {
+    sendAnalyticsEvent(category || 'login', action.replaceAll('#', ''), label, value);
+  }
+
+  /** Errors of outside code can quote what was typed or sent. */
+  #secrets(): (string | undefined)[] {
+    const { privateKeys, visitor } = this.services;
+    const anonymousUser = stored.vemoCurrentUser.read() as { anonymousPass?: string } | undefined;
+    return [
+      privateKeys.read()?.privateKey,
+      stored.sessionCookie.read(),
+      anonymousUser?.anonymousPass,
+      visitor.password,
+      visitor.code,
+    ];
+  }
+}

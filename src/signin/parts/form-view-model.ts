@@ -1,0 +1,84 @@
+import { codeOf } from '../../platform/identity/identity-error';
+import { ViewModel } from '../../toolkit';
+import type { SignInServices } from '../services';
+
+interface Problem {
+  field: string;
+  /** what the field held when it was refused */
+  entry: unknown;
+  text: string;
+}
+
+/** Failures that are about one field, by their code. Without a text the page's own words are said there. */
+export type Refusals = Record<string, { field: string; text?: () => string }>;
+
+/** Raised when a form has done its part. */
+export interface Done {
+  /** Whoever goes on from there may set how long that takes: the form stays busy. */
+  until?: Promise<unknown>;
+}
+
+/** Answers the next step, if there is one. */
+type Step = () => unknown;
+
+/** A form that sends one thing at a time, and says what is wrong beside the field that it is about. */
+export abstract class FormViewModel<Events extends object = object> extends ViewModel<Events> {
+  loading = false;
+  problem?: Problem;
+  protected readonly refusals: Refusals = {};
+  #attempt = 0;
+
+  constructor(protected readonly services: SignInServices) {
+    super();
+  }
+
+  /** Empty as soon as the entry is another one. */
+  problemWith(field: string): string {
+    const { problem } = this;
+    return problem?.field === field && problem.entry === this.get(field) ? problem.text : '';
+  }
+
+  onNavigateBack(): void {
+    this.abandon();
+  }
+
+  /** Takes one step after the other. A press meanwhile does nothing, and no step follows once the view was left. */
+  protected async submit(first: Step): Promise<void> {
+    if (this.loading) return;
+    this.loading = true;
+    this.problem = undefined;
+    this.#attempt++;
+    const attempt = this.#attempt;
+    const isWanted = () => attempt === this.#attempt;
+    try {
+      let step: unknown = first;
+      while (typeof step === 'function' && isWanted()) step = await step();
+    } catch (error) {
+      if (isWanted()) this.#fail(error);
+    }
+    if (isWanted()) this.loading = false;
+  }
+
+  /** The user goes elsewhere: what is still on its way leads nowhere any more. */
+  protected abandon(): void {
+    this.#attempt++;
+    this.loading = false;
+  }
+
+  protected refuse(field: string, text: string): void {
+    this.problem = { field, text, entry: this.get(field) };
+  }
+
+  #fail(error: unknown): void {
+    const { messages } = this.services;
+    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
+    if (field && text) {
+      this.refuse(field, text());
+      return;
+    }
+    messages.showError(error);
+    if (!field) return;
+    this.refuse(field, messages.text);
+    messages.hide();
+  }
+}

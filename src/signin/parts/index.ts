@@ -1,0 +1,13 @@
+// One file for the browser too: the first screen would otherwise wait for a dozen small ones.
+export { default as CodeField } from './CodeField.vue';
+export { default as EntryField } from './EntryField.vue';
+export { default as LanguageButton } from './LanguageButton.vue';
+export { LinkedText } from './linked-text';
+export { default as PersonMark } from './PersonMark.vue';
+export { default as ProductLogo } from './ProductLogo.vue';
+export { default as ProviderButton } from './ProviderButton.vue';
+export { default as ResendLink } from './ResendLink.vue';
+export { default as SignInForm } from './SignInForm.vue';
+export { default as SignInPage } from './SignInPage.vue';
+export { default as SubmitButton } from './SubmitButton.vue';
+export { default as UsernameField } from './UsernameField.vue';

@@ -1,0 +1,4 @@
+import type { CreateProvider } from './provider';
+
+/** One line for each provider. */
+export const providers: CreateProvider[] = [];

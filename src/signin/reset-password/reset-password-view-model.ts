@@ -1,0 +1,27 @@
+import { FormViewModel, type Refusals } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+import { VerificationViewModel } from './verification-view-model';
+import { verificationView } from './views';
+
+/** Sends the code that a new password is set with. */
+export class ResetPasswordViewModel extends FormViewModel {
+  email: string;
+  protected override readonly refusals: Refusals = { UserNotFoundException: { field: 'email' } };
+
+  constructor(services: SignInServices) {
+    super(services);
+    this.email = services.visitor.email;
+  }
+
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { checks, loginService, navigation, visitor } = this.services;
+      this.email = this.email.trim().toLowerCase();
+      const problem = checks.emailProblem(this.email);
+      if (problem) return this.refuse('email', problem);
+      visitor.updateEmail(this.email);
+      await loginService.forgotPassword();
+      return () => navigation.navigate({ view: verificationView, viewModel: new VerificationViewModel(this.services) });
+    });
+  }
+}

@@ -1,0 +1,43 @@
+import { texts } from '../../localization';
+import { CodeForm } from '../parts/code-form';
+import type { Refusals } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+
+const CODE_LENGTH = 6;
+
+/** Sets a new password with the code that was sent for it, and signs in. */
+export class VerificationViewModel extends CodeForm {
+  readonly email: string;
+  newPassword = '';
+  repeatPassword = '';
+  protected override readonly refusals: Refusals = {
+    CodeMismatchException: { field: 'code', text: () => texts.clientIncorrectVerificationCode },
+    ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
+    InvalidPasswordException: { field: 'newPassword' },
+  };
+
+  constructor(services: SignInServices) {
+    super(services);
+    this.email = services.visitor.email;
+  }
+
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { checks, loginService, visitor } = this.services;
+      const code = this.code.trim();
+      if (code.length < CODE_LENGTH) return this.refuse('code', texts.clientEmptyVerificationCode);
+      const weakness = await checks.passwordProblem(this.newPassword);
+      if (weakness) return this.refuse('newPassword', weakness);
+      if (this.newPassword !== this.repeatPassword)
+        return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
+      visitor.updateCode(code);
+      visitor.updatePassword(this.newPassword);
+      const userData = await loginService.resetPassword();
+      return () => loginService.navigateToMain(userData);
+    });
+  }
+
+  protected sendCode(): Promise<unknown> {
+    return this.services.loginService.forgotPassword();
+  }
+}

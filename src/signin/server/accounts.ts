@@ -1,0 +1,71 @@
+import { pageValues } from '../page-values';
+import type { SignInServices } from '../services';
+import { type ExistingAccount, ServerTextError } from '../sign-in-error';
+import type { EmailCodeData, OtherCodeData } from '../user-data';
+import { codeSegment, readJson } from './sign-in-server';
+
+/** What the service knows of an e-mail address. */
+export interface EmailLookUp {
+  /** There is an account with a password. */
+  found: boolean;
+  /** There is one with another way to sign in. */
+  foundExistingAccount?: ExistingAccount;
+  tempAccount?: boolean;
+  requiresEmailVerification?: boolean;
+}
+
+type Needs = Pick<SignInServices, 'server' | 'visitor' | 'languageService' | 'specificService' | 'reports'>;
+
+/** Looks accounts up and proves e-mail addresses. */
+export class Accounts {
+  constructor(private readonly services: Needs) {}
+
+  async checkAmazonAccount(email = '', options: { isActivating?: boolean } = {}): Promise<EmailLookUp> {
+    const fields = Object.entries(options).map(([name, value]) => [`options[${name}]`, String(value)]);
+    const form = { email, ...(fields.length ? Object.fromEntries(fields) : { options: '' }) };
+    const answer = await this.services.server.postForm('checkAmazonAccount', form);
+    if (answer.response.status === 400) throw new ServerTextError(answer.text);
+    const reply = readJson<EmailLookUp>(answer, 'checkAmazonAccount');
+    return this.services.specificService.onEmailFound(email, reply);
+  }
+
+  /** Nothing when the service could not be asked. */
+  async checkSAMLAccount(email: string, provider: string): Promise<boolean | undefined> {
+    try {
+      const answer = await this.services.server.postForm('checkSAMLAccount', { email, provider });
+      return readJson<{ found: boolean }>(answer, 'checkSAMLAccount').found;
+    } catch (error) {
+      this.services.reports.trackError(error);
+      return undefined;
+    }
+  }
+
+  /** Sends a code to the visitor's e-mail. The service keeps `otherCodeData` and gives it back with the code. */
+  emailCodeVerification(resend = false, otherCodeData: OtherCodeData = {}): Promise<unknown> {
+    const { server, visitor, languageService } = this.services;
+    const familyInvitation = visitor.getFamilyInvitationData();
+    const { loginForms } = pageValues;
+    return server.sendRequest('sendCode', 'POST', {
+      email: visitor.email,
+      language: languageService.userLanguage,
+      resend,
+      otherCodeData: {
+        ...otherCodeData,
+        ...(familyInvitation && { familyInvitation }),
+        ...(loginForms?.length && { loginForms }),
+      },
+      queryParams: location.search,
+    });
+  }
+
+  /** A refusal is a `ReplyError` whose text is JSON: {code: "CodeMismatchException" | "MaxRetriesException"}. */
+  verifyEmail(code: string): Promise<unknown> {
+    const { server, visitor, languageService } = this.services;
+    const body = { email: visitor.email, code, language: languageService.userLanguage };
+    return server.sendRequest('verifyCode', 'POST', body);
+  }
+
+  async getEmailByVerificationCode(code: string): Promise<EmailCodeData> {
+    return this.services.server.sendRequest(`getEmailByVerificationCode/${codeSegment(code)}`);
+  }
+}

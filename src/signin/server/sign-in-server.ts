@@ -1,0 +1,85 @@
+import { config } from '../../config';
+import { type Answer, send } from '../../platform/identity/send';
+import { findSiteRoot } from '../../shell/site/site-root';
+import { stored } from '../../shell/storage/keys';
+import { parseJson } from '../../shell/storage/stored-value';
+import { ReplyError } from '../sign-in-error';
+
+export interface Exchange<Reply> {
+  data: Reply;
+  /** token of the new session */
+  session: string | null;
+}
+
+const JSON_TYPE = 'application/json';
+const PATIENCE = 30_000;
+
+/** Requests to our own service. Failures are those of `sign-in-error.ts`; without an answer it is "NetworkingError". */
+export class SignInServer {
+  /** scheme and host */
+  readonly url = findSiteRoot(stored.vemoraUrl.read(), location);
+
+  get apiRoot(): string {
+    return `${this.url}/api/v1/`;
+  }
+
+  /** `path` below the API root, with every value in it made by `codeSegment`. The reply is read as JSON. */
+  async sendRequest<Reply = unknown>(path: string, verb = 'GET', body?: unknown): Promise<Reply> {
+    const session = stored.sessionCookie.read();
+    const answer = await this.ask(this.apiRoot + path, {
+      method: verb,
+      headers: { 'Content-Type': JSON_TYPE, ...(session && { 'X-Vemora-Session': session }) },
+      body: body === undefined ? undefined : JSON.stringify(body),
+    });
+    return readJson<Reply>(answer, 'login');
+  }
+
+  /** A form below the API root, which knows no session. */
+  postForm(path: string, fields: Record<string, string>): Promise<Answer> {
+    return this.ask(this.apiRoot + path, { method: 'POST', body: new URLSearchParams(fields) });
+  }
+
+  /** Asks for a new session. */
+  exchange(path: string, init: RequestInit): Promise<Answer> {
+    const headers = { 'X-Vemora-Authenticate': 'true', 'X-Vemora-Version': config.vemoraBuildVersion };
+    return this.ask(this.url + path, { ...init, headers: { ...headers, ...(init.headers as object) } });
+  }
+
+  ask(address: string, init: RequestInit): Promise<Answer> {
+    return send(new Request(address, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE), ...init }));
+  }
+}
+
+/** `name` begins the text of a failure. Replies hold keys and sessions: a readable success is never quoted. */
+export function readJson<Reply>(answer: Answer, name: string): Reply {
+  const { response, text } = answer;
+  if (!response.ok) throw replyError(answer, name);
+  const reply = text === '' ? undefined : parseJson<Reply>(text);
+  if (reply === undefined && text !== '')
+    throw new ReplyError(`${name} response error: unreadable, ${response.status}`, {
+      status: response.status,
+      responseText: '',
+    });
+  return reply as Reply;
+}
+
+export function replyError({ response: { status, statusText }, text }: Answer, name: string): ReplyError {
+  return new ReplyError(`${name} response error: ${statusText} error, ${status} - ${text}`, {
+    status,
+    responseText: text,
+  });
+}
+
+/** What a sign-in answers, with the new session taken out. */
+export function readExchange<Reply extends { sessionCookie?: string }>(answer: Answer, name: string): Exchange<Reply> {
+  const { sessionCookie, ...data } = readJson<Reply>(answer, name);
+  return { data: data as Reply, session: answer.response.headers.get('X-Vemora-Session') ?? sessionCookie ?? null };
+}
+
+/** A code that came with a link as one part of a path: it can't lead to another address. */
+export function codeSegment(code: string): string {
+  const encoded = encodeURIComponent(code);
+  // Browsers resolve these two even when they come encoded.
+  if (/^(\.|%2e){1,2}$/i.test(encoded)) throw new Error('A code can not be a step in a path');
+  return encoded;
+}

@@ -1,0 +1,64 @@
+import { config } from '../../config';
+import type { ViewModel } from '../../toolkit';
+import { ExistingAccountViewModel } from '../main/existing-account-view-model';
+import { accountExistsView } from '../main/views';
+import type { Done } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+import type { ExistingAccount } from '../sign-in-error';
+import { TermsViewModel } from '../terms/terms-view-model';
+import { termsView } from '../terms/views';
+import type { ProfileData } from '../user-data';
+import type { ViewEntry } from '../views/define-view';
+import { EmailVerificationViewModel } from './email-verification-view-model';
+import { PasswordViewModel } from './password-view-model';
+import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } from './views';
+
+type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
+
+export interface PasswordStep extends Raises<{ done: Done }> {
+  /** false: whoever opened the view goes on after "done" */
+  setShouldGoToMain(flag: boolean): void;
+}
+
+export interface EssentialsStep {
+  loadPatientGenders(): Promise<void>;
+  loadProfileData(profileData: ProfileData, isNewUser?: boolean): void;
+}
+
+export interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
+  /** blocks the button while the answer is stored */
+  loading: boolean;
+}
+
+/** Views that flows open, each with a new model. */
+export class AccountViews {
+  constructor(private readonly services: SignInServices) {}
+
+  /** `notice` is said above the form. */
+  async getNewEmailAccountView(notice = ''): Promise<ViewEntry<PasswordStep>> {
+    return { view: passwordView, viewModel: new PasswordViewModel(this.services, notice) };
+  }
+
+  async getEmailVerificationView(skipPassword = false): Promise<ViewEntry<Raises<{ done: Done }>>> {
+    const isByLink = config.featuresConfig.emailVerificationLinkOnly;
+    return {
+      view: isByLink ? emailVerificationLinkOnlyView : emailVerificationView,
+      viewModel: new EmailVerificationViewModel(this.services, skipPassword),
+    };
+  }
+
+  /** of "#essentials" */
+  async createEssentialsView(): Promise<ViewEntry<EssentialsStep>> {
+    throw new Error('This view is not there yet');
+  }
+
+  async getExistingAccountView(account: ExistingAccount): Promise<ViewEntry> {
+    return { view: accountExistsView, viewModel: new ExistingAccountViewModel(this.services, account) };
+  }
+
+  async getTermsView(options?: { labelForLoggedUser?: boolean }): Promise<ViewEntry<TermsStep>> {
+    const viewModel = new TermsViewModel(this.services);
+    viewModel.setOptions(options);
+    return { view: termsView, viewModel };
+  }
+}

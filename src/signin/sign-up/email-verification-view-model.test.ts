@@ -1,0 +1,54 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import english from '../../localization/texts/signin/en';
+import { Messages } from '../page/messages';
+import { fakeSignInServices } from '../services';
+import { ReplyError, SignInError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
+import { openTestPage } from '../test-page';
+import { EmailVerificationViewModel } from './email-verification-view-model';
+
+beforeEach(() => {
+  openTestPage('https://app.example/m-login/');
+  Object.assign(texts, english, { _language: 'en' });
+  storedHere.emailVerificationWaiting.write('true');
+});
+
+const refusal = (responseText: string) => new ReplyError('refused', { status: 400, responseText });
+
+function createModel(verifyEmail: (code: string) => Promise<unknown>) {
+  const reports = { trackLoginError: vi.fn() };
+  const messages = new Messages(fakeSignInServices({ reports }));
+  const visitor = { email: 'anna@example.com', updateCode: vi.fn() };
+  const services = fakeSignInServices({ accounts: { verifyEmail }, messages, visitor });
+  return { messages, visitor, model: new EmailVerificationViewModel(services, true) };
+}
+
+test.each<[string, unknown, string, string]>([
+  ['a wrong code', refusal('{"code":"CodeMismatchException"}'), english.clientIncorrectVerificationCode, ''],
+  ['too many tries', refusal('{"code":"MaxRetriesException"}'), english.clientFortgotPasswordLimitExceeded, ''],
+  ['an unreadable answer', refusal('<html>'), '', english.clientGeneralError],
+  ['no connection', new SignInError('NetworkingError'), '', english.clientConnectionError],
+])('%s is said once, and a reload no longer waits for the code', async (_case, error, atField, onPage) => {
+  const { messages, model } = createModel(() => Promise.reject(error));
+  model.code = '123456';
+  await model.next();
+  expect([model.problemWith('code'), messages.text]).toEqual([atField, onPage]);
+  expect(storedHere.emailVerificationWaiting.read()).toBeUndefined();
+});
+
+test('a code is complete with six characters, and is checked once', async () => {
+  const verifyEmail = vi.fn(async () => ({}));
+  const { model, visitor } = createModel(verifyEmail);
+  const done = vi.fn();
+  model.bind('done', done);
+  model.code = '12345 ';
+  await model.next();
+  expect(model.problemWith('code')).toBe(english.clientEmptyVerificationCode);
+  expect(storedHere.emailVerificationWaiting.read()).toBe('true');
+  model.code = ' 123456 ';
+  await model.next();
+  expect(verifyEmail.mock.calls).toEqual([['123456']]);
+  expect(visitor.updateCode).toHaveBeenCalledWith('123456');
+  expect(done).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,40 @@
+import { texts } from '../../localization';
+import { type Done, FormViewModel } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+import type { SignInData } from '../user-data';
+
+/** The password of a new account. */
+export class PasswordViewModel extends FormViewModel<{ done: Done }> {
+  readonly email: string;
+  password = '';
+  repeatPassword = '';
+  #shouldGoToMain = true;
+
+  constructor(
+    services: SignInServices,
+    /** why the user is asked for one */
+    readonly notice = '',
+  ) {
+    super(services);
+    this.email = services.visitor.email;
+  }
+
+  setShouldGoToMain(flag: boolean): void {
+    this.#shouldGoToMain = flag;
+  }
+
+  next(): Promise<void> {
+    return this.submit(async () => {
+      const { checks, loginService, visitor } = this.services;
+      const weakness = await checks.passwordProblem(this.password);
+      if (weakness) return this.refuse('password', weakness);
+      if (this.password !== this.repeatPassword) return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
+      visitor.updatePassword(this.password);
+      const done: Done = {};
+      this.trigger('done', done);
+      await done.until;
+      const newUser: Partial<SignInData> = { isNewUser: true };
+      return this.#shouldGoToMain && (() => loginService.navigateToMain(newUser as SignInData));
+    });
+  }
+}

@@ -1,0 +1,163 @@
+import { expectUpgrade } from '../../platform/identity/anonymous-upgrade';
+import type { ProviderToken } from '../../platform/identity/key-record-service';
+import { stored } from '../../shell/storage/keys';
+import { parseJson } from '../../shell/storage/stored-value';
+import { timeZoneOffset } from '../flows/token-exchange';
+import { pageValues } from '../page-values';
+import { replyError } from '../server/sign-in-server';
+import type { SignInServices } from '../services';
+import { ServerTextError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
+import type { ProviderName } from '../user-data';
+
+type Needs = Pick<SignInServices, 'languageService' | 'loginService' | 'server' | 'visitor'>;
+
+interface Account {
+  email: string;
+  password: string;
+  /** empty until it is known how the person will sign in */
+  provider: ProviderName | '';
+  token: ProviderToken | null;
+  /** how a partner knows the person */
+  subId?: string;
+}
+
+interface Registration {
+  token?: { accessToken: string };
+}
+
+/** Collects, over several screens, all that a new account needs; then registers it and signs in. */
+export class SignUpService {
+  readonly #account: Account = { email: '', password: '', provider: '', token: '' };
+  #profile: object = {};
+  #verificationCode?: string;
+  #signatureData?: object;
+  #acceptedTermsList?: object[];
+  #registration?: Registration;
+  /** The answer to an attempt was lost: the account may exist. */
+  #isUncertain = false;
+
+  constructor(private readonly services: Needs) {}
+
+  setEmail(email = ''): void {
+    this.#account.email = email;
+  }
+
+  getEmail(): string {
+    return this.#account.email;
+  }
+
+  setSubId(subId: string): void {
+    this.#account.subId = subId;
+  }
+
+  setPassword(password: string): void {
+    Object.assign(this.#account, { password, provider: 'amazon' });
+  }
+
+  setSocialLoginToken(token: ProviderToken | null, provider: ProviderName): void {
+    Object.assign(this.#account, { token, provider });
+  }
+
+  setVerificationCode(code = ''): void {
+    this.#verificationCode = code;
+  }
+
+  getVerificationCode(): string | undefined {
+    return this.#verificationCode;
+  }
+
+  /** adds to what was set before */
+  setEssentials(data: object): void {
+    this.#profile = { ...this.#profile, ...data };
+  }
+
+  updateSignatureData(data: object): void {
+    this.#signatureData = data;
+  }
+
+  updateAcceptedTermsList(list: object[]): void {
+    this.#acceptedTermsList = list;
+  }
+
+  /** Repeated after a failure, it registers nobody twice. Answers the access token when one was asked for. */
+  async signUpUser({ requestAccessToken }: { requestAccessToken?: boolean } = {}): Promise<string | undefined> {
+    this.#registration ??= await this.#register(requestAccessToken);
+    if (this.#registration.token) return this.#registration.token.accessToken;
+    await this.loginNewUser();
+    return undefined;
+  }
+
+  async loginNewUser(): Promise<void> {
+    const { loginService, visitor } = this.services;
+    const { email, password, provider, token } = this.#account;
+    if (provider !== 'amazon') return loginService.loginNewAccount(provider as ProviderName, token);
+    if (stored.vemoCurrentUser.read()) expectUpgrade({ provider, email });
+    visitor.updateEmail(email);
+    visitor.updatePassword(password);
+    await loginService.loginWithCredentials();
+  }
+
+  async #register(requestAccessToken?: boolean): Promise<Registration> {
+    const { server } = this.services;
+    const request = server.ask(`${server.apiRoot}registerNewProfile`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ ...this.#body(), requestAccessToken }),
+    });
+    const { response, text } = await request.catch((error) => {
+      this.#isUncertain = true;
+      throw error;
+    });
+    if (response.status === 409 && this.#isUncertain) return {};
+    // These are written for the user.
+    if (response.status === 400 || response.status === 409) throw new ServerTextError(text);
+    if (response.status !== 200) throw replyError({ response, text }, 'registerNewProfile');
+    return parseJson<Registration>(text) ?? {};
+  }
+
+  #body(): object {
+    const { languageService, visitor } = this.services;
+    const common = {
+      account: { ...this.#account, extraAccountData: this.#extraAccountData() },
+      ...this.#profile,
+      language: languageService.userLanguage,
+      timezoneOffset: timeZoneOffset(),
+    };
+    const acceptedTermsList = this.#acceptedTermsList;
+    const verificationCode = this.#verificationCode;
+    if (!pageValues.isVemoraApp) return { ...common, acceptedTermsList, verificationCode };
+    return {
+      ...common,
+      signatureData: this.#signatureData,
+      acceptedTermsList,
+      loginForms: pageValues.loginForms,
+      verificationCode,
+      isFromFamilyInvitation: Boolean(visitor.getFamilyInvitationData()?.code),
+    };
+  }
+
+  /** What the new account takes over. */
+  #extraAccountData(): object {
+    const anonymous = stored.vemoCurrentUser.read() as { id?: string; anonymousPass?: string } | undefined;
+    return {
+      anonymousUser: anonymous?.id ?? '',
+      pass: anonymous?.anonymousPass ?? '',
+      resetAccountId: this.services.visitor.getResetAccountId(),
+      initialCountryCode: storedHere.initialCountryCode.read() ?? null,
+    };
+  }
+}
+
+/** The account that is being made; each new e-mail and each provider begins another. */
+export class SignUp {
+  current: SignUpService;
+
+  constructor(private readonly services: Needs) {
+    this.current = new SignUpService(services);
+  }
+
+  reset(): void {
+    this.current = new SignUpService(this.services);
+  }
+}

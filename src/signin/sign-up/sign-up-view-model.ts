@@ -1,0 +1,9 @@
+import { EmailForm } from '../main/email-form';
+
+/** The e-mail address of a new account. */
+export class SignUpViewModel extends EmailForm {
+  navigateToLoginMain(): void {
+    this.abandon();
+    this.services.navigation.navigateToLoginMain();
+  }
+}

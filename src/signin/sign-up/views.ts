@@ -1,0 +1,23 @@
+import { defineView } from '../views/define-view';
+import { LoginViews } from '../views/login-views';
+
+export const signUpView = defineView({
+  id: LoginViews.signUp,
+  screen: () => import('./SignUpScreen.vue'),
+});
+
+export const passwordView = defineView({
+  id: LoginViews.password,
+  screen: () => import('./PasswordScreen.vue'),
+});
+
+export const emailVerificationView = defineView({
+  id: LoginViews.emailVerification,
+  screen: () => import('./EmailVerificationScreen.vue'),
+});
+
+/** for editions whose mails hold a link and no code */
+export const emailVerificationLinkOnlyView = defineView({
+  id: LoginViews.emailVerificationLinkOnly,
+  screen: () => import('./EmailVerificationLinkOnlyScreen.vue'),
+});

@@ -1,0 +1,102 @@
+import { config } from '../../config';
+import type { AppLink } from '../../platform/native-shell';
+import { stored } from '../../shell/storage/keys';
+import { loadLoginForms } from '../forms/load-login-forms';
+import { decode, getCurrentParams, useEssentialsConfig } from '../page-address';
+import { pageValues } from '../page-values';
+import type { EmailLookUp } from '../server/accounts';
+import type { SignInServices } from '../services';
+import type { Arrival, ProfileData } from '../user-data';
+import { LoginViews } from '../views/login-views';
+import { lookUpCountry } from './country-look-up';
+import { loadDoctorAssets } from './doctor-assets';
+import type { LoginSpecificService } from './login-specific-service';
+import { PageLists } from './page-lists';
+
+const CONFIRMATION = '/confirm/';
+const DOCTOR = '/viewdoctor/';
+
+/** The page as the service's own patients see it. */
+export class PatientLoginSpecificService implements LoginSpecificService {
+  readonly #lists: PageLists;
+
+  constructor(private readonly services: SignInServices) {
+    this.#lists = new PageLists(services);
+  }
+
+  /** The forms decide what is shown first. All else comes meanwhile, and again when it is needed and missing. */
+  async init(): Promise<void> {
+    const { reports } = this.services;
+    if (!config.isWhiteLabel) void lookUpCountry(this.services);
+    this.#lists.load().catch((error) => reports.trackError(error));
+    await loadLoginForms(this.services);
+  }
+
+  getCustomInitialView(): undefined {}
+
+  async beforeLoginStart(): Promise<void> {}
+
+  onUniversalLink({ path }: AppLink): void {
+    if (path.startsWith(CONFIRMATION)) {
+      const [, code] = path.trim().slice(CONFIRMATION.length).split('/');
+      if (code) pageValues.loginConfirmationCode = code;
+    } else if (path.startsWith(DOCTOR)) {
+      const code = path.replace(/\/$/, '').split('/').at(-1)!;
+      pageValues.loginDoctorCode = code;
+      loadDoctorAssets(decode(code) ?? '', this.services.server.url);
+    }
+  }
+
+  async navigateToMain(userData: Arrival): Promise<void> {
+    const { app, handOver, navigation, nativeShell } = this.services;
+    const { customData } = userData;
+    const isNewUser = userData.isNewUser || !hasAccount(userData);
+    if (!nativeShell.isPresent) noteInAnalytics(isNewUser);
+    const profileData = this.#profileData(userData);
+    const isFormFirst = isNewUser && pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length;
+    if (!isFormFirst && needsEssentials(userData, profileData))
+      return this.#navigateToEssentials(profileData, isNewUser);
+    if (customData?.profileName) stored.profileName.write(customData.profileName);
+    if (!isFormFirst) return handOver.redirectToHome();
+    app.hideLoading();
+    await navigation.open(LoginViews.beforeLoginForm);
+  }
+
+  async onEmailFound(_email: string, reply: EmailLookUp): Promise<EmailLookUp> {
+    return reply;
+  }
+
+  async onResetPassword(): Promise<void> {}
+
+  async onBeforeRedirectToHome(): Promise<void> {}
+
+  #profileData({ loginInfo }: Arrival): ProfileData {
+    const invitation = this.services.visitor.getFamilyInvitationData();
+    return invitation?.precreationData ?? loginInfo?.profileData ?? {};
+  }
+
+  async #navigateToEssentials(profileData: ProfileData, isNewUser: boolean): Promise<void> {
+    const { accountViews, app, navigation } = this.services;
+    app.showLoading();
+    const loading = Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
+    const [entry] = await loading.finally(() => app.hideLoading());
+    await entry.viewModel.loadPatientGenders();
+    entry.viewModel.loadProfileData(profileData, isNewUser);
+    navigation.navigate(entry);
+  }
+}
+
+/** Who has none gets it with the profile form. */
+const hasAccount = ({ id }: Arrival) => id !== undefined;
+
+function needsEssentials(userData: Arrival, { isOrdavioCompatible }: ProfileData): boolean {
+  if (!hasAccount(userData)) return true;
+  if (userData.isNewUser) return getCurrentParams().skipEssentials !== 'true';
+  return useEssentialsConfig() && isOrdavioCompatible === false;
+}
+
+function noteInAnalytics(isNewUser: boolean): void {
+  const page = globalThis as { dataLayer?: object[] };
+  page.dataLayer ??= [];
+  page.dataLayer.push(isNewUser ? { event: 'registration_success', user_type: 'Patient' } : { event: 'login_success' });
+}

@@ -1,0 +1,78 @@
+import { config } from '../../config';
+import type { AppLink } from '../../platform/native-shell';
+import { stored } from '../../shell/storage/keys';
+import { parseJson } from '../../shell/storage/stored-value';
+import { decode } from '../page-address';
+import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
+import type { NewIdentity } from '../user-data';
+import { openPasswordStep } from './email-code';
+
+const EMAIL_VERIFIED = 'email-verified/';
+
+/** Listens to the links that the phone opens with the application. They are followed from the moment when the answered
+ *  function is called. */
+export function followAppLinks(services: SignInServices): () => void {
+  let begin = () => {};
+  const started = new Promise<void>((resolve) => {
+    begin = resolve;
+  });
+  stored.appLinkEventData.remove();
+  services.nativeShell.onAppLink(async (link) => {
+    if (!link.path) return;
+    await started;
+    await openAppLink(link, services).catch((error) => services.messages.showError(error));
+  });
+  return begin;
+}
+
+export async function openAppLink(link: AppLink, services: SignInServices): Promise<void> {
+  const { appRequests, loginService, partnerSignIn, specificService } = services;
+  stored.vemoraSection.write('messages');
+  stored.appLinkEventData.write(link);
+  if (link.path.includes(EMAIL_VERIFIED)) await openEmailVerifiedLink(link.path, services);
+  specificService.onUniversalLink(link);
+
+  if (link.params?.ordavio) {
+    const answer = await partnerSignIn.tryLoginWithOrdavio(link.params.ordavio);
+    if (answer) storedHere.ordavioLinkData.write(answer.ordavioLinkData);
+  }
+  const token = appRequests.getAppRequest('auth');
+  if (token) {
+    openSectionOfEdition();
+    await loginService.loginSAML(await partnerSignIn.getSAMLUserData({ auth_token: token }));
+  }
+  await beginRegistration(decode(appRequests.getAppRequest('new-registration')), services);
+}
+
+/** A partner sends somebody who has no account yet. Anybody can write such a link, so only what a registration needs is
+ *  taken from it: never keys, a session or the data of a user. */
+export async function beginRegistration(text: string | undefined, { loginService }: SignInServices): Promise<void> {
+  const sent = parseJson<NewIdentity>(text ?? '');
+  if (!sent?.newRegistrationAccount) return;
+  openSectionOfEdition();
+  const { realEmail = '', subId } = sent.newRegistrationAccount;
+  const registration = loginService.loginSAML({
+    newRegistrationAccount: { realEmail: String(realEmail), ...(subId && { subId: String(subId) }) },
+    isNewUser: sent.isNewUser,
+    language: sent.language,
+    loginInfo: { profileData: sent.loginInfo?.profileData },
+  });
+  // It has said itself what went wrong.
+  await registration.catch(() => undefined);
+}
+
+async function openEmailVerifiedLink(path: string, services: SignInServices): Promise<void> {
+  const { accounts, app, navigation } = services;
+  const code = decode(path.split(EMAIL_VERIFIED)[1]!.split(/[?#]/)[0]) ?? '';
+  app.showLoading();
+  const data = await accounts.getEmailByVerificationCode(code).finally(() => app.hideLoading());
+  if (!data?.email) return navigation.navigateToLoginMain();
+  storedHere.emailVerificationWaiting.remove();
+  await openPasswordStep({ ...data, code }, services);
+}
+
+const openSectionOfEdition = () => {
+  const { vemoraSection } = config.featuresConfig as { vemoraSection?: string };
+  stored.vemoraSection.write(vemoraSection ?? 'messages');
+};

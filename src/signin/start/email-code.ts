@@ -1,0 +1,58 @@
+import { parseJson } from '../../shell/storage/stored-value';
+import { pageValues } from '../page-values';
+import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
+import type { EmailCodeData } from '../user-data';
+
+/** Goes on where the link of an e-mail left off, or where the page was reloaded while the user looked for the code. */
+export async function continueWithEmailCode(services: SignInServices): Promise<void> {
+  const { accountViews, navigation, visitor } = services;
+  const data = readCodeData(services);
+  if (data?.email) return openPasswordStep(data, services);
+  if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
+  navigation.navigate({ ...(await accountViews.getEmailVerificationView()), transition: 'none' });
+}
+
+function readCodeData({ reports }: SignInServices): EmailCodeData | undefined {
+  const { userEmailCodeData } = pageValues;
+  if (!userEmailCodeData) return undefined;
+  const data = parseJson<EmailCodeData>(userEmailCodeData);
+  if (!data) reports.trackError('The data of the e-mail code is no JSON');
+  return data && { ...data, email: data.email?.trim().toLowerCase() };
+}
+
+/** The e-mail is proved: the user chooses a password. */
+export async function openPasswordStep(data: EmailCodeData, services: SignInServices): Promise<void> {
+  const { accountViews, navigation, visitor } = services;
+  const { email = '', code = '', isActivation, otherCodeData } = data;
+  visitor.updateEmail(email);
+  visitor.updateCode(code);
+  if (otherCodeData?.familyInvitation) visitor.updateFamilyInvitation(otherCodeData.familyInvitation);
+  takeLoginForms(data);
+  const entry = await accountViews.getNewEmailAccountView();
+  if (isActivation) {
+    visitor.setResetAccountId(otherCodeData?.profile?.userId);
+    entry.viewModel.setShouldGoToMain(false);
+    entry.viewModel.bind('done', (done) => {
+      done.until = activateAccount(services);
+    });
+  }
+  navigation.navigate({ ...entry, transition: 'none' });
+}
+
+/** Forms that were answered before the e-mail was sent. */
+function takeLoginForms({ otherCodeData }: EmailCodeData): void {
+  if (!pageValues.loginForms?.length) pageValues.loginForms = otherCodeData?.loginForms ?? [];
+}
+
+/** The profile was made for the person, so nothing is asked but the password. */
+async function activateAccount({ app, handOver, messages, signUp }: SignInServices): Promise<void> {
+  app.showLoading();
+  try {
+    await signUp.current.signUpUser();
+    await handOver.redirectToHome();
+  } catch (error) {
+    app.hideLoading();
+    messages.showError(error);
+  }
+}

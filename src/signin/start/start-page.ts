@@ -1,0 +1,52 @@
+import { config } from '../../config';
+import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
+import { features } from '../features';
+import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
+import { beginRegistration, followAppLinks } from './app-links';
+import { continueWithEmailCode } from './email-code';
+import { getInitialView } from './first-view';
+
+/** What decides about the first view may be slow or missing. Longer than this nobody waits for it. */
+const PATIENCE = 4000;
+
+/** Shows the first view. Resolves when the page can be used. */
+export async function startPage(services: SignInServices, element: Element): Promise<void> {
+  const { appRequests, nativeShell, navigation, page } = services;
+  startAnalytics(services);
+  // A view of an earlier visit has lost its model.
+  history.replaceState(history.state, '', location.pathname + location.search);
+  for (const { views, start } of features) {
+    navigation.registerViews(views);
+    start?.(services);
+  }
+  if (!page.isNativeShell) {
+    await showFirstView(services, element);
+    return beginRegistration(appRequests.getAppRequest('new-registration'), services);
+  }
+  await new Promise<void>((resolve) => nativeShell.onReady(resolve));
+  nativeShell.showStatusBar();
+  const openLinks = followAppLinks(services);
+  await showFirstView(services, element);
+  openLinks();
+}
+
+function startAnalytics({ page, reports }: SignInServices): void {
+  if (config.ANALYTICS_ID) {
+    const clientId = storedHere.analyticsClientId.read() ?? crypto.randomUUID();
+    storedHere.analyticsClientId.write(clientId);
+    startAnalyticsOnPhone(config.ANALYTICS_ID, clientId);
+  }
+  reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
+}
+
+async function showFirstView(services: SignInServices, element: Element): Promise<void> {
+  const { app, loginService, messages, navigation, reports, specificService } = services;
+  const report = (error: unknown) => reports.trackError(error);
+  const preparations = [loginService.initProviders(), specificService.init()].map((work) => work.catch(report));
+  await Promise.race([Promise.all(preparations), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+  app.begin(element, () => navigation.followSteps());
+  await navigation.openFirst(getInitialView(services));
+  await specificService.beforeLoginStart().catch(report);
+  await continueWithEmailCode(services).catch((error) => messages.showError(error));
+}

@@ -1,0 +1,18 @@
+import { defineView } from '../views/define-view';
+import { LoginViews } from '../views/login-views';
+
+export const termsView = defineView({
+  id: LoginViews.termsAndConditions,
+  screen: () => import('./TermsScreen.vue'),
+});
+
+export const acceptTermsView = defineView({
+  id: LoginViews.acceptTermsAndConditions,
+  screen: () => import('./AcceptTermsScreen.vue'),
+});
+
+/** a document on a phone; elsewhere it opens in a window */
+export const termsDocumentView = defineView({
+  id: LoginViews.termsAndConditionsPopupMobile,
+  screen: () => import('./TermsDocumentScreen.vue'),
+});

@@ -1,0 +1,35 @@
+import type { SignInServices } from '../services';
+import type { LoginViewId } from './login-views';
+
+/** One screen. `screen` tells which view model it takes. */
+export interface SignInView<Model extends object = object> {
+  id: LoginViewId;
+  screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
+  /** Makes the model of a view that opens by its id alone. There is one, and it lasts as long as the page. */
+  createModel?: (services: SignInServices) => Model | Promise<Model>;
+  /** name of that model on the page, for scripts of editions */
+  modelName?: string;
+}
+
+export const defineView = <Model extends object>(view: SignInView<Model>): SignInView<Model> => view;
+
+/** The view opens by its id alone. */
+export const withOwnModel = <Model extends object>(
+  view: SignInView<Model>,
+  modelName: string,
+  ViewModel: new (services: SignInServices) => Model,
+): SignInView<Model> => ({ ...view, modelName, createModel: (services) => new ViewModel(services) });
+
+/** What a view model may offer to the page. */
+export interface ViewCallbacks {
+  /** The view is left backwards: whoever waits for its answer is told. */
+  onNavigateBack?(): void;
+}
+
+/** A view with the model that it opens with. */
+export interface ViewEntry<Model extends object = object> {
+  view: SignInView<Model>;
+  viewModel: NoInfer<Model>;
+  /** Views slide in on phones unless it says "none". */
+  transition?: 'slide' | 'none';
+}

@@ -1,0 +1,143 @@
+import { type AddressChange, BACK, ViewModel } from '../../toolkit';
+import type { View } from '../../toolkit/view';
+import type { SignInServices } from '../services';
+import { SignInError } from '../sign-in-error';
+import type { SignInView, ViewCallbacks, ViewEntry } from './define-view';
+import { type LoginViewId, LoginViews } from './login-views';
+
+interface ViewRecord {
+  definition: SignInView;
+  view: View;
+  /** of a view that makes its own; it lasts as long as the page */
+  ownModel?: Promise<object>;
+  /** false once the view was left backwards */
+  isBound: boolean;
+}
+
+/** Ways from view to view, and the only place where a view model meets its view. */
+export class SignInNavigation {
+  /** how each view was opened last */
+  readonly viewsById: Partial<Record<LoginViewId, ViewEntry>> = {};
+  readonly #records = new Map<string, ViewRecord>();
+
+  constructor(private readonly services: SignInServices) {}
+
+  registerViews(definitions: SignInView[]): void {
+    for (const definition of definitions) {
+      const view = this.services.app.viewEngine.define({ id: definition.id.slice(1), screen: definition.screen });
+      this.#records.set(definition.id, { definition, view, isBound: false });
+    }
+  }
+
+  /** Shows a view with its model. */
+  navigate<Model extends object>(entry: ViewEntry<Model>): void {
+    const { app, nativeShell, reports } = this.services;
+    const { id } = entry.view;
+    const record = this.#records.get(id)!;
+    const { view } = record;
+    if (!record.isBound || view.viewModel !== entry.viewModel) {
+      dispose(view.viewModel);
+      view.bindModel(entry.viewModel);
+      record.isBound = true;
+    }
+    this.viewsById[id] = entry as ViewEntry;
+    reports.trackLoginEvent('', id, 'VIEW');
+    const slides = nativeShell.device.system && entry.transition !== 'none';
+    app.navigate(id, slides ? 'slide:left' : undefined);
+  }
+
+  /** The definition of a view, for callers that know only its id. */
+  find(id: LoginViewId): SignInView {
+    return this.#records.get(id)!.definition;
+  }
+
+  /** Shows a view that makes its own model. Says so when it can't be had. */
+  async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<void> {
+    const { app, messages } = this.services;
+    const record = this.#records.get(id)!;
+    const before = app.view();
+    app.showLoading();
+    try {
+      const viewModel = await this.#ownModel(record).finally(() => app.hideLoading());
+      // The user may have gone elsewhere meanwhile.
+      if (app.view() === before) this.navigate({ view: record.definition, viewModel, transition });
+    } catch (error) {
+      messages.showError(error);
+    }
+  }
+
+  /** Resolves when the page's first view is shown. The start overlay says so when it can't be had. */
+  async openFirst(id: LoginViewId): Promise<void> {
+    const { viewEngine } = this.services.app;
+    const record = this.#records.get(id)!;
+    const viewModel = await this.#ownModel(record);
+    const isShown = new Promise<void>((resolve, reject) => {
+      record.view.bind('afterShow', () => resolve());
+      viewEngine.bind('loadFailed', () => reject(new SignInError('NetworkingError')));
+    });
+    this.navigate({ view: record.definition, viewModel, transition: 'none' });
+    await isShown;
+  }
+
+  navigateBack(): void {
+    this.services.app.navigate(BACK);
+  }
+
+  navigateToLoginMain(): void {
+    void this.open(LoginViews.loginMain);
+  }
+
+  navigateToSignUp(): void {
+    void this.open(LoginViews.signUp);
+  }
+
+  /** Connects the views with the browser's buttons. Runs once, when the application has begun. */
+  followSteps(): void {
+    const { app, messages } = this.services;
+    // The browser still knows views that were closed since: their models are gone.
+    const passClosed = (change: AddressChange) => {
+      if (change.steps !== 0 && !this.#records.get(`#${change.url}`)?.isBound) change.passOver();
+    };
+    app.router.bind('back', (change) => {
+      passClosed(change);
+      if (!change.defaultPrevented) this.#leave(app.view());
+    });
+    app.router.bind('change', passClosed);
+    app.viewEngine.bind('loadFailed', () => {
+      if (!app.viewEngine.shown) return;
+      messages.showError(new SignInError('NetworkingError'));
+      this.navigateBack();
+    });
+  }
+
+  async #ownModel(record: ViewRecord): Promise<object> {
+    record.ownModel ??= this.#createModel(record.definition);
+    try {
+      return await record.ownModel;
+    } catch (error) {
+      record.ownModel = undefined;
+      throw error;
+    }
+  }
+
+  async #createModel({ id, createModel, modelName }: SignInView): Promise<object> {
+    if (!createModel) throw new Error(`${id} opens with a model of its caller`);
+    const viewModel = await createModel(this.services);
+    if (modelName) Object.assign(globalThis, { [modelName]: viewModel });
+    return viewModel;
+  }
+
+  #leave(view: View | undefined): void {
+    const record = view && this.#records.get(`#${view.id}`);
+    if (!record) return;
+    (record.view.viewModel as ViewCallbacks | undefined)?.onNavigateBack?.();
+    if (record.ownModel) return;
+    record.isBound = false;
+    dispose(record.view.viewModel);
+    record.view.releaseModel(this.services.app.viewEngine.isVisible(record.view));
+  }
+}
+
+const dispose = (viewModel?: object) => {
+  if (viewModel instanceof ViewModel) viewModel.dispose();
+};

@@ -1,0 +1,22 @@
+import { stored } from '../../shell/storage/keys';
+import { WelcomeBackViewModel } from './welcome-back-view-model';
+
+export class GoogleSignOutViewModel extends WelcomeBackViewModel {
+  readonly email = stored.registrationEmail.read() ?? '';
+
+  next(): Promise<void> {
+    return this.loginGoogle();
+  }
+}
+
+export class FacebookSignOutViewModel extends WelcomeBackViewModel {
+  next(): Promise<void> {
+    return this.loginFacebook();
+  }
+}
+
+export class AppleSignOutViewModel extends WelcomeBackViewModel {
+  next(): Promise<void> {
+    return this.loginApple();
+  }
+}

@@ -1,0 +1,34 @@
+import { getLanguageText, texts } from '../../localization';
+import { openLanguages } from '../language/language-view-model';
+import { SignInForm } from '../main/sign-in-form';
+import type { SignInServices } from '../services';
+
+/** Greets whoever signed in last on this device, as the device knew them when the page was opened. */
+export abstract class WelcomeBackViewModel extends SignInForm {
+  readonly name: string;
+  readonly initials: string;
+  readonly visibleInitials: boolean;
+  /** name of the page's language */
+  readonly language: string;
+
+  constructor(services: SignInServices) {
+    super(services);
+    const { languageService, visitor } = services;
+    this.name = getLanguageText(visitor.name);
+    this.initials = visitor.getInitials();
+    this.visibleInitials = this.name !== texts.clientAnonymous;
+    this.language = languageService.userLanguageName;
+  }
+
+  abstract next(): Promise<void> | void;
+
+  changeLanguage(): void {
+    this.abandon();
+    openLanguages(this.services);
+  }
+
+  switchAccount(): void {
+    this.abandon();
+    this.services.navigation.navigateToLoginMain();
+  }
+}

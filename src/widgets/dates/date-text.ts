@@ -1,0 +1,48 @@
+import { scheduledDatesHelper as dates, formatDate, parseDate, texts } from '../../localization';
+
+export type DatePickerType = 'date' | 'time' | 'datetime-local';
+
+/** A format that is given may name one of the application's, such as "FORMAT7". */
+export const readFormat = (format: string): string =>
+  (format.startsWith('FORMAT') ? dates[format as 'FORMAT7'] : format) || texts._defaultDateFormat;
+
+/** The format of a field's text. */
+function displayFormat(type: DatePickerType, format: string): string {
+  const chosen = readFormat(format);
+  return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
+}
+
+export const dateText = (date: Date | null, type: DatePickerType, format: string): string =>
+  date ? formatDate(date, displayFormat(type, format)) : texts.dateNotSet;
+
+/** How people say it: "Today", "Yesterday 14:05", and every other day by its date. */
+export function friendlyText(date: Date | null, type: DatePickerType, format: string): string {
+  const day = date && type !== 'time' && dayName(date);
+  if (!day) return dateText(date, type, format);
+  return type === 'datetime-local' ? `${day} ${formatDate(date, texts._defaultTimeFormat)}` : day;
+}
+
+function dayName(date: Date): string | undefined {
+  if (dates.isToday(date)) return texts.today;
+  return dates.areDatesInSameDay(date, dates.getYesterday()) ? texts.yesterday : undefined;
+}
+
+/** Reads whatever a record holds. What is no date counts as none. */
+export function readDate(value: Date | string | null | undefined): Date | null {
+  const date = parseDate(value);
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}
+
+const inputFormats = { date: 'yyyy-MM-dd', time: 'HH:mm', 'datetime-local': 'yyyy-MM-ddTHH:mm' };
+
+/** The text that a browser's own date or time input understands. */
+export const toInput = (date: Date | null, type: DatePickerType): string =>
+  date ? formatDate(date, inputFormats[type]) : '';
+
+/** Reads the text of such an input on the device's clock. A time belongs to the day of the value before it; without a
+ *  text it is midnight. */
+export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
+  if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
+  if (!text) return null;
+  return new Date(type === 'date' ? `${text}T00:00` : text);
+}

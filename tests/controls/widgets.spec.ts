@@ -1,0 +1,190 @@
+import { expect, type Page, test } from '@playwright/test';
+
+const widgets = [
+  'ActionSheetButton',
+  'AutoResizeTextarea',
+  'DateControl',
+  'DatePickerExt',
+  'ItemCarousel',
+  'NumericSelect',
+  'PhoneNumberControl',
+  'QRCodeDisplay',
+  'RatingBox',
+  'SingleSelect',
+];
+
+async function open(page: Page, widget: string, query = '') {
+  await page.goto(`workbench.html?${query}#${widget}`);
+  await expect(page.getByRole('heading', { level: 1, name: widget })).toBeVisible();
+}
+
+const state = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
+
+for (const language of ['en', 'de', 'bg'])
+  test(`in "${language}" every control has a name`, async ({ page }) => {
+    const problems: string[] = [];
+    page.on('pageerror', (error) => problems.push(error.message));
+    for (const widget of widgets) {
+      await open(page, widget, `language=${language}`);
+      const main = page.getByRole('main');
+      await expect(main.getByRole('region').first()).toBeVisible();
+      const controls = await main.ariaSnapshot();
+      expect(controls, widget).not.toMatch(/- (button|textbox|combobox|spinbutton|group|img)(?! ")/);
+    }
+    expect(problems).toEqual([]);
+  });
+
+test.describe('date picker', () => {
+  const field = (page: Page) => page.getByRole('button', { name: 'FORMAT7' });
+
+  test('a date is typed in place of its text', async ({ page }) => {
+    await open(page, 'DatePickerExt');
+    await field(page).press('Enter');
+    // This browser has the month first, whatever the page says.
+    await page.keyboard.type('08172023');
+    await page.keyboard.press('Enter');
+    await expect(field(page)).toHaveText('17 Aug 2023');
+    await expect(field(page)).toBeFocused();
+  });
+
+  test('the desktop edition opens a calendar below the text', async ({ page }) => {
+    await open(page, 'DatePickerExt', 'desktop');
+    await field(page).click();
+    const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
+    await calendar.getByRole('button', { name: '17 March' }).click();
+    await calendar.getByRole('button', { name: 'Done' }).click();
+    await expect(calendar).toBeHidden();
+    await expect(field(page)).toHaveText('17 Mar 2024');
+
+    await field(page).click();
+    await calendar.getByRole('button', { name: 'Not set' }).click();
+    await expect(field(page)).toHaveText('Not set');
+  });
+});
+
+test.describe('date control', () => {
+  test('a day that the month lacks is an error, and stays chosen', async ({ page }) => {
+    await open(page, 'DateControl');
+    const [day, month, year] = ['Day', 'Month', 'Year'].map((part) =>
+      page.getByRole('group', { name: 'Date of birth' }).nth(1).getByLabel(part),
+    );
+    await day!.selectOption('31');
+    await month!.selectOption('Apr');
+    await year!.selectOption('1980');
+    await expect(page.getByRole('status')).toContainText('"validationError": true');
+    await expect(day!).toHaveValue('31');
+    await day!.selectOption('30');
+    await expect(page.getByRole('status')).toContainText('"day": 30');
+  });
+
+  test.describe('in America', () => {
+    test.use({ timezoneId: 'America/New_York' });
+    test('the month comes first', async ({ page }) => {
+      await open(page, 'DateControl');
+      const parts = state(page, 'Coming days, without a label').getByRole('combobox');
+      await expect(parts.first()).toHaveAccessibleName('Month');
+    });
+  });
+});
+
+test('a telephone number keeps its digits and the caret its place', async ({ page }) => {
+  await open(page, 'PhoneNumberControl');
+  const number = page.getByLabel('Phone number').last();
+  await number.fill('00 (1) 2-3');
+  await expect(number).toHaveValue('123');
+  await number.press('Home');
+  await number.press('ArrowRight');
+  await page.keyboard.type('x9');
+  await expect(number).toHaveValue('1923');
+
+  await page.getByLabel('Country').selectOption('United Kingdom +44');
+  await expect(page.getByRole('status')).toHaveText('United Kingdom +44 1923');
+});
+
+test('a text area has the rows that its text needs', async ({ page }) => {
+  await open(page, 'AutoResizeTextarea');
+  const area = page.getByLabel('Confirm').last();
+  const rows = () => area.evaluate((element: HTMLTextAreaElement) => element.rows);
+  await area.fill('1\n2\n3');
+  expect(await rows()).toBe(3);
+  await area.fill('1\n2\n3\n4\n5\n6');
+  expect(await rows()).toBe(5);
+  await area.fill('1\n2');
+  expect(await rows()).toBe(2);
+  await area.fill('');
+  expect(await rows()).toBe(1);
+  // Without an end, and fitted again to a narrower window.
+  const endless = page.getByLabel('∞');
+  expect(await endless.evaluate((element: HTMLTextAreaElement) => element.rows)).toBe(8);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(endless).toHaveJSProperty('rows', 16);
+});
+
+test('an action sheet opens from its button, from another one, or not at all', async ({ page }) => {
+  await open(page, 'ActionSheetButton');
+  const sheet = page.getByRole('dialog');
+  await state(page, 'In a row').getByRole('button').press('Enter');
+  await sheet.getByRole('button', { name: 'Delete' }).press('Enter');
+  await expect(sheet).toBeHidden();
+  await expect(page.getByRole('status')).toHaveText('Delete');
+
+  await state(page, 'Opened by another control').getByRole('button').click();
+  await sheet.getByRole('button', { name: 'Cancel' }).click();
+  await expect(sheet).toBeHidden();
+
+  await state(page, 'Refused').getByRole('button').click();
+  await expect(sheet).toBeHidden();
+});
+
+test.describe('carousel', () => {
+  const status = (page: Page) => page.getByRole('status');
+
+  test('a press on a neighbour only brings it to the middle', async ({ page }) => {
+    await open(page, 'ItemCarousel');
+    const cards = page.getByRole('list', { name: 'Cards' });
+    const [first, last] = [await cards.boundingBox(), { x: 10, y: 60 }];
+    await page.mouse.click(first!.x + first!.width - last.x, first!.y + last.y);
+    await expect(status(page)).toHaveText('1');
+    await page.mouse.click(first!.x + first!.width / 2, first!.y + last.y);
+    await expect(status(page)).toHaveText('1 Profile');
+  });
+
+  test('the keyboard turns the slides, and a shorter list opens on its first one', async ({ page }) => {
+    await open(page, 'ItemCarousel');
+    const cards = page.getByRole('list', { name: 'Cards' });
+    await cards.press('ArrowRight');
+    await expect(status(page)).toHaveText('1');
+    await page.getByRole('button', { name: '4', exact: true }).click();
+    await expect(status(page)).toHaveText('3');
+    await page.getByRole('button', { name: '→ 2' }).click();
+    await expect(status(page)).toHaveText('0');
+    await expect(cards).toHaveJSProperty('scrollLeft', 0);
+  });
+});
+
+test.describe('on a phone', () => {
+  test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
+
+  test('a slow swipe over a tenth of a slide goes on', async ({ page }) => {
+    await open(page, 'ItemCarousel');
+    const box = (await page.getByRole('list', { name: 'Cards' }).boundingBox())!;
+    const browser = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
+      browser.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: box.y + 60 }] : [] });
+    await touch('touchStart', 250);
+    for (let x = 240; x >= 180; x -= 10) await touch('touchMove', x);
+    // At rest, or the browser goes on by itself.
+    await page.waitForTimeout(200);
+    await touch('touchEnd');
+    await expect(page.getByRole('status')).toHaveText('1');
+  });
+});
+
+test('a QR code is drawn', async ({ page }) => {
+  await open(page, 'QRCodeDisplay');
+  const image = page.getByRole('img', { name: 'QR' });
+  await expect(image).toBeVisible();
+  expect(
+    await image.evaluate((element: HTMLImageElement) => element.decode().then(() => element.naturalWidth)),
+  ).toBeGreaterThan(0);
+});

@@ -1,0 +1,43 @@
+import { expect, test } from './support/fixtures';
+import { countRequests, expectHome, loseOnce, openSignIn } from './support/sign-in-page';
+
+const NEW_PASSWORD = 'Better-Health-2';
+
+test('a forgotten password is replaced with the code of a mail', async ({ page, control, patient }) => {
+  await openSignIn(page);
+  await page.getByLabel('Continue with email').fill(patient.email);
+  await page.getByRole('button', { name: 'Sign in with email' }).click();
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await expect(page.getByLabel('Email', { exact: true })).toHaveValue(patient.email);
+  await page.getByRole('button', { name: 'Send reset code' }).click();
+
+  const reset = page.getByRole('button', { name: 'Reset', exact: true });
+  await page.getByLabel('Passcode').fill('000000');
+  await page.getByLabel('New password').fill(NEW_PASSWORD);
+  await page.getByLabel('Repeat password').fill(NEW_PASSWORD);
+  await reset.click();
+  await expect(page.getByText('The entered verification code is incorrect')).toBeVisible();
+  await page.getByLabel('Passcode').fill((await control.codeFor())!);
+
+  // The code is used up by now, but the sign-in can be repeated.
+  await loseOnce(page, '**/auth/amazon*');
+  await reset.click();
+  await expect(page.getByText('There is a problem with your internet connection.')).toBeVisible();
+  const exchanges = countRequests(page, '/auth/amazon');
+  await reset.dblclick();
+  await expectHome(page);
+  expect(exchanges()).toBe(1);
+});
+
+test('an address without an account gets no code', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await page.addInitScript(() => {
+    localStorage.setItem('provider', 'amazon');
+    localStorage.setItem('user-email', 'nobody@example.com');
+  });
+  await openSignIn(page);
+  await page.getByRole('button', { name: 'Forgot password?' }).click();
+  await page.getByRole('button', { name: 'Send reset code' }).click();
+  await expect(page.getByText("User with this email doesn't exist.")).toBeVisible();
+  await expect(page.getByLabel('Email', { exact: true })).toBeFocused();
+});

@@ -1,0 +1,45 @@
+import type { User } from '../src/shell/user/user';
+import { expect, test } from './support/fixtures';
+
+test('the demo signs a new patient in and opens the home page', async ({ page }) => {
+  await page.goto('demo?language=de');
+  await page.waitForURL('**/m/**');
+  await expect(page.locator('html')).toHaveAttribute('lang', 'de');
+  const session = await page.evaluate(async () => {
+    const { id, language } = await (await fetch('/user-data?tzOffset=0')).json();
+    const { vemo } = window as unknown as { vemo: User };
+    return { id, language, key: vemo.getUserPrivateData()?.vemoraUserId };
+  });
+  expect(session).toEqual({ id: session.key, language: 'de', key: session.key });
+});
+
+test('a test steers what its own patient gets', async ({ page, openHome, control }) => {
+  await openHome(page);
+  const read = (path: string) =>
+    page.evaluate(
+      (address) =>
+        fetch(address).then(
+          async (reply) => `${reply.status} ${await reply.text()}`,
+          () => 'no connection',
+        ),
+      path,
+    );
+  await control.disturb('/check-apple-pass', { status: 400, body: 'Please wait a moment.' });
+  await control.disturb('/check-apple-pass', { drop: true });
+  expect(await read('/api/v1/check-apple-pass')).toBe('400 Please wait a moment.');
+  expect(await read('/api/v1/check-apple-pass')).toBe('no connection');
+  expect(await read('/api/v1/check-apple-pass')).toBe('200 {"hasPass":false}');
+  expect((await control.received('/check-apple-pass')).length).toBe(3);
+});
+
+test('a notification reaches the event stream of the page', async ({ page, openHome, control }) => {
+  await openHome(page);
+  const event = page.evaluate(
+    () =>
+      new Promise((resolve) =>
+        new EventSource('/sse?isNativeApp=false').addEventListener('message', (e) => resolve(e.data)),
+      ),
+  );
+  await control.push({ type: 'message', shareId: '1' });
+  expect(JSON.parse(String(await event))).toEqual({ type: 'message', shareId: '1' });
+});

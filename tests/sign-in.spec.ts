@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test';
+import { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+
+interface Account {
+  email: string;
+  password: string;
+}
+
+async function openSignIn(page: Page, query = ''): Promise<void> {
+  await page.goto(`m-login/?desktop=1&${query}`);
+  await expect(page.locator('#app-starting')).toBeHidden();
+}
+
+async function enterEmail(page: Page, { email }: Account): Promise<void> {
+  await page.getByLabel('Continue with email').fill(email);
+  await page.getByRole('button', { name: 'Sign in with email' }).click();
+}
+
+async function enterPassword(page: Page, { password }: Account): Promise<void> {
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+}
+
+/** who is signed in on the home page */
+const userIdOf = (page: Page) => page.evaluate(() => (window as unknown as { vemo?: { id: string } }).vemo?.id);
+
+test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
+  await openSignIn(page);
+  await enterEmail(page, patient);
+  await enterPassword(page, { ...patient, password: 'Wrong-password1' });
+  await expect(page.getByText('Email or password is incorrect')).toBeVisible();
+  await enterPassword(page, patient);
+  await page.waitForURL('**/m/**');
+  await expect.poll(() => userIdOf(page)).toBe(patient.id);
+
+  // Nothing that opens the records lies about in plain text.
+  const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
+  expect(stored).not.toContain(patient.securityKey.privateKey);
+  expect(stored).not.toContain(patient.password);
+
+  await openSignIn(page, 'noredirect=true');
+  await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  await expect(page.getByText(patient.email)).toBeVisible();
+});
+
+test('a connection lost at any step is said once, and the same button goes on', async ({ page, patient, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openSignIn(page);
+  const lost = page.getByText('There is a problem with your internet connection.');
+  const loseOnce = (address: string) => page.route(address, (route) => route.abort(), { times: 1 });
+
+  await loseOnce('**/checkAmazonAccount');
+  await enterEmail(page, patient);
+  await expect(lost).toHaveCount(1);
+  await enterEmail(page, patient);
+  await expect(page.getByText('Please enter your password for')).toBeVisible();
+  for (const step of ['**/identity', '**/auth/amazon*']) {
+    await loseOnce(step);
+    await enterPassword(page, patient);
+    await expect(lost).toHaveCount(1);
+  }
+  await enterPassword(page, patient);
+  await page.waitForURL('**/m/**');
+});
+
+test.describe('links', () => {
+  test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+  test('a sign-in goes on to the page that asked for it, but to no other site', async ({ page, patient }) => {
+    await openSignIn(page, 'target_page=%5Cevil.example');
+    await enterEmail(page, patient);
+    await enterPassword(page, patient);
+    await page.waitForURL((url) => url.pathname === '/m/');
+    await openSignIn(page, `noredirect=true&target_page=${encodeURIComponent('/terms/terms/en')}`);
+    await enterPassword(page, patient);
+    await page.waitForURL('**/terms/terms/en');
+  });
+
+  test('the link of an e-mail opens the profile that waits for its owner', async ({ page, baseURL }) => {
+    const { origin } = new URL(baseURL!);
+    const control = await Control.start(origin, { isWaiting: true });
+    const { id: userId, email } = control.patient;
+    const otherCodeData = { isActivation: true, profile: { userId, name: 'Martha', email } };
+    await page.request.post(`${origin}/api/v1/sendCode`, { data: { email, otherCodeData } });
+    await page.goto(`email-verified/${await control.codeFor()}`);
+    await page.getByRole('textbox', { name: 'Password', exact: true }).fill('Good-Health-2');
+    await page.getByRole('textbox', { name: 'Repeat password' }).fill('Good-Health-2');
+    await page.getByRole('button', { name: 'Continue' }).click();
+    // By way of the site, which knows the edition for large screens.
+    await page.waitForURL('**/m/?desktop=1*');
+    await expect.poll(() => userIdOf(page)).toBe(userId);
+  });
+
+  test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
+    await page.addInitScript(() => {
+      const shell = {
+        cordova: {},
+        universalLinks: {
+          subscribe: (_event: string, handler: unknown) => Object.assign(window, { openLink: handler }),
+        },
+      };
+      Object.assign(window, shell);
+      addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+    });
+    await page.goto('m/login.en.html');
+    await expect(page.getByLabel('Continue with email')).toBeVisible();
+    await page.evaluate(
+      (token) => {
+        const { openLink } = window as unknown as { openLink(link: object): void };
+        openLink({ path: `/app-request/auth/${token}`, params: {} });
+      },
+      await control.partnerToken(),
+    );
+    await page.waitForURL('**/m/home.en.html*');
+    await expect.poll(() => userIdOf(page)).toBe(patient.id);
+  });
+
+  test('the browser buttons lead through the views, and past those that were closed', async ({ page, patient }) => {
+    await openSignIn(page);
+    await enterEmail(page, patient);
+    const password = page.getByText('Please enter your password for');
+    await expect(password).toBeVisible();
+    await page.goBack();
+    await expect(page.getByLabel('Continue with email')).toBeVisible();
+    await page.goForward();
+    await expect(page.getByLabel('Continue with email')).toBeVisible();
+    await enterEmail(page, patient);
+    await expect(password).toBeVisible();
+    await page.reload();
+    await expect(page.getByLabel('Continue with email')).toBeVisible();
+  });
+});

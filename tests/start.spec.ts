@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => !isMobile, 'The start is the same on every screen.');
+
+/** The scripts that the phone's application puts on each page. */
+async function insideThePhone(page: Page, languages: string) {
+  await page.addInitScript((value) => {
+    const globalization = { getPreferredLanguage: (done: (language: object) => void) => done({ value }) };
+    Object.assign(window, { cordova: {} });
+    Object.defineProperty(navigator, 'globalization', { value: globalization });
+    addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
+  }, languages);
+}
+
+test('the first start on a phone leads to the sign-in page in the language of the phone', async ({ page }) => {
+  await insideThePhone(page, 'de-AT');
+  await page.goto('m/index.html');
+  await page.waitForURL('**/m/login.de.html');
+  await expect(page.getByRole('heading', { level: 1, name: 'Anmelden' })).toBeVisible();
+});
+
+test('a later start on a phone opens the home page of the user', async ({ page, control, patient }) => {
+  await control.change({ language: 'bg' });
+  await insideThePhone(page, 'en');
+  await page.goto('m/icons/icon.svg');
+  await page.evaluate((token) => {
+    localStorage.vemoIsSocialUser = 'true';
+    localStorage.sessionCookie = token;
+  }, patient.session);
+  await page.goto('m/index.html');
+  await page.waitForURL('**/m/home.bg.html**');
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
+test('a page whose scripts do not arrive says so, and starts at the next try', async ({ page, openHome }) => {
+  const scripts = /assets\/home-.*js/;
+  await page.route(scripts, (route) => route.abort());
+  await openHome(page);
+  await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');
+  await page.unroute(scripts);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await expect(page.locator('#app-starting')).toBeHidden();
+});
+
+test('a service that is down is named when nothing is known of the user', async ({ page, control, openHome }) => {
+  // The browser itself tries a second time.
+  await control.disturb('/user-data?', { drop: true, times: 9 });
+  await page.addInitScript(() => localStorage.removeItem('vemo'));
+  await openHome(page);
+  await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
+});
+
+test('the application starts on a device that has no room left', async ({ page, openHome }) => {
+  await page.addInitScript(() => {
+    if (location.pathname === '/m/')
+      Storage.prototype.setItem = () => {
+        throw new DOMException('full', 'QuotaExceededError');
+      };
+  });
+  await openHome(page);
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await expect(page.locator('#app-starting')).toBeHidden();
+});
+
+test('foreign scripts do not run, and only the home page compiles markup', async ({ page, openHome }) => {
+  const tries = () =>
+    page.evaluate(async () => {
+      // Playwright's own script may do everything; what it starts later may not.
+      await new Promise((resolve) => setTimeout(resolve));
+      const script = document.createElement('script');
+      script.textContent = 'window.isForeign = true';
+      document.body.append(script);
+      let canCompile = true;
+      try {
+        new Function('return 1')();
+      } catch {
+        canCompile = false;
+      }
+      return { isForeign: 'isForeign' in window, canCompile };
+    });
+  await page.goto('m/login.en.html');
+  expect(await tries()).toEqual({ isForeign: false, canCompile: false });
+  await openHome(page);
+  expect(await tries()).toEqual({ isForeign: false, canCompile: true });
+});
