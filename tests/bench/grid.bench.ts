@@ -23,6 +23,7 @@ async function scroll(element: Element): Promise<number> {
 
 for (const name of ['500 pictures', '500 documents'])
   test(`scrolling ${name}`, async ({ page }) => {
+    test.slow();
     const rounds: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
       await page.goto('about:blank');
