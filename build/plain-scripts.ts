@@ -9,7 +9,7 @@ export function plainScripts(scripts: Record<string, string>): Plugin {
       emptyOutDir: false,
       manifest: false,
       copyPublicDir: false,
-      rolldownOptions: { input, output: { format: 'iife' as const, entryFileNames: file } },
+      rolldownOptions: { input, output: { format: 'iife' as const, entryFileNames: file, codeSplitting: false } },
     },
   }));
   return {

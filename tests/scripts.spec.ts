@@ -1,4 +1,4 @@
-import { expect, test } from '@playwright/test';
+import { expect, test } from './support/fixtures';
 
 // What edition scripts and care protocols call on the page.
 interface ScriptPage {
@@ -10,10 +10,13 @@ interface ScriptPage {
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
-test('a script adds a note for a family member and keeps protocols on the device', async ({ page }) => {
-  await page.route('**/user-data?*', (route) => route.fulfill({ json: { id: 'patient-1', dates: {} } }));
+test('a script adds a note for a family member and keeps protocols on the device', async ({
+  page,
+  patient,
+  openHome,
+}) => {
   await page.route('**/api/v1/note/**', (route) => route.fulfill({ json: { _id: 'n1' } }));
-  await page.goto('m/?desktop=1');
+  await openHome(page);
   await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
 
   const request = page.waitForRequest('**/api/v1/note/**');
@@ -36,7 +39,10 @@ test('a script adds a note for a family member and keeps protocols on the device
   const protocols = () =>
     page.evaluate(() => (globalThis as unknown as ScriptPage).$cs.getFromCache('allProtocols', true));
   expect(await protocols()).toBeNull();
-  await page.evaluate(() => (globalThis as unknown as ScriptPage).vemo.client.activeProfileService.setId('patient-1'));
+  await page.evaluate(
+    (id) => (globalThis as unknown as ScriptPage).vemo.client.activeProfileService.setId(id),
+    patient.id,
+  );
   await page.reload();
   await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
   expect(await protocols()).toEqual([{ name: 'Asthma' }]);

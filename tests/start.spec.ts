@@ -24,17 +24,18 @@ test('a later start on a phone opens the home page of the user', async ({ page, 
   await control.change({ language: 'bg' });
   await insideThePhone(page, 'en');
   await page.goto('m/icons/icon.svg');
-  await page.evaluate((token) => {
+  await page.evaluate(({ session, securityKey }) => {
     localStorage.vemoIsSocialUser = 'true';
-    localStorage.sessionCookie = token;
-  }, patient.session);
+    localStorage.sessionCookie = session;
+    localStorage.securityKey = JSON.stringify(securityKey);
+  }, patient);
   await page.goto('m/index.html');
   await page.waitForURL('**/m/home.bg.html**');
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });
 
 test('a page whose scripts do not arrive says so, and starts at the next try', async ({ page, openHome }) => {
-  const scripts = /assets\/home-.*js/;
+  const scripts = /assets\/shared-.*js/;
   await page.route(scripts, (route) => route.abort());
   await openHome(page);
   await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');

@@ -39,7 +39,7 @@ export const featuresConfig = {
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,
   /** choices of the essentials form's patient source */
-  patientSources: [] as string[],
+  patientSources: [] as { name: string; showExtraField?: boolean }[],
   menuConfig,
   appointmentNotesEnabled: false,
   appsFlyer: {

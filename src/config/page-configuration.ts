@@ -84,6 +84,8 @@ export interface PageConfiguration {
   samlVemoData?: string;
   /** A tablet that says it is a desktop computer: what it should say instead. */
   vemoraUserAgent?: string;
+  /** set by hand: every step through the history is written to the console */
+  debugVemoNavigation?: boolean;
   /** lets a test decide about the connection */
   ___onLine?: boolean;
 }

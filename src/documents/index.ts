@@ -4,9 +4,12 @@ export type { ImageDisplayInfo } from './model/image-display-info';
 export type { ImageFile, ImageRecord } from './model/image-record';
 export type { PdfBoxes, PdfElement, Stroke } from './model/pdf-boxes';
 
-/** Notifications that `services.payloadTypes` hands to this feature. One with a `shareId` goes on to the messages. */
-export type DocumentsPayloadType = 'imageDesktopUpload';
-
-export function registerDocuments(_services: Services): void {
-  // Nothing of it starts with the page.
+export function registerDocuments({ cacheService, payloadTypes }: Services): void {
+  // Pictures that the user has sent from a computer, to the documents or into a conversation.
+  payloadTypes.register('imageDesktopUpload', {
+    process(payload) {
+      cacheService.invalidate('images');
+      return payload.shareId ? payloadTypes.get('message')?.process?.(payload) : undefined;
+    },
+  });
 }

@@ -8,8 +8,7 @@ import { registerProfile } from '../profile';
 import { registerRecords } from '../records';
 import type { Services } from '../shell/services';
 
-/** The features of the home page, each with what it starts. */
-export const features: ((services: Services) => void)[] = [
+const features: ((services: Services) => void)[] = [
   registerRecords,
   registerProfile,
   registerDoctors,
@@ -19,3 +18,14 @@ export const features: ((services: Services) => void)[] = [
   registerAssistant,
   registerDocuments,
 ];
+
+/** Each feature of the home page starts what it needs. One that can't is reported, and the others go on. */
+export function registerFeatures(services: Services): void {
+  for (const register of features)
+    try {
+      register(services);
+    } catch (error) {
+      services.reports.trackError(error);
+    }
+  services.moduleService.endRegistration();
+}

@@ -10,6 +10,12 @@ export const startOverlay = (globalThis as unknown as { appStarting: StartOverla
 /** Texts may change their look later, but shouldn't jump right after they appeared. */
 const FONT_PATIENCE = 500;
 
+/** Fetches the file of the font that has the letters of `sample`, before anything is drawn with it. */
+export function fetchFont(sample: string): void {
+  const family = getComputedStyle(document.documentElement).getPropertyValue('--ion-font-family');
+  void document.fonts.load(`1em ${family}`, sample);
+}
+
 /** The first screen is drawn: the browser now loads the fonts that it needs. */
 export function reportFonts(): void {
   const waited = new Promise((resolve) => setTimeout(resolve, FONT_PATIENCE));

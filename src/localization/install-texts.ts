@@ -19,13 +19,25 @@ export function installTexts(table: TextTable): void {
   Object.assign(texts, table);
   if (config.isWhiteLabel) renameProducts();
   for (const { id, key, text } of config.supportedLanguages) Object.assign(texts, { [key]: text, [id]: text });
-  texts._weekDays = weekDays('long');
-  texts._weekDaysShort = weekDays('short');
+  whenRead('_weekDays', () => weekDays('long'));
+  whenRead('_weekDaysShort', () => weekDays('short'));
   decideDateStyle();
   const isAmerican = texts._language === 'en' && config.us_culture;
   texts._defaultDateFormat = isAmerican ? 'MM/dd/yyyy' : 'dd/MM/yyyy';
   texts._defaultTimeFormat = isAmerican ? 'h:mm tt' : 'HH:mm';
   scheduledDatesHelper.initializeDateFormats();
+}
+
+/** Browsers take long to name their first week day, and no first screen has one. */
+function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): void {
+  const settle = (value: string[]) =>
+    Object.defineProperty(texts, key, { value, writable: true, enumerable: true, configurable: true })[key];
+  Object.defineProperty(texts, key, {
+    get: () => settle(names()),
+    set: settle,
+    enumerable: true,
+    configurable: true,
+  });
 }
 
 /** The sign-in page shows its table as it is, in every edition. */

@@ -1,4 +1,6 @@
+import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
+import { takePaymentResult } from './payment-result';
 
 export type {
   ConsultationSetting,
@@ -18,12 +20,11 @@ export {
 export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';
 
-/** Notifications that `services.payloadTypes` hands to this feature. */
-export type PaymentsPayloadType = 'stripeSubscription';
-
-/** Links and requests that `services.appRequests` hands to this feature. */
-export type PaymentsAppRequest = 'payment-result' | 'add-voucher';
-
-export function registerPayments(_services: Services): void {
-  // Nothing of it starts with the page.
+export function registerPayments(services: Services): void {
+  const { appRequests, moduleService, payloadTypes } = services;
+  payloadTypes.register('stripeSubscription', {
+    process: () => moduleService.getModuleByName('profile')?.refresh?.(),
+  });
+  appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link), { isAlone: true });
+  appRequests.register('add-voucher', () => openSection(services, 'profile'));
 }

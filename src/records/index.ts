@@ -15,9 +15,6 @@ export type {
   TreatmentRecurrence,
 } from './model/treatment';
 
-/** Notifications that `services.payloadTypes` hands to this feature. */
-export type RecordsPayloadType = 'treatmentReminder';
-
 export function registerRecords(services: Services): void {
   const condition = placeholderModule(services, conditionsView, {
     icon: sectionIcons.condition,
@@ -31,6 +28,7 @@ export function registerRecords(services: Services): void {
   });
   services.moduleService.register('condition', condition);
   services.moduleService.register('reminders', reminders);
+  services.payloadTypes.register('treatmentReminder', { process: () => reminders.refresh?.(), section: 'reminders' });
   // These have no section of their own: their screens open from the conditions and the profile.
   for (const name of ['treatment', 'vitals', 'reports']) services.moduleService.register(name, {});
 }

@@ -28,7 +28,7 @@ export interface SignInPageValues {
 
   // Loaded before the first view. Missing: still on its way, or it could not be had.
   termsData?: TermsDocument[];
-  termsConsents?: object[];
+  termsConsents?: ConsentText[];
   patientEssentialsConfig?: EssentialsConfig;
   /** the first one is "Not set", as in the two lists below */
   ordavioRegions?: ListEntry[];
@@ -49,6 +49,11 @@ export interface SignInPageValues {
 interface ListEntry {
   id: string | number;
   name: string;
+}
+
+export interface ConsentText {
+  id?: string;
+  text: string;
 }
 
 export interface TermsDocument {

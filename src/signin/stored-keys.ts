@@ -21,8 +21,6 @@ export const storedHere = {
   analyticsClientId: text('analyticsClientId'),
   /** reply of a partner whose account isn't linked yet; deleted by the home page */
   ordavioLinkData: record<object>('ordavioLinkData'),
-  /** of the last user's notifications; each sign-in deletes it */
-  deviceToken: text('deviceToken'),
 
   // Between the two-factor settings of the home page and this page. Whoever reads them deletes them.
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),

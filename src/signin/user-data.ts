@@ -43,6 +43,8 @@ export interface ProfileData {
   firstName?: string;
   lastName?: string;
   middleName?: string;
+  /** the same as the profile form sends it */
+  fullName?: { middleName: string };
   personalEmail?: string;
   patientPhone?: { code?: string; phoneNumber?: string };
   birthDate?: { day: number; month: number; year: number };

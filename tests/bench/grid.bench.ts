@@ -39,6 +39,6 @@ for (const name of ['500 pictures', '500 documents'])
     }
     // Whatever else runs on the computer only makes frames longer.
     const longest = Math.min(...rounds);
-    console.log(`scrolling ${name}: longest frame ${longest.toFixed(0)} ms of at most ${LONGEST_FRAME} ms`);
+    console.log(`scrolling ${name}: longest frame ${longest.toFixed(0)} ms, at most ${LONGEST_FRAME} ms`);
     expect(longest).toBeLessThanOrEqual(LONGEST_FRAME);
   });

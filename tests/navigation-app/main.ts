@@ -33,6 +33,11 @@ const services = fakeServices({
     openPage: (address) => location.assign(address),
   },
   user: { id: '1' },
+  userStart: { isReady: true },
+  firstRun: { onSectionStart: () => {} },
+  reports: { trackEvent: () => {} },
+  site: { isOnLine: () => true },
+  dialogs: { showMessage: async () => {} },
 });
 services.navigationState = new NavigationState('letters');
 services.navigation = new Navigation(services);

@@ -19,6 +19,20 @@ export function ownTable(language: string): Table {
 /** The texts of the application. A nested table or list of the language replaces the English one whole. */
 export const homeTable = (language: string): TextTable => ({ ...english, ...ownTable(language) });
 
+/** What notifications say, by language: the browser shows them without a page. */
+export function announcements(): Record<
+  string,
+  Pick<TextTable, 'newMessageWebNotificationAlert' | 'newReminderWebNotificationAlert'>
+> {
+  const languages = ['en', ...Object.keys(files).flatMap((path) => /common\/(\w+)\.ts$/.exec(path)?.[1] ?? [])];
+  return Object.fromEntries(
+    languages.map((language) => {
+      const { newMessageWebNotificationAlert, newReminderWebNotificationAlert } = homeTable(language);
+      return [language, { newMessageWebNotificationAlert, newReminderWebNotificationAlert }];
+    }),
+  );
+}
+
 const isClientKey = (key: string) => key.startsWith('client');
 
 /** What the sign-in screens say beside the words of their own and the common ones. */
@@ -36,10 +50,11 @@ const OTHER_WORDS = [
   'male',
   'female',
   'preferNotToSay',
-  'sexAtBirth',
   'yearOfBirth',
   'setPatientSource',
   'specifyEssentialsSourceLabel',
+  'addressLine1',
+  'addressLine2',
   'agreeButtonText',
   'confirm',
   'beforeJoin',

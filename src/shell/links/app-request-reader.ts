@@ -1,5 +1,7 @@
-import { popCookie, readCookie } from '../helpers/cookies';
+import type { AppLink } from '../../platform/native-shell';
+import { deleteCookie, popCookie, readCookie } from '../helpers/cookies';
 import type { PageFacts } from '../page-facts';
+import type { Reports } from '../reports/reports';
 import { stored } from '../storage/keys';
 
 const COOKIE = 'appRequest-';
@@ -7,10 +9,12 @@ const COOKIE = 'appRequest-';
 /** What a link or the site asks of the application: in the phone's application the link that opened it, on the web a
  *  cookie for each request. Reading a request ends it, unless `keep` is true. */
 export class AppRequestReader {
-  constructor(private readonly services: { page: Pick<PageFacts, 'isNativeShell'> }) {}
+  constructor(
+    private readonly services: { page: Pick<PageFacts, 'isNativeShell'>; reports: Pick<Reports, 'trackError'> },
+  ) {}
 
   /** The stored link when its path begins so, with the rest of the path. */
-  getAppLinkData(prefix: string, keep = false): { eventData: { path: string } | null; tokenParam: string } {
+  getAppLinkData(prefix: string, keep = false): { eventData: AppLink | null; tokenParam: string } {
     const eventData = stored.appLinkEventData.read();
     if (!eventData?.path?.startsWith(prefix)) return { eventData: null, tokenParam: '' };
     if (!keep) stored.appLinkEventData.remove();
@@ -23,6 +27,14 @@ export class AppRequestReader {
 
   getAppRequest(name: string, keep = false): string {
     if (this.services.page.isNativeShell) return this.getAppLinkData(`/app-request/${name}/`, keep).tokenParam;
-    return decodeURIComponent((keep ? readCookie : popCookie)(COOKIE + name));
+    const cookie = COOKIE + name;
+    try {
+      return decodeURIComponent((keep ? readCookie : popCookie)(cookie));
+    } catch {
+      // It would fail again at every start.
+      deleteCookie(cookie);
+      this.services.reports.trackError(`The token of the request "${name}" can't be read.`);
+      return '';
+    }
   }
 }

@@ -22,11 +22,3 @@ export class Links {
     this.openLink(/^https?:\/\//i.test(trimmed) ? trimmed : `https://${trimmed}`);
   }
 }
-
-/** Runs once with the request's token, after the application started or when the link arrives. */
-export type AppRequestHandler = (token: string) => void | Promise<void>;
-
-/** Requests that a link or the site hands to the application, each handled by the feature that owns it. */
-export interface AppRequests {
-  register(name: string, handler: AppRequestHandler): void;
-}

@@ -16,13 +16,26 @@ export interface PushPayload {
 }
 
 export interface PayloadHandler {
-  /** what the feature does with it */
-  process?(payload: PushPayload): void;
+  /** what the feature does with one that comes while the application is in front */
+  process?(payload: PushPayload): void | Promise<void>;
   /** section that a tap on the notification opens */
   section?: string;
+  /** Runs after a tap, once that section is open. */
+  onTap?(payload: PushPayload): void | Promise<void>;
+  /** A browser tells of it while the page is hidden. */
+  isAnnounced?: boolean;
 }
 
 /** Each feature says what its types do: adding one changes no list here. */
-export interface PayloadTypes {
-  register(type: string, handler: PayloadHandler): void;
+export class PayloadTypes {
+  readonly #handlers = new Map<string, PayloadHandler>();
+
+  register(type: string, handler: PayloadHandler): void {
+    this.#handlers.set(type, handler);
+  }
+
+  /** Nothing for a type that this version doesn't know. */
+  get(type: string): PayloadHandler | undefined {
+    return this.#handlers.get(type);
+  }
 }

@@ -12,6 +12,8 @@ export class CacheService {
   /** Dates that last as long as the page, in place of the stored one and of the server's. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
+  /** Collections whose latest read failed. What the device has of them is old or nothing at all. */
+  readonly #unread = new Set<string>();
 
   constructor(
     private readonly services: Pick<Services, 'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'>,
@@ -42,7 +44,7 @@ export class CacheService {
   /** The value stays valid for as long as the page lives. */
   addToTempCache(key: string, value: unknown, date = new Date()): Date {
     void this.restoreToCache(key, value);
-    this.#tempDates.set(key, date);
+    if (!this.#unread.has(key)) this.#tempDates.set(key, date);
     return date;
   }
 
@@ -84,7 +86,9 @@ export class CacheService {
     return this.#tempDates.get(key) ?? readDate(storageService.getItem(key + DATE));
   }
 
+  /** The user's change to a collection that couldn't be read must not pass for the whole of it. */
   setCacheDate(key: string, date = new Date()): void {
+    if (this.#unread.has(key)) return;
     if (this.#tempDates.has(key)) {
       this.#tempDates.set(key, date);
       return;
@@ -99,11 +103,19 @@ export class CacheService {
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
   }
 
+  /** The latest `getInitialData` had to answer without the server. */
+  isUnread(key: string): boolean {
+    return this.#unread.has(key);
+  }
+
   /** Never rejects: an old copy, else `fallback`, stands in. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const cached = await this.getFromCache<Value>(key);
     if (cached !== null) return cached;
-    if (!this.services.site.isOnLine()) return (await this.getFromCache<Value>(key, true)) ?? fallback;
+    if (!this.services.site.isOnLine()) {
+      this.#unread.add(key);
+      return (await this.getFromCache<Value>(key, true)) ?? fallback;
+    }
     const name = `${this.services.activeProfileService.getId()} ${key}`;
     const running = this.#loads.get(name) as Promise<Value> | undefined;
     if (running) return running;
@@ -121,11 +133,13 @@ export class CacheService {
     const datesAtStart = dates();
     try {
       const value = await load();
+      if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
+      if (isSameProfile()) this.#unread.add(key);
       const copy = isSameProfile() ? await this.getFromCache<Value>(key, true) : null;
       return copy ?? fallback;
     }

@@ -1,3 +1,4 @@
+import type { AppLink } from '../../platform/native-shell';
 import type { UserData } from '../user/user-data';
 import { localItems, sessionItems } from './device-storage';
 import { type Format, json, plainText, StoredValue } from './stored-value';
@@ -18,6 +19,8 @@ export const stored = {
   vemoraSection: text('vemoraSection'),
   /** "true" keeps the invitation to install the application away; deleted by hand */
   disableAppBanner: text('disableAppBanner'),
+  /** of the page analytics; deleted by nothing */
+  analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
 
@@ -37,10 +40,20 @@ export const stored = {
   /** deleted by signing out and by the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
+  // What this device is registered with for notifications. Signing out deletes them.
+  /** the phone's push token, once the service has it; also deleted by the sign-in page */
+  deviceToken: text('deviceToken'),
+  /** Safari's push token */
+  webDeviceToken: text('webDeviceToken'),
+  /** "true" once the pass for the phone's wallet was offered */
+  applePassChecked: text('applePassChecked'),
+  /** "true" once Safari's notifications were offered; deleted by nothing */
+  webPushRequested: text('webPushRequested'),
+
   // From one page to the next, which deletes them when it reads them.
   refreshData: record<boolean>('refreshData'),
   linkAccount: record<boolean>('linkAccount'),
-  appLinkEventData: record<{ path: string; params?: Record<string, string> }>('appLinkEventData'),
+  appLinkEventData: record<AppLink>('appLinkEventData'),
 
   // Of the browser tab, deleted when it closes.
   /** of a special user */

@@ -1,14 +1,6 @@
+import { inForm } from '../helpers/in-form';
 import { type CacheService, dateOf } from './cache-service';
 import type { StorageService } from './storage-service';
-
-/** The service as scripts call it: some functions in their older form, all others as they are. */
-const inForm = <Service extends object, Form extends object>(service: Service, form: Form) =>
-  new Proxy(service, {
-    get(target, name) {
-      const member = Reflect.get(name in form ? form : target, name);
-      return typeof member === 'function' ? member.bind(target) : member;
-    },
-  }) as unknown as Omit<Service, keyof Form> & Form;
 
 /** With `large`, an item is one of the browser's database. */
 export const publicStorageService = (service: StorageService) =>

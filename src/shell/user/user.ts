@@ -16,6 +16,8 @@ export class User extends ObservableObject {
   id?: string;
   dates: Record<string, string> = {};
   customData: CustomData = {};
+  /** lists that load with the start; a newer list comes as a new promise */
+  data?: Partial<Record<string, Promise<object[]>>>;
   /** the request that brings the user data, when the page started without */
   configPromise?: Promise<UserData | undefined>;
   /** signed in without an account */

@@ -5,7 +5,6 @@ import { withoutPrivateKeys } from '../../shell/user/user-data';
 import { decode } from '../page-address';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
-import { storedHere } from '../stored-keys';
 import type { ProviderName, SignInData } from '../user-data';
 
 type Needs = Pick<
@@ -35,7 +34,8 @@ export class HandOver {
     if (session) stored.sessionCookie.write(session);
     // The last user's token must not be sent for this one.
     else if (String(stored.vemo.read()?.id) !== String(data.id)) stored.sessionCookie.remove();
-    storedHere.deviceToken.remove();
+    // The service is to learn that the device's notifications are this user's from now on.
+    stored.deviceToken.remove();
     stored.vemo.write(withoutPrivateKeys(data));
   }
 

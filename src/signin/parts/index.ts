@@ -1,6 +1,7 @@
 // One file for the browser too: the first screen would otherwise wait for a dozen small ones.
 export { default as CodeField } from './CodeField.vue';
 export { default as EntryField } from './EntryField.vue';
+export { default as EntryFrame } from './EntryFrame.vue';
 export { default as LanguageButton } from './LanguageButton.vue';
 export { LinkedText } from './linked-text';
 export { default as PersonMark } from './PersonMark.vue';

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import type { ViewModel } from '../../toolkit';
+import { createEssentialsView } from '../essentials';
 import { ExistingAccountViewModel } from '../main/existing-account-view-model';
 import { accountExistsView } from '../main/views';
 import type { Done } from '../parts/form-view-model';
@@ -49,7 +50,7 @@ export class AccountViews {
 
   /** of "#essentials" */
   async createEssentialsView(): Promise<ViewEntry<EssentialsStep>> {
-    throw new Error('This view is not there yet');
+    return createEssentialsView(this.services);
   }
 
   async getExistingAccountView(account: ExistingAccount): Promise<ViewEntry> {

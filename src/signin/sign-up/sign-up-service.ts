@@ -8,7 +8,7 @@ import { replyError } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
 import { ServerTextError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
-import type { ProviderName } from '../user-data';
+import type { ProfileData, ProviderName } from '../user-data';
 
 type Needs = Pick<SignInServices, 'languageService' | 'loginService' | 'server' | 'visitor'>;
 
@@ -29,7 +29,7 @@ interface Registration {
 /** Collects, over several screens, all that a new account needs; then registers it and signs in. */
 export class SignUpService {
   readonly #account: Account = { email: '', password: '', provider: '', token: '' };
-  #profile: object = {};
+  #profile: ProfileData = {};
   #verificationCode?: string;
   #signatureData?: object;
   #acceptedTermsList?: object[];
@@ -65,6 +65,11 @@ export class SignUpService {
 
   getVerificationCode(): string | undefined {
     return this.#verificationCode;
+  }
+
+  /** Fills the form again after somebody went back. */
+  getEssentials(): ProfileData {
+    return this.#profile;
   }
 
   /** adds to what was set before */

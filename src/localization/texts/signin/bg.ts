@@ -262,4 +262,9 @@ export default {
   beforeProceed: 'Преди да продължите',
   useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
   resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
+  provinceLabel: 'Област',
+  stateLabel: 'Щат',
+  timeZoneLabel: 'Часова зона',
+  contactDetails: 'Данни за контакт',
+  sexAtBirthLabel: 'Пол при раждане',
 } satisfies Partial<typeof en>;

@@ -265,4 +265,9 @@ export default {
   beforeProceed: 'Bevor Sie fortfahren',
   useSubjectToPrivacy: 'Für die Nutzung von Vemora gilt die {privacyLink}',
   resetCodeExpired: 'Dieser Code ist abgelaufen. Bitte lassen Sie sich einen neuen senden.',
+  provinceLabel: 'Region',
+  stateLabel: 'Bundesstaat',
+  timeZoneLabel: 'Zeitzone',
+  contactDetails: 'Kontakt',
+  sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
 } satisfies Partial<typeof en>;

@@ -260,4 +260,9 @@ export default {
   beforeProceed: 'Before you proceed',
   useSubjectToPrivacy: 'Use of Vemora is subject to the {privacyLink}',
   resetCodeExpired: 'This code has expired. Please have a new one sent to you.',
+  provinceLabel: 'Province',
+  stateLabel: 'State',
+  timeZoneLabel: 'Time zone',
+  contactDetails: 'Contact details',
+  sexAtBirthLabel: 'Sex assigned at birth',
 };

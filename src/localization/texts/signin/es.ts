@@ -258,4 +258,9 @@ export default {
   beforeProceed: 'Antes de continuar',
   useSubjectToPrivacy: 'El uso de Vemora está sujeto a la {privacyLink}',
   resetCodeExpired: 'Este código ha caducado. Pida que le enviemos uno nuevo.',
+  provinceLabel: 'Provincia',
+  stateLabel: 'Estado',
+  timeZoneLabel: 'Zona horaria',
+  contactDetails: 'Datos de contacto',
+  sexAtBirthLabel: 'Sexo asignado al nacer',
 } satisfies Partial<typeof en>;

@@ -258,4 +258,9 @@ export default {
   beforeProceed: 'Zanim przejdziesz dalej',
   useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
   resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
+  provinceLabel: 'Region',
+  stateLabel: 'Stan',
+  timeZoneLabel: 'Strefa czasowa',
+  contactDetails: 'Dane kontaktowe',
+  sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
 } satisfies Partial<typeof en>;

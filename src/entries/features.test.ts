@@ -1,0 +1,50 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../shell/fake-services';
+import type { SectionModule } from '../shell/navigation/module-service';
+import { PayloadTypes } from '../shell/notifications/payloads';
+import { registerFeatures } from './features';
+
+function home() {
+  const refreshed: string[] = [];
+  const modules: Record<string, SectionModule> = {};
+  const payloadTypes = new PayloadTypes();
+  const services = fakeServices({
+    appRequests: { register: () => {} },
+    cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
+    moduleService: {
+      register(name, module) {
+        modules[name] = Object.assign(module, { refresh: () => void refreshed.push(name) });
+      },
+      getModuleByName: (name) => modules[name],
+      endRegistration: () => {},
+    },
+    payloadTypes,
+    reports: {
+      trackError(error) {
+        throw error;
+      },
+    },
+    viewService: { registerViews: vi.fn() },
+  });
+  registerFeatures(services);
+  return { payloadTypes, refreshed };
+}
+
+test.each([
+  ['message', ['messages'], 'messages'],
+  ['information_message', ['messages'], undefined],
+  ['seenMessages', ['messages'], undefined],
+  ['unreadMessage', [], 'messages'],
+  ['case', [], undefined],
+  ['doctorStatusChange', ['profile'], 'profile'],
+  ['protocolNotification', ['profile'], undefined],
+  ['stripeSubscription', ['profile'], undefined],
+  ['imageDesktopUpload', ['cached images', 'messages'], undefined],
+  ['treatmentReminder', ['reminders'], 'reminders'],
+])('a notification of type "%s" reaches %j, and a tap on it opens %s', async (type, reached, section) => {
+  const { payloadTypes, refreshed } = home();
+  const handler = payloadTypes.get(type)!;
+  await handler.process?.({ type, shareId: '1' });
+  expect(refreshed).toEqual(reached);
+  expect(handler.section).toBe(section);
+});

@@ -1,0 +1,33 @@
+import { inForm } from '../shell/helpers/in-form';
+import { publicViewService } from '../shell/navigation/public-view-service';
+import { togglePanel } from '../shell/navigation/toggle-panel';
+import type { Services } from '../shell/services';
+import { lend } from './lend';
+
+/** The ways through the application as scripts know them. */
+export function navigationNames(services: Services) {
+  const { firstRun, moduleService, navigation, sectionService, userStart, viewService } = services;
+  let isNavigationEnabled = true;
+  return {
+    $ms: inForm(moduleService, { togglePanel, requestPermissions: () => firstRun.requestPermissions() }),
+    $ss: inForm(sectionService, {
+      // Lists say it while they are filtered. Nobody has ever asked.
+      enableNavigation(isEnabled: boolean) {
+        isNavigationEnabled = isEnabled;
+      },
+      canNavigate: () => isNavigationEnabled,
+    }),
+    $vs: publicViewService(viewService),
+    ofVemo: {
+      initPromise: userStart.ready,
+      modulesLoadedPromise: moduleService.modulesLoaded,
+      ...lend(navigation, 'navigate', 'navigateWithReplace', 'replace', 'goBack', 'goBackAndWait', 'goBackToFirst'),
+      ...lend(navigation, 'delayHandler', 'delayHandlerWithFocus', 'resetCurrentViewScroller'),
+      ...lend(navigation, 'guardSlowPromise', 'guardSlowPromiseWithHide'),
+      waitForCurrentView: (callback: () => void, delay?: number) =>
+        void navigation.waitForCurrentView(delay).then(callback),
+      // Callers write this name with a Cyrillic "То".
+      goBackТоFirstAndWait: (delay?: number) => navigation.goBackToFirstAndWait(delay),
+    },
+  };
+}

@@ -1,0 +1,140 @@
+import { config } from '../../config';
+import type { TabStrip } from '../../toolkit/tab-strip';
+import { WhiteLabelEventEmitter } from '../events/white-label-events';
+import type { ServiceHooks } from '../lifecycle/service-hooks';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+import type { UserData } from '../user/user-data';
+import { showContentHubTab } from './content-hub-tab';
+import { PreloadedLists } from './preloaded-lists';
+import { readUserValues, storeUserValues, userValuesOf } from './user-values';
+
+/** Adds or changes tabs before the application starts. */
+export type TabSetup = (tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>) => Promise<void>;
+
+type HookServices = Pick<
+  ShellServices,
+  | 'app'
+  | 'appRequests'
+  | 'appState'
+  | 'cacheService'
+  | 'moduleService'
+  | 'nativeShell'
+  | 'page'
+  | 'payloadQueue'
+  | 'reports'
+  | 'server'
+  | 'site'
+  | 'tabSetups'
+  | 'user'
+  | 'webNotifications'
+>;
+
+/** What the patient's edition does at the points of the page's life. */
+export class PatientAppHooks implements ServiceHooks {
+  readonly #lists: PreloadedLists;
+  /** Links that come before wait for it. */
+  #isInitialized = false;
+
+  constructor(private readonly services: HookServices) {
+    this.#lists = new PreloadedLists(services);
+    services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
+    // A user who is signed in has come from a partner's site once more. Its script may want to know.
+    services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
+      isAlone: services.page.defaultSection !== 'messages',
+    });
+  }
+
+  get preloadedEntities(): Readonly<Record<string, string>> {
+    return this.#lists.entities;
+  }
+
+  preloadInitialData(): void {
+    this.#lists.start();
+  }
+
+  preloadData(name: keyof PreloadedLists['entities']): void {
+    this.#lists.load(name);
+  }
+
+  loadVemoData(userData: UserData, storage: Storage): void {
+    const values = userValuesOf(userData);
+    Object.assign(this.services.user, values);
+    storeUserValues(values, storage);
+  }
+
+  getConfigFromCache(storage: Storage): void {
+    Object.assign(this.services.user, readUserValues(storage));
+  }
+
+  /** A set-up that fails costs its tabs, not the start. */
+  async onTabStripInit(tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>): Promise<void> {
+    const { reports, tabSetups } = this.services;
+    const results = await Promise.allSettled(tabSetups.map((setUp) => setUp(tabStrip, userReady, modulesLoaded)));
+    for (const result of results) if (result.status === 'rejected') reports.trackError(result.reason);
+  }
+
+  async onAppInitialize(): Promise<void> {
+    if (!this.#checkPartnerUser()) return;
+    const { appRequests, appState, moduleService, payloadQueue } = this.services;
+    this.#isInitialized = true;
+    appState.isRunning = true;
+    appState.trigger('running', {});
+    moduleService.trigger('appStartedEvent', {});
+    await payloadQueue.deliver();
+    await appRequests.handleWaiting();
+  }
+
+  onPrepareResumeApp(): void {
+    this.services.appState.trigger('resuming', {});
+  }
+
+  onResumeAppOffline(): void {
+    this.services.appState.trigger('offline', {});
+  }
+
+  onResumeApp(): void {
+    const { app, appState, payloadQueue } = this.services;
+    appState.isRunning = true;
+    this.#lists.loadUnread();
+    appState.trigger('running', {});
+    void payloadQueue.deliver();
+    app.trigger('stateChanged', { running: true });
+  }
+
+  onPauseApp(): void {
+    const { app, appState } = this.services;
+    appState.isRunning = false;
+    appState.trigger('paused', {});
+    app.trigger('stateChanged', { running: false });
+  }
+
+  onDeviceReady(): void {
+    void this.services.webNotifications.onDeviceReady();
+    this.services.nativeShell.onAppLink((link) => {
+      if (!link.path) return;
+      stored.appLinkEventData.write(link);
+      if (this.#isInitialized) void this.services.appRequests.handleWaiting();
+    });
+  }
+
+  requestPermissions(): void {
+    this.services.appState.trigger('permissions', {});
+  }
+
+  /** Where the partner's booking platform is used, its account comes with the sign-in. Who has none signs in again. */
+  #checkPartnerUser(): boolean {
+    const { nativeShell, site, user } = this.services;
+    const { profileOrdavioData = {} } = user.customData;
+    if (
+      nativeShell.isPresent ||
+      config.vemoraEnvironment === 'localhost' ||
+      !config.featuresConfig.ordavioIntegrationEnabled ||
+      Object.keys(profileOrdavioData).length
+    )
+      return true;
+    console.log(`No partner account: ${user.id}`);
+    site.redirectToLogin(true);
+    return false;
+  }
+}

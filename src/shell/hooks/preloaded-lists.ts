@@ -1,0 +1,74 @@
+import type { Filter, ListOptions, RestService } from '../requests/rest-service';
+import type { ShellServices } from '../services';
+
+interface Entity {
+  _id: string;
+}
+
+/** How many completed conditions are there from the start. */
+const COMPLETED_PAGE = 5;
+
+const COMPLETED_CONDITIONS: ListOptions = {
+  sort: { field: 'dateCompleted', order: -1 },
+  paging: { skip: 0, limit: COMPLETED_PAGE },
+  select:
+    'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
+    'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted',
+};
+const COMPLETED_TREATMENTS: ListOptions = {
+  select:
+    'conditionId conditionName dateCreated dateUpdated details conditionDateCreated isActive items.isActive items.name ' +
+    'items.dateCreated items.dateUpdated items.dateCompleted items.type',
+};
+
+/** Lists of the health record that load with the start, so that their sections open at once. Whoever needs one takes
+ *  the promise from the user's `data` each time: a newer list comes as a new promise. */
+export class PreloadedLists {
+  /** the entity service of each */
+  readonly entities = {
+    activeConditions: 'condition',
+    activeTreatments: 'treatment',
+    oldConditions: 'condition',
+    oldTreatments: 'treatment',
+  } as const;
+
+  constructor(private readonly services: Pick<ShellServices, 'cacheService' | 'server' | 'user'>) {}
+
+  /** Only the first call does something. */
+  start(): void {
+    if (this.services.user.data) return;
+    this.services.user.data = {};
+    this.load('activeConditions');
+    this.load('activeTreatments');
+    this.load('oldConditions');
+  }
+
+  load(name: keyof typeof this.entities): void {
+    const data = this.services.user.data!;
+    if (name === 'activeConditions' || name === 'activeTreatments') {
+      data[name] = this.#read(name, { isActive: true });
+      return;
+    }
+    // The completed treatments are those of the completed conditions.
+    const conditions = this.#read('oldConditions', { isActive: false }, COMPLETED_CONDITIONS);
+    data.oldConditions = conditions;
+    data.oldTreatments = conditions.then((list) => {
+      const conditionId = { $in: list.map(({ _id }) => _id) };
+      return this.#read('oldTreatments', { isActive: false, conditionId }, COMPLETED_TREATMENTS);
+    });
+  }
+
+  /** Tries again what the server didn't answer. */
+  loadUnread(): void {
+    const names = Object.keys(this.entities) as (keyof typeof this.entities)[];
+    for (const name of names) if (this.services.cacheService.isUnread(name)) this.load(name);
+  }
+
+  async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
+    const { cacheService, server, user } = this.services;
+    if (user.isShare && !user.dataVisible) return [];
+    // The health records type these services.
+    const service = (server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
+    return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);
+  }
+}

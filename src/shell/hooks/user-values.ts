@@ -1,0 +1,27 @@
+import { DeviceStorage } from '../storage/device-storage';
+import { parseJson } from '../storage/stored-value';
+import type { UserData } from '../user/user-data';
+
+const TEXTS = ['medicineHtmlsBasePath', 'labPanelsVersion', 'conditionInfoVersion'] as const;
+
+type UserValues = Pick<UserData, 'connectToMD' | (typeof TEXTS)[number]>;
+
+/** What only the patient's application uses of the user data. */
+export const userValuesOf = (data: UserData): UserValues => ({
+  connectToMD: data.connectToMD === true,
+  ...Object.fromEntries(TEXTS.map((name) => [name, data[name] ?? ''])),
+});
+
+export function storeUserValues(values: UserValues, area: Storage): void {
+  const storage = new DeviceStorage(() => area);
+  for (const [name, value] of Object.entries(values)) storage.setItem(name, String(value));
+}
+
+/** Whatever can't be read is false or empty: the page starts without it. */
+export function readUserValues(area: Storage): UserValues {
+  const storage = new DeviceStorage(() => area);
+  return {
+    connectToMD: parseJson(storage.getItem('connectToMD') ?? '') === true,
+    ...Object.fromEntries(TEXTS.map((name) => [name, storage.getItem(name) ?? ''])),
+  };
+}

@@ -1,0 +1,48 @@
+import { config } from '../../config';
+import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+import { callHook } from './call-hook';
+import { onDeviceReady } from './device-ready';
+
+/** What scripts of an edition add to the application. */
+type ClientApi = { VemoraPatientApp?: { callUICustomization?(): void } };
+
+/** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there. Resolves
+ *  when nothing is left to come up by itself. */
+export async function startApplication(services: ShellServices): Promise<void> {
+  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, reports, user, userStart } =
+    services;
+  const isOwnVisit = !user.isShare && !config.specialUserData;
+  nativeShell.onReady(() => onDeviceReady(services));
+
+  // Tabs that can't be had are left out; the application starts without them.
+  const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
+  await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
+  startAnalytics(services);
+  // A browser starts with what the last visit left; on the phone the launcher has just asked.
+  const isOld = isOwnVisit && !page.isNativeShell && !user.configPromise;
+  if (isOld && (await pageLife.takeNews()) === 'left') return;
+
+  try {
+    (globalThis as ClientApi).VemoraPatientApp?.callUICustomization?.();
+  } catch (error) {
+    reports.trackError(error);
+  }
+  const started = callHook(services, 'onAppInitialize');
+  accountActions.prepareLogoutMenu?.();
+  if (isOwnVisit) {
+    services.webNotifications.start();
+    pageLife.follow();
+    accountActions.prepareReadOnlyMode?.();
+    const { message, options } = config.initialMessage;
+    if (message) void moduleService.defaultViewReady.then(() => dialogs.showMessage(message, undefined, options));
+  }
+  await started;
+}
+
+function startAnalytics({ page, reports, user }: ShellServices): void {
+  if (!config.ANALYTICS_ID) return;
+  if (page.isNativeShell) startAnalyticsOnPhone(config.ANALYTICS_ID, stored.analyticsClientId.read() ?? user.id);
+  reports.trackEvent('init', 'LOAD', 'MOBILE');
+}

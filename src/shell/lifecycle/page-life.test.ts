@@ -1,0 +1,106 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/request-error';
+import type { UserData } from '../user/user-data';
+import { PageLife } from './page-life';
+
+const old = { activeConditions: '2024-05-01T10:00:00Z', oldConditions: '2024-05-01T10:00:00Z' };
+const changed = { ...old, activeConditions: '2024-05-02T10:00:00Z' };
+
+type Answer = Partial<UserData> | Error;
+
+let log: string[];
+let answers: Promise<UserData>[];
+let user: { dates: object };
+let leaveTab: () => void;
+let returnToTab: () => void;
+
+/** What the server tells the next time. */
+const answer = (next: Answer) =>
+  answers.push(next instanceof Error ? Promise.reject(next) : Promise.resolve(next as UserData));
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  log = [];
+  answers = [];
+  const note =
+    (name: string) =>
+    (...args: unknown[]) =>
+      void log.push([name, ...args].join(' '));
+  const services = fakeServices({
+    user: {
+      id: '1',
+      dates: old,
+      apply(data) {
+        Object.assign(this, data);
+      },
+      getRefreshPromise: () => answers.shift()!,
+    },
+    userStart: { checkKeys: () => true },
+    page: { reload: note('reload') },
+    site: { redirectToStart: note('start page') },
+    webNotifications: { start: note('listen'), stop: note('deaf') },
+    nativeShell: {
+      onPause: (handler) => {
+        leaveTab = handler;
+      },
+      onResume: (handler) => {
+        returnToTab = handler;
+      },
+    },
+    serviceHooks: {
+      preloadedEntities: { activeConditions: 'condition', oldConditions: 'condition' },
+      preloadData: note('load'),
+      onPrepareResumeApp: note('prepare'),
+      onResumeApp: note('resume'),
+      onResumeAppOffline: note('offline'),
+      onPauseApp: note('pause'),
+    },
+  });
+  user = services.user;
+  new PageLife(services).follow();
+});
+
+// One that is behind would answer to the next test's events.
+afterEach(() => leaveTab());
+
+test.each<[string, Answer, string[], object]>([
+  ['nothing new', { id: '1', dates: old }, ['resume'], old],
+  ['a changed list', { id: '1', dates: changed }, ['load activeConditions condition', 'resume'], changed],
+  ['another user', { id: '2', dates: changed }, ['reload'], old],
+  ['an ended session', new RequestError('', 401), ['start page'], old],
+  ['no connection', new RequestError('', 0), ['offline'], old],
+])('the page comes back to %s', async (_what, news, expected, dates) => {
+  answer(news);
+  returnToTab();
+  await settled();
+  expect([log, user.dates]).toEqual([['listen', 'prepare', ...expected], dates]);
+});
+
+test('a return without a connection is made up for when there is one, unless the page has left again', async () => {
+  answer(new RequestError('', 0));
+  returnToTab();
+  await settled();
+  answer({ id: '1', dates: old });
+  dispatchEvent(new Event('online'));
+  await settled();
+  expect(log.at(-1)).toBe('resume');
+
+  answer(new RequestError('', 0));
+  returnToTab();
+  await settled();
+  leaveTab();
+  log = [];
+  dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
+});
+
+test('an answer that comes after the page has left again changes nothing', async () => {
+  answer({ id: '1', dates: changed });
+  returnToTab();
+  leaveTab();
+  await settled();
+  expect([log, user.dates]).toEqual([['listen', 'prepare', 'deaf', 'pause'], old]);
+});

@@ -1,0 +1,92 @@
+import { config } from '../../config';
+import { NomenclatureLoader, parseDate } from '../../localization';
+import type { ShellServices } from '../services';
+import type { UserData } from '../user/user-data';
+import { callHook } from './call-hook';
+
+type Needs = Pick<
+  ShellServices,
+  'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
+>;
+
+/** "left": the page is leaving, or the answer came too late to count. */
+type News = 'taken' | 'unreachable' | 'left';
+
+/** Follows the page to the background and back, and brings it up to date with the service each time. */
+export class PageLife {
+  /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
+  #turn = 0;
+  /** The service couldn't be reached the last time. */
+  #isBehind = false;
+
+  constructor(private readonly services: Needs) {}
+
+  /** A share and a special user are shown once, as they are. */
+  follow(): void {
+    const { nativeShell, reports, user } = this.services;
+    if (user.isShare || config.specialUserData) return;
+    nativeShell.onPause(() => this.pause());
+    nativeShell.onResume(() => {
+      if (nativeShell.isPresent) reports.trackEvent('init', 'RESUME', 'MOBILE');
+      void this.resume();
+    });
+    addEventListener('online', () => {
+      if (this.#isBehind) void this.resume();
+    });
+  }
+
+  pause(): void {
+    this.#turn++;
+    this.#isBehind = false;
+    this.services.webNotifications.stop();
+    void callHook(this.services, 'onPauseApp');
+  }
+
+  async resume(): Promise<void> {
+    this.services.webNotifications.start();
+    const news = this.takeNews();
+    void callHook(this.services, 'onPrepareResumeApp');
+    const result = await news;
+    if (result !== 'left') void callHook(this.services, result === 'taken' ? 'onResumeApp' : 'onResumeAppOffline');
+  }
+
+  /** Reads the user data again, and the lists that changed on the server since. */
+  async takeNews(): Promise<News> {
+    const { page, site, user, userStart } = this.services;
+    const turn = ++this.#turn;
+    let news: UserData | undefined;
+    try {
+      news = await user.getRefreshPromise();
+    } catch (error) {
+      if ((error as { status?: number }).status === 401) {
+        site.redirectToStart();
+        return 'left';
+      }
+    }
+    if (turn !== this.#turn) return 'left';
+    this.#isBehind = !news;
+    if (!news) return 'unreachable';
+    // Somebody else has signed in, in another tab.
+    if (String(news.id) !== String(user.id)) {
+      page.reload();
+      return 'left';
+    }
+    if (!userStart.checkKeys()) return 'left';
+    this.#update(news);
+    return 'taken';
+  }
+
+  #update(news: UserData): void {
+    const { serviceHooks, user } = this.services;
+    const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
+    const changed = lists.filter(([list]) => isLater(news.dates[list], user.dates[list]));
+    user.apply(news);
+    for (const [list, entity] of changed) void callHook(this.services, 'preloadData', list, entity);
+    new NomenclatureLoader(user).Refresh();
+  }
+}
+
+function isLater(date: string | undefined, than: string | undefined): boolean {
+  const [newer, older] = [parseDate(date), parseDate(than)];
+  return newer && older ? newer > older : false;
+}

@@ -1,0 +1,58 @@
+// @vitest-environment happy-dom
+import { expect, test } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/request-error';
+import { stored } from '../storage/keys';
+import type { UserData } from '../user/user-data';
+import { UserStart } from './user-start';
+
+interface Given {
+  /** what the server answers, when the page doesn't know its user */
+  reply?: Partial<UserData> | Error;
+  /** user of the last start on this device */
+  known?: string;
+  /** whose private key lies on this device */
+  keyOf?: string;
+}
+
+const offline = new RequestError('offline', 0);
+
+async function start({ reply, known, keyOf = '1' }: Given): Promise<string[]> {
+  const log: string[] = [];
+  stored.vemo.remove();
+  if (known) stored.vemo.write({ id: known, dates: {} });
+  const services = fakeServices({
+    user: {
+      id: reply ? undefined : '1',
+      configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
+      apply(data) {
+        this.id = data.id;
+      },
+      checkUserKeys() {
+        return this.id === keyOf;
+      },
+    },
+    page: { reload: () => void log.push('reload') },
+    site: { redirectToStart: () => void log.push('start page'), redirectToLogin: () => void log.push('sign in') },
+    dialogs: { showMessage: async (error: unknown) => void log.push(`said ${error}`) },
+    serviceHooks: { preloadInitialData: () => void log.push('load') },
+  });
+  // The request road applies the answer before anybody gets it.
+  if (reply && !(reply instanceof Error)) services.user.apply(reply);
+  const userStart = new UserStart(services);
+  await userStart.begin(Promise.resolve());
+  await Promise.resolve();
+  return [...log, ...(userStart.isReady ? ['ready'] : [])];
+}
+
+test.each<[string, Given, string[]]>([
+  ['a page that knows its user', {}, ['load', 'ready']],
+  ['a user without a key on this device', { keyOf: '2' }, ['sign in']],
+  ['an answer', { reply: { id: '1' } }, ['load', 'ready']],
+  ['an ended session', { reply: new RequestError('', 401), known: '1' }, ['start page']],
+  ['no connection, and the user of the last start', { reply: offline, known: '1' }, ['load', 'ready']],
+  ['no connection, and the key of somebody who came after', { reply: offline, known: '1', keyOf: '2' }, ['sign in']],
+  ['no connection, and nobody known', { reply: offline }, ['said offline', 'reload']],
+])('%s', async (_case, given, expected) => {
+  expect(await start(given)).toEqual(expected);
+});

@@ -1,0 +1,74 @@
+import { config } from '../../config';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+import type { UserData } from '../user/user-data';
+import { callHook } from './call-hook';
+
+type Needs = Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
+
+/** Settles who uses the page. No section shows before. */
+export class UserStart {
+  isReady = false;
+  /** Stays pending when the page leaves for another one. */
+  readonly ready: Promise<void>;
+  /** The user's private key isn't on this device: the page is leaving. */
+  isKeyMissing = false;
+  #reportReady!: () => void;
+
+  constructor(private readonly services: Needs) {
+    this.ready = new Promise((resolve) => {
+      this.#reportReady = resolve;
+    });
+  }
+
+  async begin(areKeysOpen: Promise<void>): Promise<void> {
+    const { configPromise } = this.services.user;
+    const isKnown = !configPromise || (await this.#awaitUser(configPromise));
+    await areKeysOpen;
+    if (isKnown && this.checkKeys()) this.#finish();
+  }
+
+  /** Without the private key nobody can read the messages: sign-in brings it. A share and a special user have none. */
+  checkKeys(): boolean {
+    const { site, user } = this.services;
+    if (user.isShare || config.specialUserData || user.checkUserKeys()) return true;
+    this.isKeyMissing = true;
+    site.redirectToLogin(true);
+    return false;
+  }
+
+  /** Answers false when the page leaves. */
+  async #awaitUser(request: Promise<UserData | undefined>): Promise<boolean> {
+    const { dialogs, page, site } = this.services;
+    try {
+      const userData = await request;
+      if (userData) void callHook(this.services, 'loadVemoData', userData, page.storage);
+      else site.redirectToStart();
+      return userData !== undefined;
+    } catch (error) {
+      if ((error as { status?: number }).status === 401) site.redirectToStart();
+      else if (this.#takeKnownUser()) return true;
+      else void dialogs.showMessage(error)?.then(() => page.reload());
+      return false;
+    }
+  }
+
+  /** The user of an earlier start, who may still read what the device has. */
+  #takeKnownUser(): boolean {
+    const { page, user } = this.services;
+    // What the device keeps is never of a special user.
+    const known = config.specialUserData ? undefined : stored.vemo.read();
+    if (!known?.id) return false;
+    user.apply(known);
+    void callHook(this.services, 'getConfigFromCache', page.storage);
+    return true;
+  }
+
+  #finish(): void {
+    // Whoever sees the records of a special user may also write them.
+    if (config.specialUserData) this.services.user.customData.isReadOnly = false;
+    void callHook(this.services, 'preloadInitialData');
+    this.isReady = true;
+    this.#reportReady();
+  }
+}

@@ -1,0 +1,85 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { deleteCookie, readCookie } from '../helpers/cookies';
+import { stored } from '../storage/keys';
+import { AppRequests } from './app-requests';
+
+let log: string[];
+const [trackError, showMessage] = [vi.fn(), vi.fn()];
+
+function requests(isNativeShell = false) {
+  const service = new AppRequests(
+    fakeServices({ dialogs: { showMessage }, page: { isNativeShell }, reports: { trackError } }),
+  );
+  const note = (name: string) => async (token: string) => {
+    await Promise.resolve();
+    log.push(`${name} ${token}`);
+  };
+  service.register('join', note('join'));
+  service.register('share', note('share'));
+  service.register('protocol', note('protocol'), { isAlone: true });
+  service.register('invite', note('invite'), { isAlone: true });
+  service.register('/viewdoctor/', note('doctor'));
+  service.register('payment', (_token, link) => void log.push(`payment ${link?.params.result}`));
+  return service;
+}
+
+const setCookie = (name: string, token: string) => {
+  // biome-ignore lint/suspicious/noDocumentCookie: as the site does
+  document.cookie = `appRequest-${name}=${token}; path=/`;
+};
+
+beforeEach(() => {
+  log = [];
+  vi.clearAllMocks();
+  localStorage.clear();
+  for (const cookie of document.cookie.split('; ')) deleteCookie(cookie.split('=')[0]!);
+});
+
+test.each([
+  [{ share: '2', join: 'a%2Fb%20c' }, ['join a/b c', 'share 2'], ''],
+  [{ join: '1', invite: '2', protocol: '3' }, ['protocol 3'], 'appRequest-join=1; appRequest-invite=2'],
+  [{ 'form-skip': '1' }, [], 'appRequest-form-skip=1'],
+])('requests by cookie %o', async (cookies, expected, left) => {
+  for (const [name, token] of Object.entries(cookies)) setCookie(name, token!);
+  await requests().handleWaiting();
+  expect(log).toEqual(expected);
+  expect(document.cookie).toBe(left);
+});
+
+test('a token that can’t be read is reported once, without the token, and the others are handled', async () => {
+  setCookie('join', '%E0%A4%A');
+  setCookie('share', '2');
+  await requests().handleWaiting();
+  await requests().handleWaiting();
+  expect(log).toEqual(['share 2']);
+  expect(trackError.mock.calls).toEqual([[expect.not.stringContaining('%E0')]]);
+});
+
+test('a request that fails is shown, and the ones behind it wait', async () => {
+  const service = requests();
+  const failure = new Error('no such group');
+  service.register('group', () => Promise.reject(failure));
+  service.register('case', (token) => void log.push(`case ${token}`));
+  setCookie('group', '1');
+  setCookie('case', '2');
+  await service.handleWaiting();
+  expect(showMessage).toHaveBeenCalledWith(failure);
+  expect(readCookie('appRequest-case')).toBe('2');
+  await service.handleWaiting();
+  expect(log).toEqual(['case 2']);
+});
+
+test.each([
+  ['/app-request/join/a+b', ['join a+b'], false],
+  ['/app-request/payment/1', ['payment ok'], false],
+  ['/viewdoctor/x/CODE', ['doctor x/CODE'], false],
+  ['/app-request/new-registration/1', [], true],
+])('the phone opens the application with %s', async (path, expected, isLeft) => {
+  stored.appLinkEventData.write({ path, params: { result: 'ok' } });
+  const service = requests(true);
+  await Promise.all([service.handleWaiting(), service.handleWaiting()]);
+  expect(log).toEqual(expected);
+  expect(stored.appLinkEventData.read() !== undefined).toBe(isLeft);
+});

@@ -1,0 +1,68 @@
+import type { AppLink } from '../../platform/native-shell';
+import type { ShellServices } from '../services';
+import { AppRequestReader } from './app-request-reader';
+
+/** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
+ *  phone's application only. A failure is shown to the user. */
+export type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>;
+
+interface RequestOptions {
+  /** It opens a place that the user shouldn't be taken away from: it comes first, and others wait for the next start. */
+  isAlone?: boolean;
+}
+
+interface Registered extends RequestOptions {
+  name: string;
+  handler: AppRequestHandler;
+}
+
+/** Requests that a link or the site hands to the application, each handled once by the feature that owns it. */
+export class AppRequests {
+  readonly #reader: AppRequestReader;
+  readonly #requests: Registered[] = [];
+  #work = Promise.resolve();
+
+  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports'>) {
+    this.#reader = new AppRequestReader(services);
+  }
+
+  /** Several requests at a time are handled in the order in which they are registered. A name that begins with "/" is
+   *  the path of another link of the site, which only the phone's application gets. */
+  register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
+    this.#requests.push({ ...options, name, handler });
+  }
+
+  /** Resolves when all that waited has been handled. What nobody here registered stays, as for the sign-in page. */
+  handleWaiting(): Promise<void> {
+    this.#work = this.#work.then(() => this.#handle());
+    return this.#work;
+  }
+
+  async #handle(): Promise<void> {
+    const alone = this.#requests.filter(({ isAlone }) => isAlone);
+    const others = this.#requests.filter(({ isAlone }) => !isAlone);
+    for (const { name, handler, isAlone } of [...alone, ...others]) {
+      const request = this.take(name);
+      if (!request) continue;
+      try {
+        await handler(request.token, request.link);
+      } catch (error) {
+        void this.services.dialogs.showMessage(error);
+        return;
+      }
+      if (isAlone) return;
+    }
+  }
+
+  /** Ends a request, as one that belongs to another that is being handled. */
+  take(name: string): { token: string; link?: AppLink } | undefined {
+    if (this.services.page.isNativeShell) {
+      const { eventData, tokenParam } = this.#reader.getAppLinkData(
+        name.startsWith('/') ? name : `/app-request/${name}/`,
+      );
+      return eventData ? { token: tokenParam, link: eventData } : undefined;
+    }
+    const token = this.#reader.getAppRequest(name);
+    return token ? { token } : undefined;
+  }
+}

@@ -1,0 +1,17 @@
+import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
+
+/** What a view shows that has no view model: a ready element such as `h(Welcome, { name })`. */
+export interface ComponentView {
+  element: VNode;
+  /** the element's own prop of that name */
+  onNavigateBack?(): void;
+}
+
+export const ComponentScreen = defineComponent({
+  props: { vm: { type: Object as PropType<ComponentView>, required: true } },
+  // An element can be on the page only once, and the one before may still be sliding away.
+  setup: (props) => () => cloneVNode(props.vm.element),
+});
+
+export const componentView = (element: VNode): ComponentView =>
+  markRaw({ element, onNavigateBack: () => element.props?.onNavigateBack?.() });

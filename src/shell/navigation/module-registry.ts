@@ -1,0 +1,72 @@
+import { markRaw } from 'vue';
+import { ObservableObject } from '../../toolkit';
+import type { Services } from '../services';
+import type { BackStep } from './section-history';
+
+/** Runs one section of the page. Everything is optional. */
+export interface SectionModule {
+  /** Shows the section's first view, then calls `done`; `done(true)` also forgets the views opened above it. */
+  prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
+  /** The section is entered again. */
+  refresh?(): void;
+  canAddNewEntity?(): boolean;
+  addNewEntity?(): void;
+  /** Replaces the step back of the close buttons. */
+  onCloseView?(): void;
+  onNavigateBack?(step: BackStep): void;
+  /** Takes the calls of page controls instead of the module. */
+  currentViewModel?: object;
+}
+
+export type ModuleClass = new (services: Services) => SectionModule;
+
+/** The section modules by name. A class is made into a module when somebody first needs it. */
+export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
+  readonly modulesTypes: Record<string, ModuleClass | SectionModule> = {};
+  /** the modules made so far */
+  readonly modules: Record<string, SectionModule> = {};
+  /** Resolves when every module that the start waits for is registered. */
+  readonly modulesLoaded: Promise<void>;
+  protected isRegistrationOver = false;
+  #reportModulesLoaded!: () => void;
+
+  constructor(protected readonly services: Services) {
+    super();
+    this.modulesLoaded = new Promise((resolve) => {
+      this.#reportModulesLoaded = resolve;
+    });
+  }
+
+  abstract tryInitializeModule(name: string): void;
+
+  register(name: string, type: ModuleClass | SectionModule): void {
+    this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
+    if (this.#missing().length === 0) this.#reportModulesLoaded();
+    if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);
+  }
+
+  /** All features have registered. A module that is still missing won't come: the application starts without it. */
+  endRegistration(): void {
+    const missing = this.#missing();
+    this.isRegistrationOver = true;
+    if (missing.length) this.services.reports.trackError(`These modules never registered: ${missing.join(', ')}`);
+    this.#reportModulesLoaded();
+    const { currentSection } = this.services.sectionService;
+    if (!this.modulesTypes[currentSection]) this.tryInitializeModule(currentSection);
+  }
+
+  /** Nothing for a name that isn't registered, and for a module that can't be made. */
+  getModuleByName(name: string): SectionModule | undefined {
+    const type = this.modulesTypes[name];
+    try {
+      if (type) this.modules[name] ??= typeof type === 'function' ? markRaw(new type(this.services)) : type;
+    } catch (error) {
+      this.services.reports.trackError(error);
+    }
+    return this.modules[name];
+  }
+
+  #missing(): string[] {
+    return this.services.page.modules.filter((name) => !this.modulesTypes[name]);
+  }
+}

@@ -1,0 +1,48 @@
+import type { TransitionName } from '../../toolkit';
+import type { View } from '../../toolkit/view';
+import type { BackReplacement } from './section-history';
+import type { SectionChange } from './section-service';
+
+export type ViewId = string | number | symbol;
+
+/** One line of a feature's view table. `screen` tells which view model the view takes. */
+export interface ViewEntry<Model extends object = object> {
+  viewId: ViewId;
+  /** "#" and the element's id */
+  elementId: string;
+  screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
+  transition?: TransitionName;
+  /** The model stays bound when the view is left backwards. */
+  isPersistent?: boolean;
+  /** `onNavigateBack` is called even when the view is persistent. */
+  strictNavigateBack?: boolean;
+  hasTabStrip?: boolean;
+  /** Leaving this view backwards closes the entry's view too. */
+  closeOn?: string;
+  replaceBackView?: () => BackReplacement;
+}
+
+export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewEntry<Model> => entry;
+
+/** What a view model may offer to the page. */
+export interface ViewCallbacks {
+  /** bound to its view; the screen is drawn later */
+  onViewBound?(): void;
+  /** in place, with its screen drawn */
+  onViewShown?(): void;
+  onWindowResize?(): void;
+  onBeforeUnload?(event: BeforeUnloadEvent): void;
+  onBeforeSectionChange?(change: SectionChange): void;
+  onBeforeLogout?(record: { cancelLogout: boolean }): void;
+  /** the view is left backwards */
+  onNavigateBack?(): void;
+  replaceBackView?(): BackReplacement;
+}
+
+export interface ViewRecord extends Omit<ViewEntry, 'screen'> {
+  view: View;
+  viewModel?: ViewCallbacks;
+  /** false once the view was left: callers then make a new model */
+  isBound: boolean;
+  forgetting?: ReturnType<typeof setTimeout>;
+}

@@ -1,0 +1,43 @@
+import { texts } from '../../../localization';
+import type { ShellServices } from '../../services';
+import { stored } from '../../storage/keys';
+import type { Channel } from '../channel';
+
+/** Lets the start settle before the user is asked something. */
+const ASK_DELAY = 500;
+
+/** Browsers on Apple's phones are told by a pass in the phone's wallet. */
+export class AppleWallet implements Channel {
+  constructor(
+    private readonly services: Pick<ShellServices, 'dialogs' | 'links' | 'nativeShell' | 'requests' | 'site'>,
+  ) {}
+
+  isOffered(): boolean {
+    const { device, isPresent } = this.services.nativeShell;
+    return device.system === 'ios' && !isPresent;
+  }
+
+  /** Offers the pass once, unless the user has one. */
+  async connect(): Promise<void> {
+    if (stored.applePassChecked.read()) return;
+    stored.applePassChecked.write('true');
+    if (await this.#hasPass()) return;
+    await new Promise((resolve) => setTimeout(resolve, ASK_DELAY));
+    const isWanted = await this.services.dialogs.showConfirm(texts.applePassRequest);
+    if (isWanted) this.services.links.openLink(`${this.services.site.root}/apple-pass`);
+  }
+
+  /** The pass stays in the wallet. The next user is asked again. */
+  disconnect(): void {
+    stored.applePassChecked.remove();
+  }
+
+  async #hasPass(): Promise<boolean> {
+    try {
+      return (await this.services.requests.getJSON<{ hasPass: boolean }>('check-apple-pass')).hasPass;
+    } catch {
+      // Asking somebody who has one does no harm.
+      return false;
+    }
+  }
+}

@@ -1,0 +1,109 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import type { PushConnection, PushNotice, PushOptions } from '../../../platform/native-shell';
+import type { ShellServices } from '../../services';
+import { stored } from '../../storage/keys';
+import type { Channel } from '../channel';
+import type { PushPayload } from '../payloads';
+
+const PLATFORMS = { ios: 1, android: 2 };
+
+/** Push of the phone, by way of its application. */
+export class PhonePush implements Channel {
+  #connection?: PushConnection;
+  /** waits for the connection */
+  #badge?: number;
+
+  constructor(
+    private readonly services: Pick<ShellServices, 'nativeShell' | 'reports' | 'requests' | 'site'>,
+    private readonly receive: (payload: PushPayload) => void,
+  ) {}
+
+  isOffered(): boolean {
+    return this.services.nativeShell.isPresent;
+  }
+
+  async connect(): Promise<void> {
+    const { nativeShell, reports } = this.services;
+    const { system = 'ios' } = nativeShell.device;
+    if (system === 'android')
+      await nativeShell.createPushChannel({
+        id: 'PushPluginChannel',
+        description: 'Vemora Notifications',
+        importance: 5,
+        visibility: 1,
+      });
+    const connection = nativeShell.connectPush(pushOptions());
+    if (!connection) return;
+    connection.on('registration', ({ registrationId }) => this.register(registrationId));
+    connection.on('notification', (notice) => this.receive(payloadOf(notice)));
+    connection.on('acceptCall', (notice) => this.receive({ ...payloadOf(notice), acceptVideoCall: true }));
+    connection.on('error', ({ message }) =>
+      reports.trackError(`Error on ${system} push notifications: ${message ?? 'unknown'}`),
+    );
+    this.#connection = connection;
+    if (this.#badge !== undefined) this.setBadge(this.#badge);
+  }
+
+  /** Until the service has forgotten the device, the next user would see notifications of this one. */
+  async disconnect(): Promise<void> {
+    const token = stored.deviceToken.read();
+    if (!token) return;
+    await this.services.requests.ajax(`${this.services.site.apiRoot}device/${encodeURIComponent(token)}`, {
+      method: 'DELETE',
+      reply: 'text',
+    });
+    stored.deviceToken.remove();
+    this.setBadge(0);
+  }
+
+  /** Tells the service the device's token, unless it knows it. */
+  async register(token: string): Promise<void> {
+    const oldDeviceToken = stored.deviceToken.read() ?? null;
+    if (!token || token === oldDeviceToken) return;
+    const devicePlatform = PLATFORMS[this.services.nativeShell.device.system ?? 'ios'];
+    const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
+    try {
+      await this.services.requests.postJSON(`${this.services.site.apiRoot}device`, device);
+      stored.deviceToken.write(token);
+    } catch (error) {
+      // The phone reports the token again at its next start.
+      console.log(`The device could not be registered: ${error}`);
+    }
+  }
+
+  /** number on the application's icon */
+  setBadge(count: number): void {
+    this.#badge = count;
+    try {
+      this.#connection?.setApplicationIconBadgeNumber(
+        () => {},
+        () => {},
+        count,
+      );
+    } catch (error) {
+      this.services.reports.trackError(`Error setBadge: ${error}`);
+    }
+  }
+}
+
+/** An action can come with its notification in a list. */
+const payloadOf = (notice: PushNotice | [PushNotice]) =>
+  (Array.isArray(notice) ? notice[0] : notice).additionalData as PushPayload;
+
+function pushOptions(): PushOptions {
+  const answer = (callback: string, title: string, isAccepting: boolean) => ({
+    callback,
+    title,
+    foreground: isAccepting,
+    destructive: !isAccepting,
+  });
+  const videoCall = {
+    yes: answer('acceptCall', texts.acceptVideoCall, true),
+    no: answer('dismissCall', texts.dismissVideoCall, false),
+  };
+  return {
+    android: { icon: 'notification', iconColor: config.clientConfig.uiSettings.color1 },
+    ios: { alert: true, badge: true, sound: true, categories: { videoCall } },
+  };
+}

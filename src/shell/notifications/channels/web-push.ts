@@ -1,0 +1,49 @@
+import { config } from '../../../config';
+import type { ShellServices } from '../../services';
+import type { Channel } from '../channel';
+
+const SCOPE = '/m/js/';
+const WORKER = `${SCOPE}push-worker.js`;
+
+/** Push of the browser: its worker shows the notifications, also while no page is open. */
+export class WebPush implements Channel {
+  constructor(private readonly services: Pick<ShellServices, 'nativeShell' | 'requests'>) {}
+
+  /** Safari subscribes only in answer to a tap. */
+  isOffered(): boolean {
+    const isSafari = this.services.nativeShell.device.browser.startsWith('Safari');
+    return Boolean(config.vapidPublicKey && 'serviceWorker' in navigator && !isSafari);
+  }
+
+  /** The worker subscribes once, when it is installed. */
+  async connect(): Promise<void> {
+    const registration = await navigator.serviceWorker.register(WORKER, { scope: SCOPE });
+    const worker = registration.installing ?? registration.waiting ?? registration.active;
+    if (!worker || worker.state === 'activated') return;
+    await activationOf(worker);
+    const subscription = await registration.pushManager?.subscribe({
+      userVisibleOnly: true,
+      applicationServerKey: bytesOf(config.vapidPublicKey),
+    });
+    if (subscription) await this.services.requests.postJSON('subscribe-push', subscription);
+  }
+
+  async disconnect(): Promise<void> {
+    const registrations = await navigator.serviceWorker.getRegistrations();
+    const subscribed = registrations.filter((registration) => registration.pushManager);
+    const subscriptions = await Promise.all(subscribed.map(({ pushManager }) => pushManager.getSubscription()));
+    await Promise.all(registrations.map((registration) => registration.unregister()));
+    const endpoints = subscriptions.map((subscription) => subscription?.endpoint ?? '');
+    if (endpoints.length) await this.services.requests.postJSON('unsubscribe-push', { endpoints });
+  }
+}
+
+const activationOf = (worker: ServiceWorker) =>
+  new Promise<void>((resolve) =>
+    worker.addEventListener('statechange', () => {
+      if (worker.state === 'activated') resolve();
+    }),
+  );
+
+const bytesOf = (key: string) =>
+  Uint8Array.from(atob(key.replaceAll('-', '+').replaceAll('_', '/')), (character) => character.charCodeAt(0));

@@ -1,0 +1,211 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import type { Device } from '../../platform/native-shell';
+import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/requests';
+import { stored } from '../storage/keys';
+import { Notifications } from './notifications';
+import { PayloadTypes, type PushPayload } from './payloads';
+
+/** The browser's event source, steered by the test. */
+class Source {
+  static all: Source[] = [];
+  isOpen = true;
+  onmessage?: (event: { data: string }) => void;
+  onerror?: () => void;
+
+  constructor(readonly address: string) {
+    Source.all.push(this);
+  }
+
+  close() {
+    this.isOpen = false;
+  }
+
+  static get open() {
+    return Source.all.filter(({ isOpen }) => isOpen);
+  }
+}
+
+let log: string[];
+let received: PushPayload[];
+let permission: NotificationPermission;
+let answers: Record<string, unknown>;
+const trackError = vi.fn();
+
+class BrowserNotification {
+  static get permission() {
+    return permission;
+  }
+  static async requestPermission() {
+    log.push('browser asks');
+    return permission;
+  }
+  constructor(text: string) {
+    log.push(`shows ${text}`);
+  }
+}
+
+const request = async (name: string) => {
+  log.push(name);
+  if (answers[name] instanceof Error) throw answers[name];
+  return answers[name];
+};
+
+function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
+  const payloadTypes = new PayloadTypes();
+  payloadTypes.register('message', { isAnnounced: true });
+  return new Notifications(
+    fakeServices({
+      dialogs: { showConfirm: async (text: string) => Boolean(await request(text)) },
+      links: { openLink: (address: string) => void log.push(address) },
+      nativeShell: { isPresent: false, device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
+      page: { isNativeShell: false, isDesktopApp },
+      payloadQueue: { add: (payload: PushPayload) => void received.push(payload) },
+      payloadTypes,
+      reports: { trackError, getTrackDetails: () => '' },
+      requests: {
+        getJSON: request as never,
+        postJSON: ((path: string, body: object) => request(`${path} ${JSON.stringify(body)}`)) as never,
+      },
+      site: { root: 'https://site' },
+      user: { id: 'u1' },
+    }),
+  );
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  trackError.mockClear();
+  localStorage.clear();
+  Source.all = [];
+  [log, received, permission, answers] = [[], [], 'default', {}];
+  vi.stubGlobal('EventSource', Source);
+  vi.stubGlobal('Notification', BrowserNotification);
+  vi.stubGlobal('vapidPublicKey', '');
+  vi.stubGlobal('safariPushId', '');
+  Object.assign(texts, {
+    newMessageWebNotificationAlert: 'a message',
+    newReminderWebNotificationAlert: 'an appointment',
+    webSiteNotifications: 'notify?',
+    applePassRequest: 'pass?',
+  });
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+test('there is never more than one event stream, however often the connection comes and goes', () => {
+  const service = notifications();
+  service.start();
+  for (let time = 0; time < 10; time++) {
+    Source.open[0]?.onerror?.();
+    service.stop();
+    service.start();
+    vi.advanceTimersByTime(time * 200);
+    service.start();
+  }
+  vi.advanceTimersByTime(10_000);
+  expect(Source.open.map(({ address }) => address)).toEqual(['https://site/sse?isNativeApp=false']);
+});
+
+test('a lost stream is opened again after a second', () => {
+  notifications().start();
+  Source.open[0]!.onerror!();
+  vi.advanceTimersByTime(999);
+  expect(Source.open).toHaveLength(0);
+  vi.advanceTimersByTime(1);
+  expect(Source.open).toHaveLength(1);
+});
+
+test('what is no notification is reported, and the stream goes on', () => {
+  notifications().start();
+  Source.open[0]!.onmessage!({ data: 'Bad gateway' });
+  Source.open[0]!.onmessage!({ data: '{"type":"message"}' });
+  expect(trackError).toHaveBeenCalledTimes(1);
+  expect(received).toEqual([{ type: 'message' }]);
+});
+
+test('a stream that was stopped for good opens by force only', () => {
+  const service = notifications();
+  service.start();
+  service.stop(true);
+  service.start();
+  vi.advanceTimersByTime(5000);
+  expect(Source.open).toHaveLength(0);
+  service.start(true);
+  expect(Source.open).toHaveLength(1);
+});
+
+test('a hidden page that may notify goes on listening and tells of messages, until the user signs out', async () => {
+  permission = 'granted';
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  const service = notifications();
+  service.start();
+  await vi.runAllTimersAsync();
+  service.stop();
+  for (const payload of [{ type: 'message' }, { type: 'message', appointmentReminder: true }, { type: 'seenMessages' }])
+    Source.open[0]!.onmessage!({ data: JSON.stringify(payload) });
+  expect(log).toEqual(['browser asks', 'shows a message', 'shows an appointment']);
+  expect(received).toHaveLength(3);
+
+  await service.signOut();
+  expect(Source.open).toHaveLength(0);
+  service.receive({ type: 'message' });
+  expect(log).toHaveLength(3);
+  vi.restoreAllMocks();
+});
+
+const safari = (state: string, answer = state) => ({
+  pushNotification: {
+    permission: () => ({ permission: state, deviceToken: 'T' }),
+    requestPermission: (service: string, id: string, user: object, done: (permission: object) => void) => {
+      log.push(`Safari asks ${service} ${id} ${JSON.stringify(user)}`);
+      done({ permission: answer, deviceToken: 'T' });
+    },
+  },
+});
+const enable = 'update-web-token/T {"enabled":true}';
+const safariAsks = 'Safari asks https://site/safari-push web.id {"id":"u1"}';
+const iPhone: Partial<Device> = { system: 'ios', browser: 'Safari 17' };
+
+test.each<[string, object, string[]]>([
+  [
+    'a phone of Apple with a pass',
+    { device: iPhone, answers: { 'check-apple-pass': { hasPass: true } } },
+    ['check-apple-pass'],
+  ],
+  [
+    'a phone of Apple whose pass is unknown',
+    { device: iPhone, answers: { 'check-apple-pass': new RequestError('offline', 0), 'pass?': true } },
+    ['check-apple-pass', 'pass?', 'https://site/apple-pass'],
+  ],
+  ['Safari that may notify', { safari: safari('granted') }, [enable]],
+  ['Safari that may notify and is registered', { safari: safari('granted'), token: 'T' }, []],
+  ['Safari that may not', { safari: safari('denied'), token: 'T' }, ['browser asks']],
+  [
+    'Safari: yes',
+    { safari: safari('default', 'granted'), answers: { 'notify?': true } },
+    ['notify?', safariAsks, enable],
+  ],
+  ['Safari: no', { safari: safari('default') }, ['notify?', 'browser asks']],
+  ['a desktop browser', {}, ['browser asks']],
+])('%s', async (_browser, setting, expected) => {
+  const given = setting as { device?: Device; answers?: typeof answers; safari?: object; token?: string };
+  answers = given.answers ?? {};
+  if (given.token) stored.webDeviceToken.write(given.token);
+  if (given.safari) vi.stubGlobal('safari', given.safari);
+  vi.stubGlobal('safariPushId', given.safari ? 'web.id' : '');
+  const service = notifications(given.device, !given.device);
+  service.start();
+  await vi.runAllTimersAsync();
+  expect(log).toEqual(expected);
+  // The next start of the page doesn't ask again.
+  log = [];
+  notifications(given.device, !given.device).start();
+  await vi.runAllTimersAsync();
+  expect(log.filter((entry) => entry.endsWith('?') || entry === enable)).toEqual([]);
+});

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { WhiteLabelEventEmitter } from '../events/white-label-events';
+import { fakeServices } from '../fake-services';
+import { AppState } from '../hooks/app-state';
+import { PayloadQueue } from './payload-queue';
+import { PayloadTypes, type PushPayload } from './payloads';
+
+let log: string[];
+let queue: PayloadQueue;
+const appState = new AppState();
+const trackError = vi.fn();
+
+beforeEach(() => {
+  log = [];
+  trackError.mockClear();
+  appState.isRunning = true;
+  const payloadTypes = new PayloadTypes();
+  const note =
+    (what: string) =>
+    ({ type, messageId = '' }: PushPayload) =>
+      void log.push(`${what} ${type}${messageId}`);
+  payloadTypes.register('message', { process: note('read'), section: 'messages', onTap: note('tapped') });
+  payloadTypes.register('reminder', { process: note('read') });
+  payloadTypes.register('broken', {
+    process: () => {
+      throw new Error('feature');
+    },
+  });
+  const services = fakeServices({
+    appState,
+    payloadTypes,
+    reports: { trackError },
+    moduleService: { defaultViewReady: Promise.resolve() },
+    navigation: { goBackToFirstAndWait: async () => {} },
+    sectionService: { switchToSection: (section) => void log.push(`open ${section}`) },
+  });
+  queue = new PayloadQueue(services);
+});
+
+test.each<[string, PushPayload, string[]]>([
+  ['in front', { type: 'message' }, ['read message']],
+  ['in front, told by the phone', { type: 'message', foreground: true }, ['read message']],
+  ['tapped', { type: 'message', foreground: false }, ['open messages', 'tapped message']],
+  ['tapped without a section', { type: 'reminder', foreground: false }, []],
+  ['of a type that nobody knows', { type: 'news' }, []],
+  ['for the edition', { type: 'news', _isWhiteNotification: true }, ['edition news']],
+  [
+    'for the edition and a feature',
+    { type: 'reminder', _isWhiteNotification: true },
+    ['read reminder', 'edition reminder'],
+  ],
+  ['for the edition, tapped', { type: 'news', _isWhiteNotification: true, foreground: false }, []],
+])('a notification %s', async (_what, payload, expected) => {
+  WhiteLabelEventEmitter.Get().events.unbind('app.whiteNotification');
+  WhiteLabelEventEmitter.Get().bind('app.whiteNotification', (data) =>
+    log.push(`edition ${(data as { payload: PushPayload }).payload.type}`),
+  );
+  queue.add(payload);
+  await vi.waitFor(() => expect(log).toEqual(expected));
+});
+
+test('what comes while the application rests waits, and then arrives once and in order', async () => {
+  appState.isRunning = false;
+  queue.add({ type: 'message', messageId: '1' });
+  queue.add({ type: 'message', messageId: '2', foreground: false });
+  queue.add({ type: 'broken' });
+  queue.add({ type: 'reminder' });
+  await queue.deliver();
+  expect(log).toEqual([]);
+
+  appState.isRunning = true;
+  const delivered = queue.deliver();
+  queue.add({ type: 'message', messageId: '3' });
+  await delivered;
+  await queue.deliver();
+  expect(log).toEqual(['read message1', 'open messages', 'tapped message2', 'read reminder', 'read message3']);
+  expect(trackError).toHaveBeenCalledTimes(1);
+});

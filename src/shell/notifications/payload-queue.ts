@@ -1,0 +1,56 @@
+import { WhiteLabelEventEmitter } from '../events/white-label-events';
+import { openSection } from '../navigation/open-section';
+import type { ShellServices } from '../services';
+import type { PushPayload } from './payloads';
+
+/** Hands each payload to the feature that owns its type, in the order of arrival. While the application doesn't run
+ *  they wait. */
+export class PayloadQueue {
+  readonly #waiting: PushPayload[] = [];
+  #isOpening = false;
+
+  constructor(
+    private readonly services: Pick<
+      ShellServices,
+      'appState' | 'payloadTypes' | 'reports' | 'moduleService' | 'navigation' | 'sectionService'
+    >,
+  ) {}
+
+  add(payload: PushPayload): void {
+    this.#waiting.push(payload);
+    void this.deliver();
+  }
+
+  /** A tapped one opens its section first, and those behind it wait for that. */
+  async deliver(): Promise<void> {
+    while (this.services.appState.isRunning && !this.#isOpening && this.#waiting.length) {
+      const payload = this.#waiting.shift()!;
+      if (payload.foreground === false) {
+        this.#isOpening = true;
+        await this.#run(() => this.#open(payload));
+        this.#isOpening = false;
+      } else this.#process(payload);
+    }
+  }
+
+  #process(payload: PushPayload): void {
+    void this.#run(() => this.services.payloadTypes.get(payload.type)?.process?.(payload));
+    if (payload._isWhiteNotification)
+      void this.#run(() => WhiteLabelEventEmitter.Get().trigger('app.whiteNotification', { payload }));
+  }
+
+  async #open(payload: PushPayload): Promise<void> {
+    const handler = this.services.payloadTypes.get(payload.type);
+    if (handler?.section) await openSection(this.services, handler.section);
+    await handler?.onTap?.(payload);
+  }
+
+  /** One that fails must not hold up the others. */
+  async #run(work: () => void | Promise<void>): Promise<void> {
+    try {
+      await work();
+    } catch (error) {
+      this.services.reports.trackError(error);
+    }
+  }
+}

@@ -1,0 +1,45 @@
+import announcements from 'virtual:texts/announcements';
+import { completeConfiguration, config } from '../../../config';
+import { parseJson } from '../../storage/stored-value';
+import type { PushPayload } from '../payloads';
+import { worker } from './worker-scope';
+
+const HOME = '/m/';
+
+// The page's settings name the product. They are written for a page.
+Object.assign(globalThis, { window: globalThis });
+try {
+  worker.importScripts(`${HOME}config.js`);
+} catch (error) {
+  console.warn('The settings could not be loaded. Those of the build hold.', error);
+}
+completeConfiguration();
+
+worker.addEventListener('push', (event) => event.waitUntil(show(event.data?.text())));
+worker.addEventListener('notificationclick', (event) => {
+  event.notification.close();
+  event.waitUntil(openHome());
+});
+
+/** Browsers take the permission away when a push shows nothing. Who wrote, and what, nobody else should read. */
+function show(data = ''): Promise<void> {
+  const payload = parseJson<Partial<PushPayload>>(data);
+  const language = navigator.languages.map((tag) => tag.slice(0, 2)).find((name) => name in announcements) ?? 'en';
+  const texts = announcements[language]!;
+  const body = payload?.appointmentReminder
+    ? texts.newReminderWebNotificationAlert
+    : texts.newMessageWebNotificationAlert;
+  return worker.registration.showNotification(config.clientConfig.productName, {
+    body,
+    icon: new URL(config.webNotficationIcon, location.origin + HOME).href,
+    // The same words again take the place of the first, and are heard again.
+    tag: body,
+    renotify: true,
+  });
+}
+
+async function openHome(): Promise<void> {
+  const pages = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
+  const home = pages.find(({ url }) => new URL(url).pathname === HOME);
+  await (home ? home.focus() : worker.clients.openWindow(HOME));
+}

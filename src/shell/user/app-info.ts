@@ -1,0 +1,21 @@
+import type { ShellServices } from '../services';
+import { localItems } from '../storage/device-storage';
+import { stored } from '../storage/keys';
+
+/** Versions of what the service delivers beside the application. */
+export class AppInfo {
+  constructor(private readonly services: Pick<ShellServices, 'reports'>) {}
+
+  getAppInfo(): { versions?: Record<string, string> } | null {
+    try {
+      return JSON.parse(localItems.getItem(stored.appInfo.key) ?? 'null');
+    } catch (error) {
+      this.services.reports.trackError(`Cannot parse appInfo: ${error}`);
+      return null;
+    }
+  }
+
+  getVersion(name: string): string | null {
+    return this.getAppInfo()?.versions?.[name] ?? null;
+  }
+}

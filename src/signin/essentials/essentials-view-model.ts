@@ -1,0 +1,237 @@
+import { config } from '../../config';
+import { loadTimeZones, type TimeZone, texts } from '../../localization';
+import { isTestUserMode } from '../../shell/helpers/test-user-mode';
+import { stored } from '../../shell/storage/keys';
+import type { ViewModel } from '../../toolkit';
+import type { DateControlValue } from '../../widgets/dates/chosen-day';
+import { codeOf } from '../../widgets/inputs/telephone-code';
+import { useEssentialsConfig } from '../page-address';
+import { pageValues, type TermsDocument } from '../page-values';
+import type { Done } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+import type { SignUpService } from '../sign-up/sign-up-service';
+import { storedHere } from '../stored-keys';
+import { AcceptTermsViewModel } from '../terms/accept-terms-view-model';
+import { acceptTermsView } from '../terms/views';
+import type { ProfileData } from '../user-data';
+import { LoginViews } from '../views/login-views';
+import { showConfiguredFields } from './configured-fields';
+import { EssentialsBaseViewModel } from './essentials-base-view-model';
+import { type FieldId, fieldIds, requiredFieldMessage, ruleOf } from './fields';
+import { collectFormData, type EssentialsData, findWrongEntries } from './form-data';
+import { type Entry, type GenderOption, isSame, type PatientSource } from './lists';
+import { checkEssentials, updateEssentials } from './requests';
+
+/** A view between the form and the home page. */
+type LastStep = Pick<ViewModel<{ done: Done }>, 'bind'>;
+
+/** What a person tells about themselves before the home page opens: a new one to get an account, and one whose profile
+ *  lacks what this page asks for. */
+export class EssentialsViewModel extends EssentialsBaseViewModel {
+  firstName = '';
+  middleName = '';
+  lastName = '';
+  personalEmail = '';
+  /** an entry of the country list such as "Bulgaria +359", or only "+359" */
+  selectedCodeOption = '';
+  phoneNumberText = '';
+  birthDate: DateControlValue | null = null;
+  sex: string | number = '';
+  sexAtBirthValue: Entry | null = null;
+  region: Entry | null = null;
+  state: Entry | null = null;
+  patientTimezone = '';
+  address = '';
+  address2 = '';
+  city = '';
+  zipCode = '';
+  selectedSource?: PatientSource;
+  /** name of the source; null while none is chosen */
+  patientSource: string | null = null;
+  patientSourceExtra = '';
+  /** Scripts of editions add what they ask for. */
+  customEssentials = {};
+
+  namesVisible = true;
+  emailVisible = false;
+  phoneVisible = false;
+  birthDateVisible = true;
+  sexVisible = true;
+  sexAtBirthVisible = false;
+  regionsVisible = false;
+  statesVisible = false;
+  timezoneVisible = config.featuresConfig.timezoneSupport;
+  coreAddressFieldsVisible = false;
+  sourcesVisible = false;
+  showExtraSourceField = false;
+
+  genders: GenderOption[] = [];
+  sexAtBirthOptions: Entry[] | null = null;
+  regions: Entry[] | null = null;
+  states: Entry[] | null = null;
+  allTimezones: TimeZone[] = [];
+  patientSources: PatientSource[] = [];
+
+  /** false for a new account */
+  updateExistingUser = false;
+  /** The person signs it before anything is saved. */
+  termsWithSignature?: TermsDocument;
+  readonly #signUpService: SignUpService;
+  /** of the last attempt */
+  #data?: EssentialsData;
+
+  constructor(services: SignInServices) {
+    super(services);
+    this.#signUpService = services.signUp.current;
+    if (this.timezoneVisible) void this.#setTimezones();
+  }
+
+  override dispose(): void {
+    this.#data = undefined;
+    super.dispose();
+  }
+
+  async loadPatientGenders(): Promise<void> {
+    const options = (await pageValues.patientGendersLoader) ?? [];
+    this.genders = options.map((option) => ({ ...option, v: option.value }));
+  }
+
+  loadProfileData(knownBefore: ProfileData, isNewUser = false): void {
+    // Somebody who went back to mend the password finds the form as it was.
+    const { personalEmail, ...entered } = isNewUser ? this.#signUpService.getEssentials() : {};
+    const profileData = { ...knownBefore, ...entered };
+    this.updateExistingUser = !isNewUser;
+    this.termsWithSignature = pageValues.termsData?.find(({ withSignature }) => withSignature);
+    this.#fillPerson(profileData);
+    if (!isNewUser) this.existingUserName = this.#fullName() || texts.clientAnonymous;
+    if (!useEssentialsConfig()) return;
+    showConfiguredFields(this, profileData, this.services);
+    if (pageValues.termsData?.length) this.setConsentsList();
+  }
+
+  /** "+359" of "Bulgaria +359" */
+  selectedCode(): string {
+    return codeOf(this.selectedCodeOption);
+  }
+
+  onSourceChange(): void {
+    const isChosen = this.selectedSource !== this.patientSources[0];
+    this.patientSource = isChosen ? this.selectedSource!.name : null;
+    this.showExtraSourceField = Boolean(this.selectedSource?.showExtraField);
+  }
+
+  isFieldRequired(path = ''): boolean {
+    return useEssentialsConfig() && Boolean(pageValues.patientEssentialsConfig?.[path]?.required);
+  }
+
+  /** Whether the label says that it can't be left out. */
+  isMarked(field: FieldId): boolean {
+    return this.isFieldRequired(ruleOf(field)) || this.requiredFields.some(({ id }) => id === field);
+  }
+
+  get hasMarks(): boolean {
+    return fieldIds.some((id) => this.isMarked(id));
+  }
+
+  withMiddleName(): boolean {
+    return config.featuresConfig.profileMiddleNameEnabled && this.namesVisible;
+  }
+
+  /** the page's list, and the chosen time zone where it isn't one of them */
+  get timeZoneChoices(): TimeZone[] {
+    const { allTimezones, patientTimezone: tz } = this;
+    return !tz || allTimezones.some((zone) => zone.tz === tz) ? allTimezones : [{ tz, text: tz }, ...allTimezones];
+  }
+
+  async next(): Promise<void> {
+    if (this.loading) return;
+    // A document is signed with the name of this form.
+    const isNameless = this.termsWithSignature && !this.#fullName();
+    this.refuseAll({
+      ...(isNameless && { firstName: requiredFieldMessage('firstName') }),
+      ...this.findMissing(),
+      ...findWrongEntries(this),
+    });
+    // An address that came with the sign-in and is none: only the person can mend it.
+    if (this.problemWith('personalEmail')) this.emailVisible = true;
+    if (this.problems.length) return;
+    const data = collectFormData(this);
+    await this.submit(() => this.#check(data));
+  }
+
+  async finishChanges(data: EssentialsData): Promise<void> {
+    const { handOver, terms } = this.services;
+    await this.saveUser(data);
+    terms.markTermsAccepted(true);
+    if (this.namesVisible) stored.profileName.write(this.#fullName());
+    await handOver.redirectToHome();
+  }
+
+  /** Repeated after a failure, it makes no second account. */
+  async saveUser(data: EssentialsData): Promise<void> {
+    if (this.updateExistingUser) await updateEssentials(data, this.services);
+    else await this.#signUpService.signUpUser();
+  }
+
+  /** Answers what comes before the data is saved: a signature, a doctor's form, or nothing. */
+  async #check(data: EssentialsData): Promise<() => unknown> {
+    const { server, visitor } = this.services;
+    if (data.shouldValidateEssentials) {
+      data.isFromFamilyInvitation = Boolean(visitor.getFamilyInvitationData());
+      await checkEssentials(data, server);
+    }
+    this.#signUpService.setEssentials(data);
+    this.#signUpService.updateAcceptedTermsList(data.acceptedTermsList);
+    storedHere.appleAccountData.remove();
+    this.#data = data;
+    return () => (this.termsWithSignature ? this.#askForSignature(data, this.termsWithSignature) : this.#finish(data));
+  }
+
+  #askForSignature(data: EssentialsData, terms: TermsDocument): void {
+    const viewModel = new AcceptTermsViewModel(this.services, { fullName: this.#fullName(), terms });
+    this.#goOnAfter(viewModel, data, () => this.#finish(data));
+    this.services.navigation.navigate({ view: acceptTermsView, viewModel });
+  }
+
+  async #finish(data: EssentialsData): Promise<void> {
+    const { navigation } = this.services;
+    if (!pageValues.afterEssentialsForm) return this.finishChanges(data);
+    await navigation.open(LoginViews.afterEssentialsForm);
+    const form = navigation.viewsById[LoginViews.afterEssentialsForm]?.viewModel as LastStep;
+    this.#goOnAfter(form, data, () => this.finishChanges(data));
+  }
+
+  /** The doctor's form is one for the whole page, so it may still know earlier attempts: only the last one goes on. */
+  #goOnAfter(step: LastStep, data: EssentialsData, goOn: () => unknown): void {
+    step.bind('done', (done) => {
+      if (!this.loading && data === this.#data) done.until = this.submit(goOn);
+    });
+  }
+
+  #fullName(): string {
+    return `${this.firstName.trim()} ${this.lastName.trim()}`.trim();
+  }
+
+  #fillPerson({ birthDate, firstName = '', fullName, lastName = '', middleName, sex = '' }: ProfileData): void {
+    // Apple tells the name only once, so it was kept.
+    const { givenName, familyName } = storedHere.appleAccountData.read() ?? {};
+    this.firstName = givenName ?? firstName.trim();
+    this.middleName = (fullName?.middleName ?? middleName ?? '').trim();
+    this.lastName = familyName ?? lastName.trim();
+    if (birthDate) this.birthDate = { dateObj: birthDate, validationError: false };
+    this.sex = this.genders.find(({ value }) => isSame(value, sex))?.value ?? sex;
+  }
+
+  async #setTimezones(): Promise<void> {
+    const { page, reports } = this.services;
+    const ofDevice = Intl.DateTimeFormat().resolvedOptions().timeZone ?? '';
+    this.patientTimezone = isTestUserMode(page.isNativeShell) ? 'America/New_York' : ofDevice;
+    this.requiredFields = [{ id: 'patientTimezone' }];
+    try {
+      this.allTimezones = await loadTimeZones();
+    } catch (error) {
+      // That of the device can still be chosen.
+      reports.trackError(error);
+    }
+  }
+}

@@ -1,0 +1,80 @@
+import { texts } from '../../localization';
+import { validateEmail } from '../../shell/helpers/email';
+import type { CalendarDay } from '../../widgets/dates/chosen-day';
+import { useEssentialsConfig } from '../page-address';
+import type { CoreSharedProfile, ProfileData } from '../user-data';
+import type { TermsData } from './essentials-base-view-model';
+import type { EssentialsViewModel } from './essentials-view-model';
+import type { Problems } from './fields';
+import type { Entry } from './lists';
+
+/** What the service keeps of the form. */
+export interface EssentialsData extends TermsData, Pick<ProfileData, 'firstName' | 'lastName' | 'sex'> {
+  fullName?: { middleName: string };
+  birthDate?: CalendarDay | null;
+  personalEmail?: string;
+  patientPhone?: { code: string; phoneNumber: string } | null;
+  coreSharedProfile: CoreSharedProfile;
+  patientSource?: string;
+  /** of editions */
+  customEssentials: object;
+  shouldValidateEssentials: boolean;
+  isFromFamilyInvitation?: boolean;
+}
+
+/** Only fields that were shown are sent: what isn't there stays as the service has it. */
+export function collectFormData(form: EssentialsViewModel): EssentialsData {
+  const email = emailOf(form);
+  return {
+    ...form.getTermsData(),
+    ...(form.namesVisible && { firstName: form.firstName.trim(), lastName: form.lastName.trim() }),
+    ...(form.withMiddleName() && { fullName: { middleName: form.hasNoMiddleName ? '' : form.middleName.trim() } }),
+    ...(form.birthDateVisible && { birthDate: form.birthDate?.dateObj ?? null }),
+    ...((form.emailVisible || email) && { personalEmail: email }),
+    ...(form.phoneVisible && { patientPhone: phoneOf(form) }),
+    ...(form.sexVisible && { sex: form.sex }),
+    coreSharedProfile: collectSharedProfile(form),
+    ...(form.patientSource && { patientSource: sourceOf(form) }),
+    customEssentials: form.customEssentials,
+    shouldValidateEssentials: useEssentialsConfig(),
+  };
+}
+
+function collectSharedProfile(form: EssentialsViewModel): CoreSharedProfile {
+  const { address, address2, city, zipCode } = form;
+  return {
+    ...(form.timezoneVisible && { patientTimezone: form.patientTimezone }),
+    ...(form.regionsVisible && { region: chosen(form.region) }),
+    ...(form.statesVisible && { state: chosen(form.state) }),
+    ...(form.coreAddressFieldsVisible && { address, address2, city, zipCode }),
+    ...(form.sexAtBirthVisible && { sexAtBirth: chosen(form.sexAtBirthValue) }),
+  };
+}
+
+/** The first entry of a list has a name to show and none to keep. */
+const chosen = (entry: Entry | null) => entry && { id: entry.id, name: entry.id === '' ? '' : entry.name };
+
+const emailOf = ({ personalEmail }: EssentialsViewModel) => personalEmail.trim().toLowerCase();
+
+function phoneOf(form: EssentialsViewModel) {
+  const phoneNumber = form.phoneNumberText.trim();
+  return phoneNumber ? { code: form.selectedCode(), phoneNumber } : null;
+}
+
+const sourceOf = ({ patientSource, patientSourceExtra, showExtraSourceField }: EssentialsViewModel) =>
+  showExtraSourceField ? `${patientSource}: ${patientSourceExtra}`.trim() : patientSource!;
+
+/** Entries that can't be right, whatever the configuration asks for. */
+export function findWrongEntries(form: EssentialsViewModel, today = new Date()): Problems {
+  const email = emailOf(form);
+  const problems: Problems = {};
+  if (form.birthDateVisible) {
+    const { dateObj, validationError } = form.birthDate ?? {};
+    if (validationError) problems.birthDate = texts.clientFillValidBirthday;
+    else if (dateObj && new Date(dateObj.year, dateObj.month - 1, dateObj.day) > today)
+      problems.birthDate = texts.clientFillPastBirthday;
+  }
+  if (email && !validateEmail(email)) problems.personalEmail = texts.clientEnterValidEmail;
+  if (form.phoneVisible && phoneOf(form)?.code === '') problems.selectedCodeOption = texts.clientMfaEmptyCountryCode;
+  return problems;
+}

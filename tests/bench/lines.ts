@@ -1,0 +1,12 @@
+import type { Reporter, TestCase, TestResult } from '@playwright/test/reporter';
+
+/** Prints what each measure says, and why one couldn't be taken. */
+export default class Lines implements Reporter {
+  onStdOut(chunk: string | Buffer, test?: TestCase): void {
+    if (test) process.stdout.write(chunk);
+  }
+
+  onTestEnd(test: TestCase, { status, error }: TestResult): void {
+    if (status !== 'passed') process.stdout.write(`${test.title}: ${status}. ${error?.message ?? ''}\n`);
+  }
+}

@@ -1,0 +1,93 @@
+import { randomUUID } from 'node:crypto';
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { countRequests, expectHome, openSignIn } from './support/sign-in-page';
+
+/** Goes as far as the profile form. */
+async function beginAccount(page: Page) {
+  await openSignIn(page);
+  await page.getByRole('button', { name: 'Create an account' }).click();
+  await page.locator('#sign-up').getByLabel('Continue with email').fill(`${randomUUID()}@example.com`);
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Password', { exact: true }).fill('Good-Health-1');
+  await page.getByLabel('Repeat password').fill('Good-Health-1');
+  await page.keyboard.press('Enter');
+  return page.locator('#essentials');
+}
+
+test('a new patient fills in the profile by keyboard and gets home', async ({ page }) => {
+  const form = await beginAccount(page);
+  await expect(form.getByLabel('First name')).toBeFocused();
+  for (const entry of ['Ada', 'Lind', '30', 'Apr', '1984', 'Female']) {
+    await page.keyboard.type(entry);
+    await page.keyboard.press('Tab');
+  }
+  await page.keyboard.press('Enter');
+  await expect(form.getByText('Please agree to the Terms')).toBeVisible();
+  await expect(form.getByRole('checkbox')).toBeFocused();
+  await page.keyboard.press('Space');
+  const registration = page.waitForRequest('**/registerNewProfile');
+  await page.keyboard.press('Enter');
+  expect((await registration).postDataJSON()).toMatchObject({
+    firstName: 'Ada',
+    lastName: 'Lind',
+    birthDate: { day: 30, month: 4, year: 1984 },
+    sex: 2,
+  });
+  await expectHome(page);
+});
+
+test.describe('on one size', () => {
+  test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
+
+  test('when the answer gets lost, a second press goes on with the account that was made', async ({ page }) => {
+    const form = await beginAccount(page);
+    await form.getByLabel('First name').fill('Ada');
+    await form.getByRole('checkbox').check();
+    const lose = async (route: Parameters<Parameters<Page['route']>[1]>[0]) => {
+      await route.fetch();
+      await route.abort();
+    };
+    await page.route('**/registerNewProfile', lose, { times: 1 });
+    await form.getByRole('button', { name: 'Create account' }).click();
+    await expect(page.getByText('There is a problem with your internet connection')).toBeVisible();
+    await expect(form.getByLabel('First name')).toHaveValue('Ada');
+    await form.getByRole('button', { name: 'Create account' }).click();
+    await expectHome(page);
+  });
+
+  test('a patient of a partner adds what the partner asks for', async ({ page, patient }) => {
+    const required = { required: true };
+    const patientEssentialsConfig = { firstName: required, lastName: required, 'patientPhone.phoneNumber': required };
+    await openSignIn(page, { settings: { isOrdavioLogin: true, patientEssentialsConfig } });
+    await page.route('**/auth/amazon?*', async (route) => {
+      const response = await route.fetch();
+      const { loginInfo, ...data } = await response.json();
+      const profileData = { ...loginInfo.profileData, patientPhone: undefined, isOrdavioCompatible: false };
+      await route.fulfill({ response, json: { ...data, loginInfo: { ...loginInfo, profileData } } });
+    });
+    await page.getByLabel('Continue with email').fill(patient.email);
+    await page.keyboard.press('Enter');
+    await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
+    await page.keyboard.press('Enter');
+
+    const form = page.locator('#essentials');
+    await form.getByRole('checkbox').check();
+    await form.getByLabel('First name').fill('');
+    await form.getByLabel('Last name').fill('');
+    await form.getByRole('button', { name: 'Save' }).click();
+    await expect(form.getByLabel('First name')).toBeFocused();
+    await form.getByLabel('First name').fill('Ada');
+    await form.getByLabel('Last name').fill('Lind');
+    const saves = countRequests(page, '/validateEssentials');
+    await form.getByRole('button', { name: 'Save' }).click();
+    const number = form.getByRole('textbox', { name: 'Phone number' });
+    await expect(number).toBeFocused();
+    await page.keyboard.type('0881 234 567');
+    await expect(number).toHaveValue('881234567');
+    await form.getByLabel('Country').selectOption('Bulgaria +359');
+    await form.getByRole('button', { name: 'Save' }).dblclick();
+    await expectHome(page);
+    expect(saves()).toBe(1);
+  });
+});

@@ -1,0 +1,131 @@
+import type { Page } from '@playwright/test';
+import type { User } from '../src/shell/user/user';
+import { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+
+interface HomePage {
+  vemo: User;
+  $ss: { currentSection: string; getCurrentSectionView(): string; switchToSection(section: string): void };
+  // biome-ignore lint/suspicious/noExplicitAny: scripts of editions have no types
+  $vs: any;
+}
+
+const onPage = <Result, Value>(page: Page, read: (home: HomePage, value: Value) => Result, value?: Value) =>
+  page.evaluate(`(${read})(window, ${JSON.stringify(value)})`) as Promise<Result>;
+
+/** The address, the history, the tabs and the user's eyes agree. */
+async function expectAt(page: Page, view: string) {
+  await expect(page.locator('.view:not([inert])')).toHaveAttribute('id', view);
+  await expect(page).toHaveURL(new RegExp(`#${view}$`));
+  await expect.poll(() => onPage(page, ({ $ss }) => $ss.getCurrentSectionView())).toBe(`#${view}`);
+  const section = await onPage(page, ({ $ss }) => $ss.currentSection);
+  await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveAttribute('data-section', section);
+}
+
+/** Opens a view of its own above the current section, as the script of an edition does. */
+const openLetter = (page: Page) =>
+  onPage(page, ({ $vs }) => {
+    const screen = async () => ({ default: $vs.viewsById.search.view.component });
+    if (!$vs.getViewElementId('letter')) $vs.register('letter', '#view-letter', { screen, transition: 'slide:left' });
+    $vs.navigateToView('letter', { icon: '', title: 'A letter', text: 'From your doctor.' });
+  });
+
+/** A real second tab leaves the first one visible in a browser without a screen. */
+const turnTo = (page: Page, visibilityState: 'hidden' | 'visible') =>
+  page.evaluate((state) => {
+    Object.defineProperty(document, 'visibilityState', { get: () => state, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, visibilityState);
+
+const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
+
+/** The page has asked the service what is new since the last visit, and follows its tab from now on. */
+const hasStarted = (control: Control) =>
+  expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
+
+test('wherever the patient goes, the page stands where the history says', async ({ page, openHome }) => {
+  await openHome(page);
+  await expectAt(page, 'tabstrip-search');
+  await pressTab(page, 'messages');
+  await expectAt(page, 'tabstrip-messages');
+  await openLetter(page);
+  await expectAt(page, 'view-letter');
+  await page.goBack();
+  await expectAt(page, 'tabstrip-messages');
+  // The letter was closed: there is nothing left to go forward to.
+  await page.evaluate('history.forward()');
+  await page.waitForTimeout(300);
+  await expectAt(page, 'tabstrip-messages');
+  await pressTab(page, 'profile');
+  await expectAt(page, 'tabstrip-profile');
+  await page.goBack();
+  await expectAt(page, 'tabstrip-messages');
+  await page.goForward();
+  await expectAt(page, 'tabstrip-profile');
+  await openLetter(page);
+  await expectAt(page, 'view-letter');
+  await page.reload();
+  await expectAt(page, 'tabstrip-profile');
+  await page.goBack();
+  await expectAt(page, 'tabstrip-messages');
+});
+
+test.describe('the tab', () => {
+  test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+  test('comes back to what changed meanwhile, and makes up for a lost connection', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    const knownDate = () => onPage(page, ({ vemo }) => vemo.dates.activeConditions);
+    const [condition] = await control.records('condition');
+    const change = () => control.changeRecord('condition', condition!._id, { name: 'Cold' });
+
+    await turnTo(page, 'hidden');
+    const before = await knownDate();
+    await change();
+    await turnTo(page, 'visible');
+    await expect.poll(knownDate).not.toBe(before);
+
+    await turnTo(page, 'hidden');
+    await change();
+    await context.setOffline(true);
+    const failed = page.waitForEvent('requestfailed', (request) => request.url().includes('/user-data'));
+    await turnTo(page, 'visible');
+    await failed;
+    const behind = await knownDate();
+    await context.setOffline(false);
+    await expect.poll(knownDate).not.toBe(behind);
+  });
+
+  test('shows the new user when somebody else has signed in beside it', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    await turnTo(page, 'hidden');
+    const other = await Control.start(new URL(page.url()).origin);
+    const secondTab = await context.newPage();
+    await secondTab.goto(other.openAddress('/m/?desktop=1'));
+    await secondTab.waitForURL('**/m/**');
+    await turnTo(page, 'visible');
+    await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
+    await expectAt(page, 'tabstrip-search');
+  });
+
+  test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
+    await openHome(page);
+    await hasStarted(control);
+    await turnTo(page, 'hidden');
+    await control.signOut();
+    await turnTo(page, 'visible');
+    await page.waitForURL('**/m-login/**');
+  });
+});

@@ -1,0 +1,153 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { insideThePhone, raiseOnPhone } from './support/phone';
+
+/** Notes the notifications in the order in which the page handles them, as an edition's script can. */
+async function listen(page: Page): Promise<() => Promise<string[]>> {
+  await page.waitForFunction('window.vemoWhiteEventEmitter');
+  await page.evaluate(`
+    window.handled = [];
+    vemoWhiteEventEmitter.bind('app.whiteNotification', ({ payload }) => handled.push(payload.messageId));
+  `);
+  return () => page.evaluate('handled');
+}
+
+const payload = (messageId: string, fields: object = {}) => ({
+  type: 'message',
+  messageId,
+  _isWhiteNotification: true,
+  ...fields,
+});
+
+/** What the browser tells a page whose tab goes to the background or comes back. */
+const setVisible = (page: Page, isVisible: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+      Object.defineProperty(document, 'hidden', { value: state === 'hidden', configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    },
+    isVisible ? 'visible' : 'hidden',
+  );
+
+test.describe('in a browser', () => {
+  test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+
+  test('each notification arrives once and in order, whatever the connection and the tab do', async ({
+    page,
+    context,
+    control,
+    openHome,
+  }) => {
+    await openHome(page);
+    const handled = await listen(page);
+    await control.push(payload('1'));
+    for (let time = 0; time < 10; time++) {
+      await context.setOffline(true);
+      await setVisible(page, false);
+      await context.setOffline(false);
+      await setVisible(page, true);
+    }
+    await control.push(payload('2'));
+    await expect.poll(handled).toEqual(['1', '2']);
+
+    await setVisible(page, false);
+    const sent = control.push(payload('3')).then(() => control.push(payload('4')));
+    await setVisible(page, true);
+    await sent;
+    await expect.poll(handled).toEqual(['1', '2', '3', '4']);
+  });
+
+  test('the site asks for something by cookie: it is done once, and a broken request only reported', async ({
+    page,
+    context,
+    baseURL,
+    control,
+    openHome,
+  }) => {
+    const cookie = (name: string, value: string) => ({ name: `appRequest-${name}`, value, url: baseURL! });
+    await context.addCookies([cookie('open-unread-messages', '1'), cookie('join-group', '%E0%A4%A')]);
+    await openHome(page, { hash: '#tabstrip-search' });
+    await expect(page.locator('#tabstrip-messages')).toBeVisible();
+    expect(await control.received('/trackClientError')).toHaveLength(1);
+    expect(await page.evaluate('document.cookie')).not.toContain('appRequest');
+    await page.goto('m/?desktop=1#tabstrip-search');
+    await page.reload();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+  });
+
+  test('a closed page is stood in for by its worker', async ({ page, context, control, openHome, baseURL }) => {
+    await context.grantPermissions(['notifications']);
+    await page.addInitScript(() => Object.assign(window, { vapidPublicKey: 'A'.repeat(87) }));
+    const session = await context.newCDPSession(page);
+    const registered = new Promise<string>((resolve) =>
+      session.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
+        const [registration] = registrations;
+        if (registration?.scopeURL.endsWith('/m/js/')) resolve(registration.registrationId);
+      }),
+    );
+    await session.send('ServiceWorker.enable');
+    await openHome(page);
+    const registrationId = await registered;
+    const shown = () =>
+      page.evaluate(async () => {
+        const registration = await navigator.serviceWorker.getRegistration('/m/js/');
+        return (await registration!.getNotifications()).map(({ title, body }) => `${title}: ${body}`);
+      });
+    await expect
+      .poll(async () => {
+        const data = JSON.stringify({ type: 'message', appointmentReminder: true });
+        await session.send('ServiceWorker.deliverPushMessage', {
+          origin: new URL(baseURL!).origin,
+          registrationId,
+          data,
+        });
+        return shown();
+      })
+      .toEqual(['Vemora: You have an upcoming appointment']);
+    expect(await control.received('/trackClientError')).toEqual([]);
+  });
+});
+
+test.describe('in the phone’s application', () => {
+  test.skip(({ isMobile }) => !isMobile, 'It runs on phones.');
+
+  test.beforeEach(({ page }) => insideThePhone(page));
+
+  test('what comes before the start waits for it, and a tap opens the section', async ({ page, control, openHome }) => {
+    let answer!: () => void;
+    const asked = new Promise<void>((resolve) => (answer = resolve));
+    await page.route('**/user-data?*', async (route) => {
+      await asked;
+      await route.continue();
+    });
+    await page.addInitScript(() => localStorage.removeItem('vemo'));
+    await openHome(page);
+    const handled = await listen(page);
+    await raiseOnPhone(page, 'registration', { registrationId: 'token-1' });
+    for (const additionalData of [
+      payload('1'),
+      payload('2'),
+      { type: 'treatmentReminder', foreground: false },
+      payload('3'),
+    ])
+      await raiseOnPhone(page, 'notification', { additionalData });
+    expect(await handled()).toEqual([]);
+    answer();
+    await expect.poll(handled).toEqual(['1', '2', '3']);
+    await expect(page.locator('#tabstrip-reminders')).toBeVisible();
+    const [device] = await control.received('/api/v1/device');
+    expect(device!.body).toEqual({ oldDeviceToken: null, newDeviceToken: 'token-1', devicePlatform: 2 });
+  });
+
+  test('a link of the site opens what it names', async ({ page, openHome }) => {
+    await openHome(page);
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await page.waitForFunction('window.vemoWhiteEventEmitter');
+    await page.evaluate(`vemoWhiteEventEmitter.bind('appRequest.customRequest', (data) => { window.request = data })`);
+    await raiseOnPhone(page, 'openAppLink', { path: '/app-request/custom-request/a+b', params: {} });
+    await expect.poll(() => page.evaluate('window.request')).toEqual({ customRequest: 'a+b' });
+    await raiseOnPhone(page, 'openAppLink', { path: '/app-request/open-unread-messages/1', params: {} });
+    await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  });
+});
