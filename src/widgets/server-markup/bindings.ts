@@ -76,7 +76,7 @@ const common: Record<string, Binder> = {
   attr: ({ tag, props }, binding, scope) => {
     for (const [name, path] of Object.entries(binding)) {
       const shown = scope.read(path);
-      if (typeof tag !== 'string' || isSafeAttribute(tag, name, String(shown))) props[name] = shown;
+      if (isSafeAttribute(typeof tag === 'string' ? tag : 'div', name, String(shown))) props[name] = shown;
     }
   },
 };
@@ -125,8 +125,9 @@ const option =
   };
 
 export function findBinder(name: string, isWidget: boolean): Binder {
-  if (isWidget) return common[name] ?? option(name === 'value' ? 'modelValue' : name);
-  const binder = ofElements[name];
+  // A widget hands what it doesn't know to its element, where these would take a value for markup.
+  const isOption = isWidget && /^\w+$/.test(name) && !name.endsWith('HTML');
+  const binder = isOption ? (common[name] ?? option(name === 'value' ? 'modelValue' : name)) : ofElements[name];
   if (!binder) throw new Error(`There is no binding "${name}"`);
   return binder;
 }

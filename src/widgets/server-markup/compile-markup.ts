@@ -5,7 +5,7 @@ import { readBindings } from './read-bindings';
 import { Scope } from './scope';
 
 type Draw = (scope: Scope) => VNodeArrayChildren;
-type FindTemplate = (id: string) => HTMLElement | null;
+type FindTemplate = (id: string) => DocumentFragment;
 
 const widgets = new Map<string, Component>();
 
@@ -20,7 +20,11 @@ function findWidget(role: string): Component | undefined {
  *  Nothing in the markup is ever run as a script: a binding only holds names. */
 export function compileMarkup(markup: string): Draw {
   const { content } = Object.assign(document.createElement('template'), { innerHTML: markup });
-  return compileContent(content, (id) => content.getElementById(id) ?? document.getElementById(id));
+  return compileContent(content, (id) => {
+    const template = content.getElementById(id) ?? document.getElementById(id);
+    if (template instanceof HTMLTemplateElement) return template.content;
+    throw new Error(`There is no template "${id}"`);
+  });
 }
 
 function compileContent(parent: Node, findTemplate: FindTemplate): Draw {
@@ -44,9 +48,8 @@ function compileElement(element: HTMLElement, findTemplate: FindTemplate): (scop
     return (drawing: Drawing, scope: Scope) => bindTo(drawing, binding as never, scope);
   });
 
-  const template = templateId && (findTemplate(templateId) as HTMLTemplateElement | null);
-  const hasContent = Boolean(template) || element.childElementCount > 0;
-  const drawContent = compileContent(template ? template.content : element, findTemplate);
+  const content = templateId ? findTemplate(templateId) : element;
+  const drawContent = compileContent(content, findTemplate);
 
   return (scope) => {
     const drawing: Drawing = { tag: widget ?? element.localName, props: { ...props }, directives: [], drawContent };
@@ -55,7 +58,7 @@ function compileElement(element: HTMLElement, findTemplate: FindTemplate): (scop
     const drawn =
       typeof tag === 'string'
         ? h(tag, drawing.props, children ?? drawContent(scope))
-        : h(tag, drawing.props, hasContent ? { default: contentOfItem(drawContent, scope) } : undefined);
+        : h(tag, drawing.props, content.childElementCount ? { default: contentOfItem(drawContent, scope) } : undefined);
     return withDirectives(drawn, directives);
   };
 }

@@ -3,6 +3,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { createApp, nextTick } from 'vue';
 import { ObservableObject } from '../../toolkit';
+import { compileMarkup } from './compile-markup';
 import MarkupView from './MarkupView.vue';
 import { readBindings } from './read-bindings';
 
@@ -125,6 +126,31 @@ describe('bindings', () => {
     expect([tools.opened, click.defaultPrevented]).toEqual([1, true]);
     vi.unstubAllGlobals();
   });
+});
+
+test('a widget is found by its role, bound by its options and filled with the markup inside', async () => {
+  const vm = new DoctorModel();
+  const page = show(
+    `<i data-role="tooltip" class="a" data-bind="value: note, invisible: isFull"><b data-bind="text: note"></b></i>
+     <ul data-role="repeater" data-bind="source: doctors, events: { click: save }"><b data-bind="text: name"></b></ul>`,
+    vm,
+  );
+  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3));
+  const tip = page.querySelector<HTMLElement>('.a')!;
+  expect([tip.title, tip.textContent, page.querySelector('li')!.textContent]).toEqual(['old', 'old', 'Eva']);
+  vm.isFull = true;
+  await nextTick();
+  expect(tip.style.display).toBe('none');
+  page.querySelector('li')!.click();
+  expect(vm.saved).toHaveLength(1);
+});
+
+test.each([
+  ['text: name, html: name', 'There is no binding "html"'],
+  ['innerHTML: name" data-role="tooltip', 'There is no binding "innerHTML"'],
+  ['source: doctors" data-template="row', 'There is no template "row"'],
+])('says what is wrong with "%s"', (bindings, message) => {
+  expect(() => compileMarkup(`<p data-bind="${bindings}"></p>`)).toThrow(message);
 });
 
 test.each([
