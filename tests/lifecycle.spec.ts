@@ -70,6 +70,29 @@ test('wherever the patient goes, the page stands where the history says', async 
   await expectAt(page, 'tabstrip-messages');
 });
 
+test('a link of the site leads to its section once, and its message lies above', async ({
+  page,
+  context,
+  openHome,
+}) => {
+  await context.addCookies([{ name: 'preloadSection', value: 'messages', url: 'http://127.0.0.1' }]);
+  await page.addInitScript(() => Object.assign(window, { initialMessage: { message: 'Your address is confirmed.' } }));
+  await openHome(page);
+  await expectAt(page, 'tabstrip-messages');
+  await page.getByRole('alertdialog', { name: 'Alert' }).getByRole('button').click();
+  await pressTab(page, 'profile');
+  await page.reload();
+  await expectAt(page, 'tabstrip-profile');
+});
+
+test('the link of a share shows the profile to somebody without an account', async ({ page, control }) => {
+  const [share] = await control.records('share');
+  await page.goto(`shares/${share!._id}#tabstrip-messages`);
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  await expect(page.locator('#sectionTabStrip')).toBeHidden();
+  expect(await page.evaluate(() => localStorage.length)).toBe(0);
+});
+
 test.describe('the tab', () => {
   test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 

@@ -39,8 +39,11 @@ export const account: Feature = (app, world) => {
     return {};
   });
 
-  app.post('/api/v1/removePersonalData', (request) => {
+  app.post<{ Body: { amazonIdentityId?: string } }>('/api/v1/removePersonalData', (request) => {
     requireKey(request);
+    const { keyTable } = world.identity;
+    const identity = request.body.amazonIdentityId ?? '';
+    if (keyTable.get(identity)?.vemoraUserId?.S === request.patient.id) keyTable.delete(identity);
     world.remove(request.patient);
     return {};
   });

@@ -45,9 +45,6 @@ export const essentials: Feature = (app) => {
     return {};
   });
 
-  // No doctor here asks for a form before the sign-in.
-  for (const kind of ['Doctor', 'Confirmation', 'Skip']) app.get(`/api/v1/getLoginForms${kind}/*`, () => []);
-
   app.get<{ Params: { name: string } }>('/api/v1/getAllPropertyTagsByName/:name', ({ params }) => ({
     propertyTags: tagLists[params.name] ?? [],
   }));

@@ -11,10 +11,13 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { keys } from './keys';
+import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { profile } from './profile';
+import { providers } from './providers';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -34,9 +37,12 @@ export const features: Feature[] = [
   identityRoutes,
   signInRoutes,
   partnerSignIn,
+  providers,
   registration,
   essentials,
+  loginForms,
   secondFactor,
+  profile,
   events,
   devices,
   account,

@@ -9,6 +9,7 @@ function home() {
   const modules: Record<string, SectionModule> = {};
   const payloadTypes = new PayloadTypes();
   const services = fakeServices({
+    accountActions: { accountRows: [] },
     appRequests: { register: () => {} },
     cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
     moduleService: {

@@ -1,5 +1,6 @@
 import { createNativeShell } from '../platform/native-shell';
 import type { PrivateKeyStore } from '../platform/private-key/private-key-store';
+import { AccountActions } from '../shell/account/account-actions';
 import { Dialogs } from '../shell/dialogs/dialogs';
 import { LoadingTool } from '../shell/dialogs/loading-tool';
 import { OpenLinkService } from '../shell/dialogs/open-link-service';
@@ -38,6 +39,8 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   createDataServices(services);
   // The request for the user data leaves before anything else is made.
   services.user.start((globalThis as { vemo?: Partial<UserData> }).vemo);
+  // Who looks at a share has no sections of their own.
+  services.app.tabStrip.isShown = !services.user.isShare;
 
   services.links = new Links(services);
   services.windowService = new WindowService();
@@ -47,7 +50,6 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   services.openLinkService = new OpenLinkService(services);
   services.preventOverscroll = new OverscrollGuard();
 
-  services.accountActions = {};
   services.userStart = new UserStart(services);
   services.firstRun = new FirstRun(services);
   services.pageLife = new PageLife(services);
@@ -57,6 +59,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore): Services {
   services.sectionService = new SectionService(services);
   services.moduleService = new ModuleService(services);
   services.viewService = new ViewService(services);
+  services.accountActions = new AccountActions(services);
   createEventServices(services);
   return services;
 }

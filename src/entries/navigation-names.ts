@@ -2,6 +2,7 @@ import { inForm } from '../shell/helpers/in-form';
 import { publicViewService } from '../shell/navigation/public-view-service';
 import { togglePanel } from '../shell/navigation/toggle-panel';
 import type { Services } from '../shell/services';
+import { accountNames } from './account-names';
 import { lend } from './lend';
 
 /** The ways through the application as scripts know them. */
@@ -9,7 +10,11 @@ export function navigationNames(services: Services) {
   const { firstRun, moduleService, navigation, sectionService, userStart, viewService } = services;
   let isNavigationEnabled = true;
   return {
-    $ms: inForm(moduleService, { togglePanel, requestPermissions: () => firstRun.requestPermissions() }),
+    $ms: inForm(moduleService, {
+      togglePanel,
+      requestPermissions: () => firstRun.requestPermissions(),
+      ...accountNames(services),
+    }),
     $ss: inForm(sectionService, {
       // Lists say it while they are filtered. Nobody has ever asked.
       enableNavigation(isEnabled: boolean) {

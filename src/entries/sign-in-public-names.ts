@@ -100,7 +100,13 @@ export function publishSignInNames(services: SignInServices): void {
 
   const { accountViews, languageService, privateKeys, reports, server, signUp, visitor } = services;
   Object.assign(globalThis, {
-    vemo: { loginService, getUserPrivateData: () => privateKeys.read() },
+    vemo: {
+      loginService,
+      get mfaController() {
+        return services.mfaController;
+      },
+      getUserPrivateData: () => privateKeys.read(),
+    },
     SITE_ROOT: server.url,
     API_ROOT: '/api/v1/',
     $local: texts,

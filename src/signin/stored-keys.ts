@@ -4,13 +4,6 @@ import { json, plainText, StoredValue } from '../shell/storage/stored-value';
 const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
 
-/** A change of a second factor, asked for in the settings of the home page. */
-export interface FactorRequest {
-  checked: boolean;
-  /** milliseconds; the request holds for ten seconds */
-  date: number;
-}
-
 /** What only the sign-in page writes or reads, and what deletes it. All else is in the register of the shell. */
 export const storedHere = {
   /** {givenName, familyName}, which Apple tells only once; deleted when the profile is filled in */
@@ -21,14 +14,6 @@ export const storedHere = {
   analyticsClientId: text('analyticsClientId'),
   /** reply of a partner whose account isn't linked yet; deleted by the home page */
   ordavioLinkData: record<object>('ordavioLinkData'),
-
-  // Between the two-factor settings of the home page and this page. Whoever reads them deletes them.
-  softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
-  smsMfa: record<FactorRequest>('smsMfa'),
-  revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
-  /** telephone code such as "+359" for a new number */
-  countryCode: text('countryCode'),
-  fromMfa: record<boolean>('fromMfa'),
 
   // Of the browser tab.
   /** "true" while the code of an e-mail is awaited */

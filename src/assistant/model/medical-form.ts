@@ -1,4 +1,7 @@
+import type { FormCondition } from '../../shell/forms/form-condition';
 import type { MultilingualText } from '../../shell/requests/wire-types';
+
+export type { AnswerCondition, FormCondition } from '../../shell/forms/form-condition';
 
 /** A questionnaire as the server defines it. Fields that nobody here knows go along untouched. */
 export interface MedicalFormDefinition {
@@ -71,23 +74,6 @@ export interface FormQuestion {
   /** "yes_no": asked after a yes, after a no */
   sub?: { q: string };
   sub_no?: { q: string };
-}
-
-/** `and` counts before `or`. */
-export type FormCondition = { and: FormCondition[] } | { or: FormCondition[] } | AnswerCondition;
-
-/** Compares the answer to the question `id`. Every given comparison must hold. */
-export interface AnswerCondition {
-  id: string;
-  all?: unknown[];
-  any?: unknown[];
-  eq?: unknown;
-  ne?: unknown;
-  gt?: unknown;
-  gte?: unknown;
-  lt?: unknown;
-  lte?: unknown;
-  convert?: 'number' | 'date' | 'lowercase';
 }
 
 export interface FormAnswer {

@@ -9,14 +9,14 @@ export interface UserPhone {
   phoneNumberVerified: boolean;
 }
 
-const DEVICES_AT_ONCE = 60;
-
 /** Changes the second factors of an account. All operations act on the user of the last `authenticateUser`. */
 export class MfaHelper {
   private user?: CognitoUser;
   /** secret of the authenticator app that is being added */
   secretCode = '';
   email = '';
+  /** how many devices the pool lists */
+  readonly devicesAtOnce = 60;
 
   constructor(
     private readonly service: SecurityKeyService,
@@ -34,8 +34,10 @@ export class MfaHelper {
   }
 
   async authenticateUserInternal(email: string, password: string): Promise<{ success: true } | CodeRequired> {
-    this.user = this.service.getCognitoUser(email);
-    const outcome = await this.reported(signIn(this.user, this.service.getUsername(email), password));
+    const user = this.service.getCognitoUser(email);
+    const outcome = await this.reported(signIn(user, this.service.getUsername(email), password));
+    // Not before: when no new code could be sent, the one that the person already has still counts.
+    this.user = user;
     return outcome.success ? { success: true } : outcome;
   }
 
@@ -145,7 +147,7 @@ export class MfaHelper {
 
   async fetchDevices(): Promise<{ Devices: { DeviceKey: string }[] }> {
     const user = this.signedIn();
-    return poolCall((callbacks) => user.listDevices(DEVICES_AT_ONCE, null, callbacks));
+    return poolCall((callbacks) => user.listDevices(this.devicesAtOnce, null, callbacks));
   }
 
   async forgetDevice(deviceKey: string): Promise<string> {
@@ -153,7 +155,7 @@ export class MfaHelper {
     return poolCall((callbacks) => user.forgetSpecificDevice(deviceKey, callbacks));
   }
 
-  /** Forgets at most 60 devices. An answer that long means that there may be more. */
+  /** Forgets at most `devicesAtOnce`. An answer that long means that there may be more. */
   async revokeDevices(): Promise<string[]> {
     const { Devices } = await this.fetchDevices();
     return Promise.all(Devices.map(({ DeviceKey }) => this.forgetDevice(DeviceKey)));

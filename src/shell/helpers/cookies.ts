@@ -4,6 +4,12 @@ export function readCookie(name: string): string {
   return cookie?.split('=')[1]?.trim() ?? '';
 }
 
+/** It lasts until the browser is closed. */
+export function writeCookie(name: string, value: string): void {
+  // biome-ignore lint/suspicious/noDocumentCookie: the cookie store is missing in Safari and Firefox
+  document.cookie = `${name}=${encodeURIComponent(value)}; path=/`;
+}
+
 export function deleteCookie(name: string): void {
   // biome-ignore lint/suspicious/noDocumentCookie: the cookie store is missing in Safari and Firefox
   document.cookie = `${name}=; expires=${new Date(Date.now() - 3_600_000).toUTCString()}; path=/`;

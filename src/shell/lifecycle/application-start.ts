@@ -30,11 +30,11 @@ export async function startApplication(services: ShellServices): Promise<void> {
     reports.trackError(error);
   }
   const started = callHook(services, 'onAppInitialize');
-  accountActions.prepareLogoutMenu?.();
+  void accountActions.prepareLogoutMenu();
   if (isOwnVisit) {
     services.webNotifications.start();
     pageLife.follow();
-    accountActions.prepareReadOnlyMode?.();
+    accountActions.prepareReadOnlyMode();
     const { message, options } = config.initialMessage;
     if (message) void moduleService.defaultViewReady.then(() => dialogs.showMessage(message, undefined, options));
   }

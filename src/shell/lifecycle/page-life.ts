@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { NomenclatureLoader, parseDate } from '../../localization';
+import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
@@ -58,7 +59,7 @@ export class PageLife {
     try {
       news = await user.getRefreshPromise();
     } catch (error) {
-      if ((error as { status?: number }).status === 401) {
+      if (error instanceof RequestError && error.status === 401) {
         site.redirectToStart();
         return 'left';
       }

@@ -39,9 +39,3 @@ export interface ServiceHooks {
   /** Asks for the edition's permissions, such as the phone's health data. Called at each start of a section. */
   requestPermissions?(): void;
 }
-
-/** What the account's feature does once the application has started. */
-export interface AccountActions {
-  prepareLogoutMenu?(): void;
-  prepareReadOnlyMode?(): void;
-}

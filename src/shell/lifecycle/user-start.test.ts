@@ -1,8 +1,6 @@
-// @vitest-environment happy-dom
 import { expect, test } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
-import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { UserStart } from './user-start';
 
@@ -19,12 +17,11 @@ const offline = new RequestError('offline', 0);
 
 async function start({ reply, known, keyOf = '1' }: Given): Promise<string[]> {
   const log: string[] = [];
-  stored.vemo.remove();
-  if (known) stored.vemo.write({ id: known, dates: {} });
   const services = fakeServices({
     user: {
       id: reply ? undefined : '1',
       configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
+      readKnownData: () => (known ? { id: known, dates: {} } : undefined),
       apply(data) {
         this.id = data.id;
       },

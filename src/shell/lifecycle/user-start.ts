@@ -1,6 +1,6 @@
 import { config } from '../../config';
+import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
@@ -46,7 +46,7 @@ export class UserStart {
       else site.redirectToStart();
       return userData !== undefined;
     } catch (error) {
-      if ((error as { status?: number }).status === 401) site.redirectToStart();
+      if (error instanceof RequestError && error.status === 401) site.redirectToStart();
       else if (this.#takeKnownUser()) return true;
       else void dialogs.showMessage(error)?.then(() => page.reload());
       return false;
@@ -56,8 +56,7 @@ export class UserStart {
   /** The user of an earlier start, who may still read what the device has. */
   #takeKnownUser(): boolean {
     const { page, user } = this.services;
-    // What the device keeps is never of a special user.
-    const known = config.specialUserData ? undefined : stored.vemo.read();
+    const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
     void callHook(this.services, 'getConfigFromCache', page.storage);

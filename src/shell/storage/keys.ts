@@ -7,6 +7,13 @@ const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
 const sessionText = (key: string) => new StoredValue(sessionItems, key, plainText);
 
+/** A second factor is to be turned on or off. */
+export interface FactorRequest {
+  checked: boolean;
+  /** milliseconds */
+  date: number;
+}
+
 /** The register of what all pages share on the device, and what deletes it. Collections of a user are not listed:
  *  `StorageService` and `CacheService` put the user's id before their names. */
 export const stored = {
@@ -37,6 +44,8 @@ export const stored = {
   profileName: text('profileName'),
   /** what a partner's site said of a user whose keys are missing */
   samlVemoData: text('samlVemoData'),
+  /** whether reminders of treatments are sent; for scripts of editions */
+  sendNotifications: record<boolean>('sendNotifications'),
   /** deleted by signing out and by the sign-in page */
   appInfo: record<{ versions: Record<string, string> }>('appInfo'),
 
@@ -54,6 +63,15 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+
+  // From the two-factor settings to the sign-in page, which carries them out when they are not older than ten seconds.
+  softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),
+  smsMfa: record<FactorRequest>('smsMfa'),
+  revokeDevices: record<{ shouldRevokeDevices: true; date: number }>('revokeDevices'),
+  /** telephone code for a new number, such as "+359"; deleted when a factor has changed */
+  countryCode: text('countryCode'),
+  /** and back: the settings open again */
+  fromMfa: record<boolean>('fromMfa'),
 
   // Of the browser tab, deleted when it closes.
   /** of a special user */

@@ -35,10 +35,15 @@ export class User extends ObservableObject {
   /** Takes the data that the site wrote into the page, else what the page before left on the device. Without any it
    *  is asked for. */
   start(ofPage?: Partial<UserData>): void {
-    const data = ofPage ?? (stored.refreshData.take() ? undefined : stored.vemo.read());
+    const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
     // The site that wrote the page knows whom it wrote it for.
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : this.services.site.root);
+  }
+
+  /** The user of the last page on this device. A special user leaves nothing behind and takes nobody else's place. */
+  readKnownData(): UserData | undefined {
+    return config.specialUserData ? undefined : stored.vemo.read();
   }
 
   apply(data: Partial<UserData>): void {

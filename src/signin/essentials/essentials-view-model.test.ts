@@ -21,7 +21,6 @@ const fetched = vi.fn<typeof fetch>();
 
 class DoctorsForm extends ViewModel<{ done: object }> {}
 const doctorsForm = new DoctorsForm();
-const viewsById = { '#after-essentials-form': { view: {} as never, viewModel: doctorsForm } };
 
 const features = (settings: object) => ({ featuresConfig: { ...shippedConfiguration.featuresConfig, ...settings } });
 const required = (...paths: string[]): EssentialsConfig =>
@@ -44,7 +43,7 @@ async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = 
     fakeSignInServices({
       handOver: { redirectToHome },
       messages: { showError },
-      navigation: { navigate, open: async () => {}, viewsById },
+      navigation: { navigate, open: async () => doctorsForm },
       page: { isNativeShell: false },
       privateKeys: { read: () => ({ privateKey: 'key' }) as never },
       server: new SignInServer(),

@@ -196,9 +196,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   async #finish(data: EssentialsData): Promise<void> {
     const { navigation } = this.services;
     if (!pageValues.afterEssentialsForm) return this.finishChanges(data);
-    await navigation.open(LoginViews.afterEssentialsForm);
-    const form = navigation.viewsById[LoginViews.afterEssentialsForm]?.viewModel as LastStep;
-    this.#goOnAfter(form, data, () => this.finishChanges(data));
+    const form = (await navigation.open(LoginViews.afterEssentialsForm)) as LastStep | undefined;
+    if (form) this.#goOnAfter(form, data, () => this.finishChanges(data));
   }
 
   /** The doctor's form is one for the whole page, so it may still know earlier attempts: only the last one goes on. */

@@ -1,7 +1,6 @@
 import { texts } from '../../localization';
 import type { LoginResult } from '../../platform/identity/security-key-service';
-import { loadCodeSteps } from '../second-factor';
-import type { CodeEvents } from '../second-factor/code-step';
+import { type EnteredCode, loadCodeSteps } from '../second-factor/code-step';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
@@ -26,7 +25,7 @@ export async function askForCode(
   let isRemembered = false;
   let isCancelled = false;
 
-  const signIn = async ({ key, shouldRememberDevice }: CodeEvents['next']): Promise<SignInData | undefined> => {
+  const signIn = async ({ key, shouldRememberDevice }: EnteredCode): Promise<SignInData | undefined> => {
     token ??= await keys.checkLoginCode(cognitoUser, key, required.mfaType);
     if (shouldRememberDevice && !isRemembered) {
       await keys.rememberDevice(cognitoUser);
@@ -42,18 +41,12 @@ export async function askForCode(
   };
 
   return new Promise((resolve, reject) => {
-    viewModel.bind('next', async (code) => {
-      if (viewModel.loading) return;
-      viewModel.loading = true;
-      try {
+    viewModel.bind('next', (code) =>
+      viewModel.submit(async () => {
         const data = await signIn(code);
         if (data) resolve(data);
-      } catch (error) {
-        messages.showError(error);
-      } finally {
-        viewModel.loading = false;
-      }
-    });
+      }),
+    );
     viewModel.bind('resendCodeEvent', () => void sendAgain().catch((error) => messages.showError(error)));
     viewModel.bind('back', () => {
       isCancelled = true;

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LoginResult, SecurityKeyService } from '../../platform/identity/security-key-service';
-import { ViewModel } from '../../toolkit';
-import * as secondFactor from '../second-factor';
-import type { CodeEvents } from '../second-factor/code-step';
+import { MfaCodeViewModel } from '../second-factor/code/mfa-code-view-model';
+import * as codeStep from '../second-factor/code-step';
 import { SignInServer } from '../server/sign-in-server';
 import { fakeSignInServices, type SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
@@ -12,10 +11,6 @@ import type { ViewEntry } from '../views/define-view';
 import { HandOver } from './hand-over';
 import { LoginService } from './login-service';
 import { Visitor } from './visitor';
-
-class CodeModel extends ViewModel<CodeEvents> {
-  loading = false;
-}
 
 const user = { id: '7', dates: {}, termsAccepted: true };
 const lost = () => Promise.reject(new SignInError('NetworkingError'));
@@ -98,12 +93,13 @@ test('an identity without an account is no sign-in by password', async () => {
 });
 
 async function askedForCode() {
-  const viewModel = new CodeModel();
+  const services = page();
+  const viewModel = new MfaCodeViewModel(services);
   const entry = { view: {} as never, viewModel };
-  vi.spyOn(secondFactor, 'loadCodeSteps').mockResolvedValue({ SMS_MFA: () => entry, SOFTWARE_TOKEN_MFA: () => entry });
+  vi.spyOn(codeStep, 'loadCodeSteps').mockResolvedValue({ SMS_MFA: () => entry, SOFTWARE_TOKEN_MFA: () => entry });
   const cognitoUser = {} as never;
   keys.loginCognitoUser.mockResolvedValue({ success: false, mfaCodeRequired: true, mfaType: 'SMS_MFA', cognitoUser });
-  const signIn = page().loginService.loginWithCredentials();
+  const signIn = services.loginService.loginWithCredentials();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
   const press = async () => {
     viewModel.trigger('next', { key: '123456', shouldRememberDevice: true });

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { deleteCookie } from '../../shell/helpers/cookies';
+import { deleteCookie, writeCookie } from '../../shell/helpers/cookies';
 import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { stored } from '../../shell/storage/keys';
 import { decode } from '../page-address';
@@ -10,6 +10,9 @@ import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
+/** what the link of this visit asked for, by the name of the request */
+const asked = new Map<string, string>();
+
 /** Brings the forms that this visitor has to fill in, once for the page. A link may ask for one of them, or bring a
  *  token for forms that were answered elsewhere. */
 export async function loadLoginForms({ appRequests, page, server }: Needs): Promise<void> {
@@ -17,6 +20,7 @@ export async function loadLoginForms({ appRequests, page, server }: Needs): Prom
   if (beforeLoginForm || afterEssentialsForm || formSkipToken || isTestUserMode(page.isNativeShell)) return;
   const formId = appRequests.getAppRequest('form-id', true);
   const skipToken = appRequests.getAppRequest('form-skip', true);
+  asked.set('form-id', formId).set('form-skip', skipToken);
   if (skipToken) {
     pageValues.formSkipToken = skipToken;
     forgetRequests(page.isNativeShell);
@@ -47,7 +51,12 @@ export function chooseForm(
   return offered.find(({ isDefault }) => isDefault) ?? offered[0];
 }
 
+/** The page opens anew, in another language: what the link asked for holds there too. */
+export function repeatRequests(): void {
+  for (const [name, value] of asked) if (value) writeCookie(`appRequest-${name}`, value);
+}
+
 function forgetRequests(isNativeShell: boolean): void {
   if (isNativeShell) stored.appLinkEventData.remove();
-  else for (const name of ['form-id', 'form-skip']) deleteCookie(`appRequest-${name}`);
+  else for (const name of asked.keys()) deleteCookie(`appRequest-${name}`);
 }

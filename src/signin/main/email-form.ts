@@ -1,13 +1,13 @@
 import { stored } from '../../shell/storage/keys';
+import { askForForm } from '../forms';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
 import type { Refusals } from '../parts/form-view-model';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
+import { sendCodeIfWanted } from '../sign-up/email-code-sender';
 import { passwordView } from '../sign-up/views';
-import { storedHere } from '../stored-keys';
-import { LoginViews } from '../views/login-views';
 import { SignInForm } from './sign-in-form';
 import { emailFoundView } from './views';
 
@@ -57,19 +57,8 @@ export class EmailForm extends SignInForm {
     this.services.outsidePages.openOtherApp();
   }
 
-  /** Answers whether a code is on its way. Without one the account is made all the same: a mail that can't be sent
-   *  should keep nobody out. */
-  async checkShouldGoToEmailVerification(isRequired = false): Promise<boolean> {
-    const { accounts, reports, visitor } = this.services;
-    if (!isRequired && !visitor.getFeatureFlag('emailVerification')) return false;
-    try {
-      await accounts.emailCodeVerification();
-      storedHere.emailVerificationWaiting.write('true');
-      return true;
-    } catch (error) {
-      reports.trackError(error);
-      return false;
-    }
+  checkShouldGoToEmailVerification(isRequired = false): Promise<boolean> {
+    return sendCodeIfWanted(this.services, isRequired);
   }
 
   protected onLookedUp(reply: EmailLookUp): unknown {
@@ -81,7 +70,7 @@ export class EmailForm extends SignInForm {
   async #beginAccount({ requiresEmailVerification }: EmailLookUp): Promise<unknown> {
     const { accountViews, navigation } = this.services;
     if (pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length)
-      return () => navigation.open(LoginViews.beforeLoginForm);
+      return () => askForForm(this.services, () => navigation.navigateBack());
     stored.provider.remove();
     const isVerified = await this.checkShouldGoToEmailVerification(requiresEmailVerification);
     return async () => {

@@ -19,7 +19,7 @@ export interface Done {
 }
 
 /** Answers the next step, if there is one. */
-type Step = () => unknown;
+export type Step = () => unknown;
 
 /** A form that sends one thing at a time, and says what is wrong beside the field that it is about. */
 export abstract class FormViewModel<Events extends object = object> extends ViewModel<Events> {
@@ -43,7 +43,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
   }
 
   /** Takes one step after the other. A press meanwhile does nothing, and no step follows once the view was left. */
-  protected async submit(first: Step): Promise<void> {
+  async submit(first: Step): Promise<void> {
     if (this.loading) return;
     this.loading = true;
     this.problem = undefined;

@@ -1,4 +1,5 @@
 // One file for the browser too: the first screen would otherwise wait for a dozen small ones.
+export { default as CheckField } from './CheckField.vue';
 export { default as CodeField } from './CodeField.vue';
 export { default as EntryField } from './EntryField.vue';
 export { default as EntryFrame } from './EntryFrame.vue';

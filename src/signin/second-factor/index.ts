@@ -1,11 +1,20 @@
 import type { SignInFeature } from '../feature';
-import type { CodeSteps } from './code-step';
+import { LoginViews } from '../views/login-views';
+import { MfaController } from './mfa-controller';
+import { confirmSmsView, doneView, enterKeyView, enterPhoneView, keyView, mfaLoginView, smsDoneView } from './views';
+
+declare module '../services' {
+  interface SignInServices {
+    mfaController: MfaController;
+  }
+}
 
 export const secondFactor: SignInFeature = {
-  views: [],
-};
-
-/** The views that ask for a login code; loaded when one is needed. */
-export const loadCodeSteps = async (): Promise<CodeSteps> => {
-  throw new Error('There is no view for login codes yet');
+  views: [mfaLoginView, keyView, enterKeyView, doneView, enterPhoneView, confirmSmsView, smsDoneView],
+  start(services) {
+    services.mfaController = new MfaController(services);
+  },
+  firstView({ mfaController: { setup } }) {
+    return setup.mfaMethod || setup.shouldRevokeDevices ? LoginViews.mfaLoginView : undefined;
+  },
 };

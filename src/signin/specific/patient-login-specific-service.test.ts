@@ -9,6 +9,7 @@ import { PatientLoginSpecificService } from './patient-login-specific-service';
 const HOME = 'the home page';
 const opened = vi.fn<(where: string) => void>();
 const loadProfileData = vi.fn();
+const form: { goOn?: () => Promise<void> } = {};
 
 const service = (invited?: object) =>
   new PatientLoginSpecificService(
@@ -24,7 +25,10 @@ const service = (invited?: object) =>
       nativeShell: { isPresent: false },
       navigation: {
         navigate: ({ view }) => opened(view.id),
-        open: async (id) => opened(id),
+        open: async (id) => {
+          opened(id);
+          return form;
+        },
       },
       reports: { trackError: () => {} },
       server: new SignInServer(),
@@ -64,6 +68,15 @@ test.each<[string, Arrival, string, object, string]>([
   for (const [name, value] of Object.entries(values)) vi.stubGlobal(name, value);
   await service().navigateToMain(userData);
   expect(opened.mock.calls).toEqual([[where]]);
+});
+
+test('a new patient goes on when the form is filled in', async () => {
+  openTestPage();
+  vi.stubGlobal('beforeLoginForm', requiredForm.beforeLoginForm);
+  await service().navigateToMain(fresh);
+  vi.stubGlobal('loginForms', answered.loginForms);
+  await form.goOn!();
+  expect(opened.mock.calls).toEqual([['#before-login-form'], ['#essentials']]);
 });
 
 test('what the family has filled in comes before what the provider tells', async () => {

@@ -1,13 +1,13 @@
 import { config } from '../../config';
 import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
+import { askForForm } from '../forms';
 import { loadLoginForms } from '../forms/load-login-forms';
 import { decode, getCurrentParams, useEssentialsConfig } from '../page-address';
 import { pageValues } from '../page-values';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { Arrival, ProfileData } from '../user-data';
-import { LoginViews } from '../views/login-views';
 import { lookUpCountry } from './country-look-up';
 import { loadDoctorAssets } from './doctor-assets';
 import type { LoginSpecificService } from './login-specific-service';
@@ -48,7 +48,7 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   }
 
   async navigateToMain(userData: Arrival): Promise<void> {
-    const { app, handOver, navigation, nativeShell } = this.services;
+    const { app, handOver, nativeShell } = this.services;
     const { customData } = userData;
     const isNewUser = userData.isNewUser || !hasAccount(userData);
     if (!nativeShell.isPresent) noteInAnalytics(isNewUser);
@@ -59,7 +59,7 @@ export class PatientLoginSpecificService implements LoginSpecificService {
     if (customData?.profileName) stored.profileName.write(customData.profileName);
     if (!isFormFirst) return handOver.redirectToHome();
     app.hideLoading();
-    await navigation.open(LoginViews.beforeLoginForm);
+    await askForForm(this.services, () => this.navigateToMain(userData));
   }
 
   async onEmailFound(_email: string, reply: EmailLookUp): Promise<EmailLookUp> {

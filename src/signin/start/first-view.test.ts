@@ -20,6 +20,7 @@ test.each<[string, Record<string, unknown>, string, string, string]>([
   for (const [name, value] of Object.entries({ beforeLoginForm: undefined, ...values })) vi.stubGlobal(name, value);
   if (provider) localStorage.setItem('provider', String(provider));
   const services = fakeSignInServices({
+    mfaController: { setup: { shouldRevokeDevices: false } },
     appRequests: { getAppRequest: (name) => (cookie.includes(name) ? '1' : '') },
     specificService: { getCustomInitialView: () => undefined },
   });

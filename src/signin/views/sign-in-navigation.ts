@@ -51,18 +51,21 @@ export class SignInNavigation {
     return this.#records.get(id)!.definition;
   }
 
-  /** Shows a view that makes its own model. Says so when it can't be had. */
-  async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<void> {
+  /** Shows a view that makes its own model, and answers that. Nothing: it can't be had, which is said here, or the user
+   *  has gone elsewhere meanwhile. */
+  async open(id: LoginViewId, transition?: ViewEntry['transition']): Promise<object | undefined> {
     const { app, messages } = this.services;
     const record = this.#records.get(id)!;
     const before = app.view();
     app.showLoading();
     try {
       const viewModel = await this.#ownModel(record).finally(() => app.hideLoading());
-      // The user may have gone elsewhere meanwhile.
-      if (app.view() === before) this.navigate({ view: record.definition, viewModel, transition });
+      if (app.view() !== before) return undefined;
+      this.navigate({ view: record.definition, viewModel, transition });
+      return viewModel;
     } catch (error) {
       messages.showError(error);
+      return undefined;
     }
   }
 

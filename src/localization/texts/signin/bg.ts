@@ -224,7 +224,7 @@ export default {
   clientMfaEmptyCode: 'Моля, въведете кода',
   clientMfaInvalidCodeFormat: 'Кодът трябва да е само от цифри',
   clientMfaQuickSmsResend: 'Току-що Ви изпратихме кода. Моля, изчакайте малко.',
-  clientMfaEmptyKey: 'Моля, въведете ключ',
+  clientMfaEmptyKey: 'Моля, въведете кода',
   clientMfaCodeSent: 'Кодът е изпратен',
   clientMfaEmptyCountryCode: 'Моля, изберете телефонния код на държавата си',
   clientRememberDevice: 'Не питай повече на това устройство',
@@ -266,5 +266,14 @@ export default {
   stateLabel: 'Щат',
   timeZoneLabel: 'Часова зона',
   contactDetails: 'Данни за контакт',
+  activateAccountTitle: 'Активирайте акаунта си',
+  activateAccountDesc: 'Профилът Ви е готов. Моля, проверете имейл адреса си или продължете с друг акаунт.',
   sexAtBirthLabel: 'Пол при раждане',
+
+  answerQuestion: 'Моля, отговорете на този въпрос',
+  enterNumber: 'Моля, въведете число',
+  numberTooSmall: 'Моля, въведете {0} или повече',
+  numberTooLarge: 'Моля, въведете {0} или по-малко',
+  enterDateAs: 'Моля, въведете дата във вида {0}',
+  textTooLong: 'Моля, използвайте най-много {0} знака',
 } satisfies Partial<typeof en>;

@@ -227,7 +227,7 @@ export default {
   clientMfaEmptyCode: 'Bitte geben Sie den Code ein',
   clientMfaInvalidCodeFormat: 'Der Code darf nur aus Ziffern bestehen',
   clientMfaQuickSmsResend: 'Wir haben Ihnen den Code gerade gesendet. Bitte warten Sie einen Moment.',
-  clientMfaEmptyKey: 'Bitte geben Sie einen Schlüssel ein',
+  clientMfaEmptyKey: 'Bitte geben Sie den Code ein',
   clientMfaCodeSent: 'Code gesendet',
   clientMfaEmptyCountryCode: 'Bitte wählen Sie Ihre Ländervorwahl aus',
   clientRememberDevice: 'Auf diesem Gerät nicht mehr fragen',
@@ -269,5 +269,15 @@ export default {
   stateLabel: 'Bundesstaat',
   timeZoneLabel: 'Zeitzone',
   contactDetails: 'Kontakt',
+  activateAccountTitle: 'Konto aktivieren',
+  activateAccountDesc:
+    'Ihr Profil ist schon angelegt. Bitte prüfen Sie Ihre E-Mail-Adresse oder melden Sie sich mit einem anderen Konto an.',
   sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
+
+  answerQuestion: 'Bitte beantworten Sie diese Frage',
+  enterNumber: 'Bitte geben Sie eine Zahl ein',
+  numberTooSmall: 'Bitte geben Sie mindestens {0} ein',
+  numberTooLarge: 'Bitte geben Sie höchstens {0} ein',
+  enterDateAs: 'Bitte geben Sie ein Datum als {0} ein',
+  textTooLong: 'Bitte verwenden Sie höchstens {0} Zeichen',
 } satisfies Partial<typeof en>;

@@ -264,5 +264,14 @@ export default {
   stateLabel: 'State',
   timeZoneLabel: 'Time zone',
   contactDetails: 'Contact details',
+  activateAccountTitle: 'Activate your account',
+  activateAccountDesc: 'Your profile is ready. Please check your email address, or continue with another account.',
   sexAtBirthLabel: 'Sex assigned at birth',
+
+  answerQuestion: 'Please answer this question',
+  enterNumber: 'Please enter a number',
+  numberTooSmall: 'Please enter {0} or more',
+  numberTooLarge: 'Please enter {0} or less',
+  enterDateAs: 'Please enter a date as {0}',
+  textTooLong: 'Please use at most {0} characters',
 };

@@ -220,7 +220,7 @@ export default {
   clientMfaEmptyCode: 'Escriba el código',
   clientMfaInvalidCodeFormat: 'El código solo puede contener números',
   clientMfaQuickSmsResend: 'Acabamos de enviarle el código. Espere un momento, por favor.',
-  clientMfaEmptyKey: 'Escriba una clave',
+  clientMfaEmptyKey: 'Escriba el código',
   clientMfaCodeSent: 'Código enviado',
   clientMfaEmptyCountryCode: 'Seleccione el prefijo de su país',
   clientRememberDevice: 'No volver a preguntar en este dispositivo',
@@ -262,5 +262,14 @@ export default {
   stateLabel: 'Estado',
   timeZoneLabel: 'Zona horaria',
   contactDetails: 'Datos de contacto',
+  activateAccountTitle: 'Active su cuenta',
+  activateAccountDesc: 'Su perfil está listo. Compruebe su dirección de correo electrónico o continúe con otra cuenta.',
   sexAtBirthLabel: 'Sexo asignado al nacer',
+
+  answerQuestion: 'Responda a esta pregunta',
+  enterNumber: 'Introduzca un número',
+  numberTooSmall: 'Introduzca {0} o más',
+  numberTooLarge: 'Introduzca {0} o menos',
+  enterDateAs: 'Introduzca una fecha con el formato {0}',
+  textTooLong: 'Utilice como máximo {0} caracteres',
 } satisfies Partial<typeof en>;

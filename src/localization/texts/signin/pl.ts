@@ -220,7 +220,7 @@ export default {
   clientMfaEmptyCode: 'Wpisz kod',
   clientMfaInvalidCodeFormat: 'Kod może składać się tylko z cyfr',
   clientMfaQuickSmsResend: 'Kod został właśnie wysłany, poczekaj chwilę',
-  clientMfaEmptyKey: 'Wpisz klucz',
+  clientMfaEmptyKey: 'Wpisz kod',
   clientMfaCodeSent: 'Kod został wysłany',
   clientMfaEmptyCountryCode: 'Wybierz numer kierunkowy kraju',
   clientRememberDevice: 'Nie pytaj ponownie na tym urządzeniu',
@@ -262,5 +262,14 @@ export default {
   stateLabel: 'Stan',
   timeZoneLabel: 'Strefa czasowa',
   contactDetails: 'Dane kontaktowe',
+  activateAccountTitle: 'Aktywuj konto',
+  activateAccountDesc: 'Twój profil jest gotowy. Sprawdź adres e-mail lub kontynuuj z innym kontem.',
   sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
+
+  answerQuestion: 'Odpowiedz na to pytanie',
+  enterNumber: 'Wpisz liczbę',
+  numberTooSmall: 'Wpisz {0} lub więcej',
+  numberTooLarge: 'Wpisz {0} lub mniej',
+  enterDateAs: 'Wpisz datę w formacie {0}',
+  textTooLong: 'Użyj najwyżej {0} znaków',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,58 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { type Plugin, parseAst } from 'vite';
+
+const PACKAGE = '@ionic/vue';
+const source = fileURLToPath(import.meta.resolve(PACKAGE));
+/** everything of the package but its controls */
+const BASE = `${source}?base`;
+const moduleOf = (control: string) => `${source}?control=${control}`;
+
+/** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
+ *  some later screen. This gives each control a module of its own. */
+export function separateControls(): Plugin {
+  const text = readFileSync(source, 'utf8');
+  const declarations = new Map<string, string>();
+  const imports = new Map<string, string>();
+  for (const node of parseAst(text).body) {
+    if (node.type === 'VariableDeclaration')
+      for (const { id } of node.declarations)
+        if (id.type === 'Identifier') declarations.set(id.name, text.slice(node.start, node.end));
+    if (node.type === 'ImportDeclaration')
+      for (const { local } of node.specifiers) imports.set(local.name, text.slice(node.start, node.end));
+  }
+  const controls = new Set([...declarations.keys()].filter((name) => /^Ion[A-Z]/.test(name)));
+  const shared = [...declarations.keys()].filter((name) => !controls.has(name));
+
+  const all = [
+    ...[...controls].map((name) => `export { ${name} } from '${moduleOf(name)}';`),
+    `export * from '${BASE}';`,
+  ].join('\n');
+  const base = text.replace(/^export \{(?=.*\bIonApp\b).*$/m, `export { ${shared.join(', ')} };`);
+
+  function control(name: string): string {
+    const declaration = declarations.get(name)!;
+    const needs = new Set(declaration.match(/[\w$]+/g));
+    needs.delete(name);
+    const used = (names: Iterable<string>) => [...names].filter((other) => needs.has(other));
+    return [
+      ...new Set(used(imports.keys()).map((other) => imports.get(other))),
+      ...used(controls).map((other) => `import { ${other} } from '${moduleOf(other)}';`),
+      `import { ${used(shared).join(', ')} } from '${BASE}';`,
+      `export ${declaration}`,
+    ].join('\n');
+  }
+
+  return {
+    name: 'separate-controls',
+    apply: 'build',
+    enforce: 'pre',
+    resolveId: (id) => (id === PACKAGE ? `${source}?all` : id.startsWith(`${source}?`) ? id : undefined),
+    load(id) {
+      if (!id.startsWith(`${source}?`)) return;
+      const name = id.split('?control=')[1];
+      const code = name ? control(name) : id === BASE ? base : all;
+      return { code, moduleSideEffects: false };
+    },
+  };
+}

@@ -1,0 +1,43 @@
+import { texts } from '../../localization';
+import { canHaveSecondFactor } from '../../shell/account/options/sign-in-kind';
+import type { Services } from '../../shell/services';
+import { stored } from '../../shell/storage/keys';
+import type { PatientProfile } from '../model/patient-profile';
+import { twoFactorAuthSettingsView } from './two-factor/view';
+
+type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'requests' | 'site' | 'user' | 'viewService'>;
+
+/** Screens for the settings that belong to the account, whoever of the family is active. */
+export class AccountSettingsService {
+  constructor(private readonly services: Needs) {
+    services.viewService.registerViews([twoFactorAuthSettingsView]);
+    services.accountActions.accountRows.push({
+      group: 'account',
+      text: texts.twoFactorAuthHeader,
+      id: 'mfa-settings',
+      isShown: () => canHaveSecondFactor(services.user),
+      open: () => this.openTwoFactorAuthSettings(),
+    });
+  }
+
+  openTwoFactorAuthSettings(): void {
+    this.services.viewService.navigateToView(twoFactorAuthSettingsView, async () => {
+      try {
+        const [{ TwoFactorAuthSettingsViewModel }, { profile }] = await Promise.all([
+          import('./two-factor/two-factor-auth-settings-view-model'),
+          this.services.requests.getJSON<{ profile: PatientProfile }>('parentProfile'),
+        ]);
+        return new TwoFactorAuthSettingsViewModel(this.services, profile);
+      } catch (error) {
+        // The view closes again.
+        void this.services.dialogs.showMessage(error);
+        return undefined;
+      }
+    });
+  }
+
+  /** Once after the sign-in page has changed something: the user sees the outcome. */
+  openMfaSettings(): void {
+    if (stored.fromMfa.take()) this.openTwoFactorAuthSettings();
+  }
+}

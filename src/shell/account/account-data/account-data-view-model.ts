@@ -1,0 +1,68 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import { ViewModel } from '../../../toolkit';
+import type { AccountServices } from '../account-actions';
+import { endAccount } from './end-account';
+
+interface ExportReply {
+  /** refused: the last export is too recent */
+  err?: boolean;
+  /** hours to wait */
+  diff?: number;
+}
+
+const WORD = '[^<>()[\\]\\\\.,;:\\s@"]+';
+const HOST = '\\[\\d{1,3}(?:\\.\\d{1,3}){3}\\]|(?:[a-zA-Z\\d-]+\\.)+[a-zA-Z]{2,}';
+const ADDRESS = new RegExp(`^(?:${WORD}(?:\\.${WORD})*|".+")@(?:${HOST})$`);
+
+export class AccountDataViewModel extends ViewModel {
+  email = '';
+  readonly deleteAccountButtonVisible = !config.featuresConfig.disableDeleteData;
+  /** The window for the phrase that confirms the deletion. */
+  isPhraseAsked = false;
+  confirmInput = '';
+
+  constructor(private readonly services: AccountServices) {
+    super();
+  }
+
+  /** stricter than elsewhere: health data goes to this address */
+  validateEmail(text: string): boolean {
+    return ADDRESS.test(text);
+  }
+
+  async sendExportLink(): Promise<void> {
+    const { dialogs, navigation, requests } = this.services;
+    if (!this.validateEmail(this.email)) return void dialogs.showMessage(texts.enteredEmailInvalid);
+    const query = new URLSearchParams({ lang: texts._language, email: this.email });
+    const request = requests.getJSON<ExportReply>(`requestExport?${query}`, { addPrivateKey: true });
+    try {
+      await navigation.guardSlowPromise(request);
+      const { err, diff } = await request;
+      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${texts.hours}` : texts.exportSuccessful);
+    } catch {
+      void dialogs.showMessage(texts.offlineModeMessage);
+    }
+  }
+
+  async deleteAccount(): Promise<void> {
+    const { deleteAcc: message, confirmDeleteButtons: confirmButtons } = texts;
+    if (await this.services.dialogs.showConfirmWithOptions({ message, confirmButtons })) this.#askPhrase();
+  }
+
+  cancel(): void {
+    this.isPhraseAsked = false;
+  }
+
+  async confirm(): Promise<void> {
+    this.isPhraseAsked = false;
+    if (this.confirmInput === texts.deletePhrase) return endAccount(this.services);
+    await this.services.dialogs.showMessage(texts.controlPhraseWrong);
+    this.#askPhrase();
+  }
+
+  #askPhrase(): void {
+    this.confirmInput = '';
+    this.isPhraseAsked = true;
+  }
+}

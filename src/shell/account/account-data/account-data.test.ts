@@ -1,0 +1,20 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../../fake-services';
+import { containsEmail } from '../../helpers/email';
+import { AccountDataViewModel } from './account-data-view-model';
+
+vi.stubGlobal('featuresConfig', {});
+
+test.each([
+  ['ann@example.com', true, true],
+  ['ANN@EXAMPLE.COM', true, false],
+  ['it is ann@example.com', false, true],
+  ['"ann lee"@example.com', true, false],
+  ['ann@[10.0.0.1]', true, false],
+  ['ann@example', false, false],
+  ['ann..lee@example.com', false, true],
+  ['ann@example.c', false, true],
+])('%s: an export goes there: %s, a feedback may name it: %s', (text, isForExport, isInFeedback) => {
+  expect(new AccountDataViewModel(fakeServices({})).validateEmail(text)).toBe(isForExport);
+  expect(containsEmail(text)).toBe(isInFeedback);
+});

@@ -1,0 +1,38 @@
+import { texts } from '../../../localization';
+import { RequestError } from '../../requests/request-error';
+import { localItems } from '../../storage/device-storage';
+import { stored } from '../../storage/keys';
+import type { AccountServices } from '../account-actions';
+
+/** Deletes the account at the service and then all that the device keeps of the user. When the service refuses,
+ *  nothing is lost and the page goes on. */
+export async function endAccount(services: AccountServices): Promise<void> {
+  const { app, dialogs, requests, site, user, webNotifications } = services;
+  // The stream of an account that no longer exists would fail and try again for ever.
+  webNotifications.stop(true);
+  app.showLoading();
+  const account = { amazonIdentityId: user.getUserPrivateData()?.id, userEmail: stored.userEmail.read() };
+  try {
+    await requests.postJSON('removePersonalData', account, { addPrivateKey: true, reply: 'text' });
+  } catch (error) {
+    app.hideLoading();
+    webNotifications.start(true);
+    return void dialogs.showMessage(refusalText(error));
+  }
+  await forgetUser(services);
+  app.hideLoading();
+  site.redirectToLogin(true);
+}
+
+function refusalText(error: unknown): string {
+  const { status, replyText } = error instanceof RequestError ? error : { status: undefined, replyText: '' };
+  if (status === 400 && replyText) return replyText;
+  return status === 0 ? texts.offlineModeMessage : texts.generalError;
+}
+
+/** Of the whole storage only the service's address stays. */
+async function forgetUser({ storageService, user }: AccountServices): Promise<void> {
+  await storageService.removeAllLargeItems();
+  user.clearUserPrivateData();
+  for (const key of localItems.keys()) if (key !== stored.vemoraUrl.key) localItems.removeItem(key);
+}

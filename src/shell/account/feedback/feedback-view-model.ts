@@ -1,0 +1,32 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import { ViewModel } from '../../../toolkit';
+import { containsEmail } from '../../helpers/email';
+import type { ShellServices } from '../../services';
+
+export class FeedbackViewModel extends ViewModel {
+  text = '';
+  isFeedbackSent = false;
+
+  constructor(
+    private readonly services: Pick<ShellServices, 'dialogs' | 'navigation' | 'server'>,
+    public email: string,
+  ) {
+    super();
+  }
+
+  async onSendFeedback(): Promise<void> {
+    const { dialogs, navigation, server } = this.services;
+    const hash = this.email.trim().toLowerCase();
+    if (!hash && config.isWhiteLabel) return void dialogs.showMessage(texts.emptyEmail);
+    if (hash && !containsEmail(hash)) return void dialogs.showMessage(texts.enteredEmailInvalid);
+    const text = this.text.trim();
+    if (!text || dialogs.checkForOffline()) return;
+    try {
+      await navigation.guardSlowPromise(server.feedback.add({ hash, text }));
+      this.isFeedbackSent = true;
+    } catch {
+      void dialogs.showMessage(texts.offlineModeMessage);
+    }
+  }
+}

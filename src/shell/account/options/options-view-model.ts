@@ -1,0 +1,71 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import { ViewModel } from '../../../toolkit';
+import type { AccountRow, AccountServices } from '../account-actions';
+import { type DocumentLink, type TermsRecord, termsLinks } from './documents';
+import { signInLine } from './sign-in-kind';
+
+type SwitchChange = Parameters<AccountServices['accountActions']['switchSendNotifications']>[0];
+
+export class OptionsViewModel extends ViewModel {
+  readonly language = texts._language;
+  readonly languages = config.supportedLanguages;
+  readonly signInLine: string;
+  readonly isAnonymous: boolean;
+  documents: DocumentLink[] = [];
+  isLoading = false;
+
+  constructor(private readonly services: AccountServices) {
+    super();
+    this.isAnonymous = services.user.isAnonymous;
+    this.signInLine = signInLine(services.user);
+  }
+
+  get sendsNotifications(): boolean {
+    return this.services.user.sendNotifications ?? false;
+  }
+
+  /** what features and the shell itself offer in one group */
+  rows(group: AccountRow['group']): AccountRow[] {
+    return this.services.accountActions.accountRows.filter((row) => row.group === group && (row.isShown?.() ?? true));
+  }
+
+  /** The service's own terms; without any, those of the company's site. */
+  async loadDocuments(): Promise<void> {
+    const { dialogs, requests, site } = this.services;
+    this.isLoading = true;
+    try {
+      const terms = await requests.getJSON<TermsRecord[] | null>(`getAllTerms/${texts._language}`);
+      this.documents = terms?.length ? termsLinks(terms, site.root) : companyLinks();
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.isLoading = false;
+    }
+  }
+
+  openDocument({ address }: DocumentLink): void {
+    this.services.links.openLink(address);
+  }
+
+  changeLanguage(select: { value: string }): void {
+    void this.services.accountActions.changeLanguage(select);
+  }
+
+  switchSendNotifications(change: SwitchChange): void {
+    void this.services.accountActions.switchSendNotifications(change);
+  }
+
+  signOut(): void {
+    void this.services.accountActions.logout();
+  }
+
+  createAccount(): void {
+    this.services.accountActions.login();
+  }
+}
+
+const companyLinks = (): DocumentLink[] => [
+  { id: 'default-term', title: texts.termsAndConditions, address: config.clientConfig.termsLink() },
+  { id: 'default-privacy', title: texts.privacyPolicy, address: config.clientConfig.privacyPolicyLink() },
+];

@@ -1,0 +1,20 @@
+import { texts } from '../../../localization';
+import { stored } from '../../storage/keys';
+import type { User } from '../../user/user';
+
+const PROVIDERS = ['facebook', 'google', 'apple', 'ordavio'];
+
+/** How the user signs in, as the settings say it. Nothing for a provider that needn't be named. */
+export function signInLine({ isAnonymous }: Pick<User, 'isAnonymous'>): string {
+  const provider = stored.provider.read() ?? '';
+  if (isAnonymous) return '';
+  if (provider === 'amazon') return email();
+  if (!PROVIDERS.includes(provider)) return '';
+  return `${texts.registeredWith} ${provider.charAt(0).toUpperCase()}${provider.slice(1)}`;
+}
+
+/** Only a password can be given a second factor. */
+export const canHaveSecondFactor = ({ isAnonymous, customData }: Pick<User, 'isAnonymous' | 'customData'>): boolean =>
+  !isAnonymous && stored.provider.read() === 'amazon' && Boolean(customData.mfaEnabled && email());
+
+const email = () => stored.userEmail.read()?.trim() ?? '';

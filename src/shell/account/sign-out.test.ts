@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { FakeStorage } from '../storage/fake-storage';
+import { SignOut } from './sign-out';
+
+const done: string[] = [];
+const note = (step: string) => () => void done.push(step);
+
+/** `failing` steps reject. */
+function signOut({ isNativeShell = false, failing = '', isRefused = false }) {
+  const step = (name: string) => async () => {
+    done.push(name);
+    if (name === failing) throw new Error(name);
+  };
+  return new SignOut(
+    fakeServices({
+      app: { showLoading() {}, hideLoading() {} },
+      dialogs: { showMessage: async () => void done.push('message') },
+      moduleService: {
+        trigger: (_event: string, record: object) => void Object.assign(record, { cancelLogout: isRefused }),
+      },
+      page: { isNativeShell, openPage: (address: string) => void done.push(address) },
+      requests: { ajax: step('session') as never },
+      site: { getLogoutUrl: () => 'https://app.example/m-logout', redirectToLogin: note('sign-in page') },
+      user: { clearUserPrivateData: note('key') },
+      webNotifications: { signOut: step('notifications') },
+    }),
+  );
+}
+
+beforeEach(() => {
+  done.length = 0;
+  vi.stubGlobal('localStorage', new FakeStorage());
+});
+
+test.each([
+  ['on the web', {}, ['key', 'notifications', '/logout']],
+  ['on a phone', { isNativeShell: true }, ['key', 'notifications', 'session', 'sign-in page']],
+  [
+    'on a phone that stays registered',
+    { isNativeShell: true, failing: 'notifications' },
+    ['key', 'notifications', 'message'],
+  ],
+  [
+    'on a phone whose session stays',
+    { isNativeShell: true, failing: 'session' },
+    ['key', 'notifications', 'session', 'message'],
+  ],
+  ['with unsaved changes', { isRefused: true }, []],
+])('signing out %s', async (_where, situation, steps) => {
+  await signOut(situation).start(false);
+  expect(done).toEqual(steps);
+});
+
+test('unsaved changes are given up when they have to be', async () => {
+  await signOut({ isRefused: true }).start(true);
+  expect(done.at(-1)).toBe('/logout');
+});
+
+test('a browser that stays registered is signed out all the same', async () => {
+  await expect(signOut({ failing: 'notifications' }).start(false)).rejects.toThrow();
+  expect(done.at(-1)).toBe('/logout');
+});

@@ -1,0 +1,59 @@
+import { texts } from '../../localization';
+import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
+
+/** Ends the session. The private key goes first: whatever fails later, the next start asks for a sign-in. */
+export class SignOut {
+  constructor(
+    private readonly services: Pick<
+      ShellServices,
+      'app' | 'dialogs' | 'moduleService' | 'page' | 'requests' | 'site' | 'user' | 'webNotifications'
+    >,
+  ) {}
+
+  async start(force: boolean): Promise<void> {
+    const { app, moduleService, page, user, webNotifications } = this.services;
+    const record = { cancelLogout: false };
+    if (!force) moduleService.trigger('beforeLogout', record);
+    if (record.cancelLogout) return;
+    user.clearUserPrivateData();
+    stored.appInfo.remove();
+    if (!page.isNativeShell) return this.leaveWeb();
+    app.showLoading();
+    try {
+      await webNotifications.signOut();
+    } catch {
+      return this.#stay();
+    }
+    await this.leavePhone();
+  }
+
+  /** The session ends at the service, then the phone's sign-in page opens. */
+  async leavePhone(): Promise<void> {
+    const { app, requests, site } = this.services;
+    try {
+      await requests.ajax(site.getLogoutUrl(), { reply: 'text' });
+    } catch {
+      return this.#stay();
+    }
+    app.hideLoading();
+    site.redirectToLogin();
+  }
+
+  /** The site ends the session, whether or not the browser could be signed off from notifications. */
+  async leaveWeb(): Promise<void> {
+    const { app, page, webNotifications } = this.services;
+    app.showLoading();
+    try {
+      await webNotifications.signOut();
+    } finally {
+      app.hideLoading();
+      page.openPage('/logout');
+    }
+  }
+
+  #stay(): void {
+    this.services.app.hideLoading();
+    void this.services.dialogs.showMessage(texts.offlineModeMessage);
+  }
+}

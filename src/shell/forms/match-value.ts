@@ -1,0 +1,56 @@
+import { parseDate } from '../../localization';
+import type { AnswerCondition } from './form-condition';
+import { readNumber } from './read-number';
+
+type Compare = (value: unknown, operand: unknown) => boolean;
+
+const isSame: Compare = (value, operand) => String(value) === String(operand);
+
+/** Below 0, 0 or above 0; no number when the two can't be put in order. */
+function order(value: unknown, operand: unknown): number {
+  const [first, second] = [value, operand].map((side) => readNumber(String(side)));
+  if (first !== undefined && second !== undefined) return first - second;
+  if (typeof value !== 'string' || typeof operand !== 'string') return Number.NaN;
+  return value < operand ? -1 : Number(value > operand);
+}
+
+const comparisons = new Map<string, Compare>([
+  ['eq', isSame],
+  ['ne', (value, operand) => !isSame(value, operand)],
+  ['gt', (value, operand) => order(value, operand) > 0],
+  ['gte', (value, operand) => order(value, operand) >= 0],
+  ['lt', (value, operand) => order(value, operand) < 0],
+  ['lte', (value, operand) => order(value, operand) <= 0],
+]);
+
+const DAY = /^\d{4}-\d\d-\d\d$/;
+
+function readTime(text: string): number | undefined {
+  // A day begins where the person lives, as that of an answer does.
+  const time = parseDate(text, DAY.test(text))?.getTime();
+  return Number.isNaN(time) ? undefined : time;
+}
+
+const conversions = new Map<string, (text: string) => string | number | undefined>([
+  ['number', (text) => readNumber(text)],
+  ['date', readTime],
+  ['lowercase', (text) => text.toLowerCase()],
+]);
+
+/** Nothing, where the value can't be converted. */
+export function convertValue(value: unknown, conversion: string): string | number | undefined {
+  if (value === undefined || value === null) return undefined;
+  return conversions.get(conversion)?.(value instanceof Date ? value.toISOString() : String(value));
+}
+
+/** Whether a value satisfies every comparison of a condition. No value satisfies any, and nothing satisfies one that is
+ *  not known here. */
+export function matchValue({ id, convert, ...expected }: AnswerCondition, value: unknown): boolean {
+  const converted = (side: unknown) => (convert === undefined ? side : convertValue(side, convert));
+  const own = converted(value);
+  if (own === undefined || own === null) return false;
+  return Object.entries(expected).every(([name, side]) => {
+    const operand = converted(side);
+    return operand !== undefined && (comparisons.get(name)?.(own, operand) ?? false);
+  });
+}

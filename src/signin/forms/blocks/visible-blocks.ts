@@ -1,0 +1,31 @@
+import { type AnsweredQuestion, isConditionMet } from '../../../shell/forms/form-condition';
+import type { Conditions } from './convert-block';
+import type { Entries, FormBlock } from './form-block';
+import { readDay } from './read-day';
+import { readEntry } from './read-entry';
+
+/** The part of a form that these entries lead to. Only what stands above a block decides about it. */
+export function visibleBlocks(blocks: FormBlock[], conditions: Conditions, entries: Entries): FormBlock[] {
+  const answered: AnsweredQuestion[] = [];
+  let isOver = false;
+  const show = (block: FormBlock): FormBlock[] => {
+    const condition = conditions[block.id];
+    if (isOver || (condition && !isConditionMet(condition, answered))) return [];
+    answered.push(describeAnswer(block, entries));
+    // It sends people elsewhere: nothing follows.
+    isOver = block.name === 'redirect';
+    return [block.innerBlocks ? { ...block, innerBlocks: block.innerBlocks.flatMap(show) } : block];
+  };
+  return blocks.flatMap(show);
+}
+
+/** The answer as conditions read it. */
+function describeAnswer(block: FormBlock, entries: Entries): AnsweredQuestion {
+  const { id, name, attributes } = block;
+  const { value } = readEntry(block, entries[id]);
+  if (value === undefined) return { id };
+  if (name === 'date')
+    return { id, type: 'form_select_date', answerData: { date: readDay(String(value), attributes)?.toISOString() } };
+  const values = [value].flat().map(String);
+  return attributes.multiple ? { id, type: 'multichoice', answerData: values } : { id, a: values[0] };
+}

@@ -1,0 +1,28 @@
+import { defineView, type SignInView } from '../views/define-view';
+import { LoginViews } from '../views/login-views';
+import type { LoginFormDefinition } from './login-form';
+import type { LoginFormViewModel } from './login-form-view-model';
+
+/** Few people see a form, so all of it is loaded when it is needed. */
+const formView = (
+  type: LoginFormDefinition['type'],
+  view: Pick<SignInView, 'id' | 'modelName'>,
+): SignInView<LoginFormViewModel> =>
+  defineView({
+    ...view,
+    screen: () => import('./LoginFormScreen.vue'),
+    createModel: async (services) => {
+      const { LoginFormViewModel } = await import('./login-form-view-model');
+      return new LoginFormViewModel(services, type);
+    },
+  });
+
+export const beforeLoginView = formView('beforeLogin', {
+  id: LoginViews.beforeLoginForm,
+  modelName: 'beforeLoginFormModel',
+});
+
+export const afterEssentialsView = formView('afterEssentials', {
+  id: LoginViews.afterEssentialsForm,
+  modelName: 'afterEssentialsFormModel',
+});

@@ -1,0 +1,22 @@
+import { texts } from '../../../localization';
+import type { Refusals } from '../../parts/form-view-model';
+import type { EnteredCode } from '../code-step';
+import { StepViewModel } from '../step-view-model';
+
+/** Asks for the code that an authenticator app shows. */
+export class MfaCodeViewModel extends StepViewModel<EnteredCode> {
+  code = '';
+  shouldRememberDevice = true;
+  protected override readonly refusals: Refusals = { vemora_login_error: { field: 'code' } };
+
+  next(): void {
+    const { code: key, shouldRememberDevice } = this;
+    if (!key.trim()) this.refuse('code', this.textForNoCode());
+    else if (!/^\d+$/.test(key.trim())) this.refuse('code', texts.clientMfaInvalidCodeFormat);
+    else this.trigger('next', { key, shouldRememberDevice });
+  }
+
+  protected textForNoCode(): string {
+    return texts.clientMfaEmptyKey;
+  }
+}

@@ -1,0 +1,36 @@
+import { texts } from '../../../localization';
+import type { SignInServices } from '../../services';
+import { MfaCodeViewModel } from './mfa-code-view-model';
+
+/** A text message needs a moment, and each one costs. */
+const REST = 10_000;
+
+/** Asks for the code of a text message. */
+export class MfaSmsCodeViewModel extends MfaCodeViewModel {
+  lastSmsTime = Date.now();
+
+  constructor(
+    services: SignInServices,
+    /** where the code went; the identity service masks it already */
+    readonly phoneNumber: string,
+  ) {
+    super(services);
+  }
+
+  /** Only its end can be read: others may look at the screen. */
+  get censoredPhoneNumber(): string {
+    return this.phoneNumber.replace(/.(?=.{3})/g, '*');
+  }
+
+  sendAgain(): void {
+    const now = Date.now();
+    if (this.lastSmsTime < now - REST) {
+      this.lastSmsTime = now;
+      this.trigger('resendCodeEvent', {});
+    } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend);
+  }
+
+  protected override textForNoCode(): string {
+    return texts.clientMfaEmptyCode;
+  }
+}

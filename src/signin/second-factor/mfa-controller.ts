@@ -1,0 +1,90 @@
+import { texts } from '../../localization';
+import type { MfaHelper } from '../../platform/identity/mfa-helper';
+import type { CodeRequired } from '../../platform/identity/password-sign-in';
+import { stored } from '../../shell/storage/keys';
+import type { Step } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+import { type EnteredCode, loadCodeSteps } from './code-step';
+import { MfaLoginViewModel } from './login/mfa-login-view-model';
+import { resumable } from './resumable';
+import { takeSetupRequest } from './setup-request';
+
+interface Credentials {
+  email: string;
+  password: string;
+}
+
+/** Changes the second factors of an account, as the settings of the home page ask. Each change needs a sign-in of its
+ *  own to the identity service. */
+export class MfaController {
+  /** asks for nothing when the page was opened for something else */
+  readonly setup = takeSetupRequest();
+
+  constructor(private readonly services: SignInServices) {}
+
+  getMfaLoginViewModel(): MfaLoginViewModel {
+    const viewModel = new MfaLoginViewModel(this.services, this.setup);
+    viewModel.bind('next', (credentials) => viewModel.submit(() => this.#signIn(credentials)));
+    return viewModel;
+  }
+
+  async #signIn(credentials: Credentials): Promise<Step> {
+    const mfaHelper = await this.services.identity.loadMfaHelper();
+    const answer = await mfaHelper.authenticateUser(credentials.email, credentials.password);
+    // The home page opens the settings again.
+    stored.fromMfa.write(true);
+    if (answer.success) return () => this.#carryOut(mfaHelper);
+    return () => this.#askForCode(answer, credentials, mfaHelper);
+  }
+
+  async #askForCode(required: CodeRequired, { email, password }: Credentials, mfaHelper: MfaHelper): Promise<void> {
+    const { messages, navigation } = this.services;
+    const codeSteps = await loadCodeSteps();
+    const entry = codeSteps[required.mfaType](required, this.services);
+    const { viewModel } = entry;
+    const proof = () =>
+      resumable<EnteredCode>(
+        [
+          ({ key }) => mfaHelper.sendMfaCode(key, required.mfaType),
+          ({ shouldRememberDevice }) => shouldRememberDevice && this.#rememberDevice(mfaHelper),
+        ],
+        () => this.#carryOut(mfaHelper),
+      );
+    let prove = proof();
+    const sendAgain = async () => {
+      await mfaHelper.authenticateUser(email, password);
+      prove = proof();
+      messages.showMessage(texts.clientMfaCodeSent);
+    };
+    viewModel.bind('next', (code) => viewModel.submit(() => prove(code)));
+    viewModel.bind('resendCodeEvent', () => sendAgain().catch((error) => messages.showError(error)));
+    navigation.navigate(entry);
+  }
+
+  async #carryOut(mfaHelper: MfaHelper): Promise<unknown> {
+    const { mfaMethod, shouldRevokeDevices } = this.setup;
+    if (shouldRevokeDevices || !mfaMethod) return this.#revokeDevices(mfaHelper);
+    const { setupControllers } = await import('./setup-controllers');
+    const controller = new setupControllers[mfaMethod.mfaType](this.services, mfaHelper);
+    return mfaMethod.isChecked ? controller.enableMfa() : controller.disableMfa();
+  }
+
+  async #revokeDevices(mfaHelper: MfaHelper): Promise<void> {
+    let forgotten: string[];
+    do forgotten = await mfaHelper.revokeDevices();
+    while (forgotten.length === mfaHelper.devicesAtOnce);
+    await this.#tellDevices(false);
+    await this.services.handOver.redirectToHome();
+  }
+
+  async #rememberDevice(mfaHelper: MfaHelper): Promise<void> {
+    // It would be forgotten at once.
+    if (this.setup.shouldRevokeDevices) return;
+    await mfaHelper.rememberDevice();
+    await this.#tellDevices(true);
+  }
+
+  async #tellDevices(areRemembered: boolean): Promise<void> {
+    await this.services.server.sendRequest('updateDevices', 'POST', { devices: areRemembered });
+  }
+}

@@ -1,0 +1,18 @@
+import type { MfaHelper } from '../../platform/identity/mfa-helper';
+import type { MfaType } from '../../platform/identity/password-sign-in';
+import type { Step } from '../parts/form-view-model';
+import type { SignInServices } from '../services';
+
+/** Turns one kind of second factor on or off for the account that `mfaHelper` signed in. Each answers what follows. */
+export interface MfaSetupController {
+  enableMfa(): Promise<Step>;
+  disableMfa(): Promise<Step>;
+}
+
+export type SetupControllers = Record<
+  MfaType,
+  new (
+    services: SignInServices,
+    mfaHelper: MfaHelper,
+  ) => MfaSetupController
+>;

@@ -1,0 +1,16 @@
+import { FormViewModel } from '../parts/form-view-model';
+
+interface StepEvents<Next> {
+  next: Next;
+  back: object;
+  /** only for codes that are sent */
+  resendCodeEvent: object;
+}
+
+/** One view on a way that somebody else knows: it says what was entered, and whoever made it does the work in `submit`. */
+export class StepViewModel<Next extends object = object> extends FormViewModel<StepEvents<Next>> {
+  override onNavigateBack(): void {
+    super.onNavigateBack();
+    this.trigger('back', {});
+  }
+}

@@ -1,0 +1,94 @@
+import { loadTelephoneCodes, texts } from '../../../localization';
+import type { MfaHelper, UserPhone } from '../../../platform/identity/mfa-helper';
+import { stored } from '../../../shell/storage/keys';
+import type { Step } from '../../parts/form-view-model';
+import type { SignInServices } from '../../services';
+import { MfaSmsCodeViewModel } from '../code/mfa-sms-code-view-model';
+import type { EnteredCode } from '../code-step';
+import { MfaDoneViewModel } from '../done/mfa-done-view-model';
+import { resumable } from '../resumable';
+import type { MfaSetupController } from '../setup-controller';
+import { confirmSmsView, enterPhoneView, smsDoneView } from '../views';
+import { type ChosenPhone, MfaPhoneViewModel } from './mfa-phone-view-model';
+
+interface FactorChange {
+  isChecked: boolean;
+  phoneNumber: string;
+  shouldRememberDevice?: boolean;
+}
+
+/** Codes that come as text messages. */
+export class SmsMfaSetupController implements MfaSetupController {
+  constructor(
+    private readonly services: SignInServices,
+    private readonly mfaHelper: MfaHelper,
+  ) {}
+
+  async enableMfa(): Promise<Step> {
+    const [phone, countries] = await Promise.all([this.mfaHelper.checkUserPhone(), loadTelephoneCodes()]);
+    return () => this.gotoPhoneEnterView(phone, countries);
+  }
+
+  /** The account keeps its telephone number. */
+  async disableMfa(): Promise<Step> {
+    await this.mfaHelper.setSmsMfa(false);
+    await this.updateProfile({ isChecked: false, phoneNumber: '' });
+    return () => this.services.handOver.redirectToHome();
+  }
+
+  async updateProfile({ phoneNumber, ...change }: FactorChange): Promise<void> {
+    stored.countryCode.remove();
+    const body = { type: 'smsMfa', phone: { phoneNumber }, ...change };
+    await this.services.server.sendRequest('updateMfaStatus', 'POST', body);
+  }
+
+  gotoPhoneEnterView(phone: UserPhone, countries: string[]): void {
+    const { handOver, navigation } = this.services;
+    const viewModel = new MfaPhoneViewModel(this.services, phone, countries);
+    viewModel.bind('next', (chosen) => viewModel.submit(() => this.#prepare(chosen)));
+    viewModel.bind('back', () => void handOver.redirectToHome());
+    navigation.navigate({ view: enterPhoneView, viewModel });
+  }
+
+  gotoEnterSmsCodeView(phoneNumber: string): void {
+    const { messages, navigation } = this.services;
+    const { mfaHelper } = this;
+    const viewModel = new MfaSmsCodeViewModel(this.services, phoneNumber);
+    const verifyAndEnable = resumable<EnteredCode>(
+      [
+        ({ key }) => mfaHelper.confirmPhoneNumber(key),
+        () => mfaHelper.setSmsMfa(true),
+        ({ shouldRememberDevice }) => shouldRememberDevice && mfaHelper.rememberDevice(),
+        ({ shouldRememberDevice }) => this.updateProfile({ isChecked: true, phoneNumber, shouldRememberDevice }),
+      ],
+      () => this.gotoSmsDone(phoneNumber),
+    );
+    viewModel.bind('next', (code) => viewModel.submit(() => verifyAndEnable(code)));
+    viewModel.bind('resendCodeEvent', () =>
+      mfaHelper.resendCode().then(
+        () => messages.showMessage(texts.clientMfaCodeSent),
+        (error) => messages.showError(error),
+      ),
+    );
+    navigation.navigate({ view: confirmSmsView, viewModel });
+  }
+
+  gotoSmsDone(phoneNumber: string): void {
+    const { handOver, navigation } = this.services;
+    const viewModel = new MfaDoneViewModel(this.services, phoneNumber);
+    viewModel.bind('next', () => viewModel.submit(() => handOver.redirectToHome()));
+    navigation.navigate({ view: smsDoneView, viewModel });
+  }
+
+  /** A number that the account has proved needs no code. */
+  async #prepare({ phoneNumber, phoneNumberVerified, phoneNumberExisting }: ChosenPhone): Promise<Step> {
+    const { mfaHelper } = this;
+    if (phoneNumberVerified) {
+      await mfaHelper.setSmsMfa(true);
+      await this.updateProfile({ isChecked: true, phoneNumber });
+      return () => this.gotoSmsDone(phoneNumber);
+    }
+    await (phoneNumberExisting ? mfaHelper.resendCode() : mfaHelper.addUserPhone(phoneNumber));
+    return () => this.gotoEnterSmsCodeView(phoneNumber);
+  }
+}

@@ -1,0 +1,209 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { insideThePhone, raiseOnPhone } from './support/phone';
+
+const OFFLINE = 'You are currently offline. Please try again later.';
+
+const row = (page: Page, name: string) => page.locator('ion-item').getByRole('button', { name, exact: true });
+
+async function openSettings(page: Page) {
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await row(page, 'Settings').click();
+  await expect(page.getByRole('heading', { level: 1, name: 'Settings' })).toBeVisible();
+}
+
+async function openAccountData(page: Page) {
+  await openSettings(page);
+  await row(page, 'Account data').click();
+}
+
+/** Reads what the page says and closes it. */
+async function expectMessage(page: Page, text: string) {
+  await expect(page.getByRole('alertdialog')).toContainText(text);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+}
+
+/** Names of all that the device keeps, in the browser's storage and in its database. */
+const keptNames = (page: Page) =>
+  page.evaluate(async () => {
+    const answer = <Value>(request: IDBRequest<Value>) =>
+      new Promise<Value>((resolve, reject) => {
+        request.onsuccess = () => resolve(request.result);
+        request.onerror = () => reject(request.error);
+      });
+    const database = await answer(indexedDB.open('vemora'));
+    const keys = await answer(database.transaction('items').objectStore('items').getAllKeys());
+    database.close();
+    return [...Object.keys(localStorage), ...keys.map((key) => `${key} in the database`)].sort();
+  });
+
+test.describe('in a browser', () => {
+  test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+
+  test.beforeEach(({ page, openHome }) => openHome(page));
+
+  test('another language opens the page again, unless it could not be saved', async ({ page, control }) => {
+    await openSettings(page);
+    const language = page.getByRole('combobox', { name: 'Language' });
+    await control.disturb('/language/', { status: 500 });
+    await language.selectOption('Deutsch');
+    await expectMessage(page, OFFLINE);
+    await expect(language).toHaveValue('en');
+
+    await language.selectOption('Deutsch');
+    await expect(page.getByRole('heading', { level: 1, name: 'Profil', exact: true })).toBeVisible();
+  });
+
+  test('reminders are switched off, and stay as they were when that fails', async ({ page, control, context }) => {
+    await openSettings(page);
+    const reminders = page.getByRole('switch', { name: 'Reminders for treatments' });
+    await control.disturb('/notifications', { status: 500 });
+    await reminders.click();
+    await expectMessage(page, OFFLINE);
+    await expect(reminders).toBeChecked();
+
+    await context.setOffline(true);
+    await reminders.click();
+    await expectMessage(page, OFFLINE);
+    await expect(reminders).toBeChecked();
+    await context.setOffline(false);
+
+    await reminders.click();
+    await expect(reminders).not.toBeChecked();
+    await expect
+      .poll(async () => (await control.received('/notifications')).map(({ body }) => body))
+      .toEqual([{ sendNotifications: false }, { sendNotifications: false }]);
+  });
+
+  test('feedback is sent by keyboard alone', async ({ page, control }) => {
+    await openSettings(page);
+    await row(page, 'Send feedback').focus();
+    await page.keyboard.press('Enter');
+    await page.getByLabel('Email (Optional)').fill('Martha');
+    await page.getByLabel('Type a message...').fill('It helps me.');
+    const send = page.getByRole('button', { name: 'Send', exact: true });
+    await send.press('Enter');
+    await expectMessage(page, 'The entered email is invalid');
+    await page.getByLabel('Email (Optional)').fill('Martha@Example.com');
+    await control.disturb('/feedback', { drop: true });
+    await send.press('Enter');
+    await expectMessage(page, OFFLINE);
+    await send.press('Enter');
+    await expect(page.getByRole('status').filter({ hasText: 'Thank you!' })).toBeVisible();
+    const sent = await control.received('/feedback');
+    expect(sent.at(-1)!.body).toEqual({ hash: 'martha@example.com', text: 'It helps me.' });
+  });
+
+  test('an export is taken on once a day', async ({ page, control, patient }) => {
+    await openAccountData(page);
+    const email = page.getByLabel('Email address...');
+    await email.fill('martha@example');
+    await row(page, 'Send download link').click();
+    await expectMessage(page, 'The entered email is invalid');
+    await email.fill('MARTHA+1@EXAMPLE.COM');
+    await row(page, 'Send download link').click();
+    await expectMessage(page, 'Your request has been received');
+    await email.press('Enter');
+    await expectMessage(page, 'There is a request in progress. Please try again in 24 hours');
+    const [request] = await control.received('/requestExport');
+    expect(request!.url).toContain('lang=en&email=MARTHA%2B1%40EXAMPLE.COM');
+    expect(request!.headers['x-vemora-user-key']).toBe(patient.securityKey.privateKey);
+  });
+
+  test('signing out ends the session and takes the private key away', async ({ page, patient }) => {
+    await openSettings(page);
+    await expect(page.getByText(patient.email)).toBeVisible();
+    await row(page, 'Sign out').click();
+    await page.waitForURL('**/m-login/**');
+    expect(await page.evaluate(() => localStorage.securityKey)).toBeUndefined();
+    expect((await page.request.get('user-data')).status()).toBe(401);
+  });
+
+  test('an account is deleted with the right word only, and nothing of it stays', async ({
+    page,
+    control,
+    patient,
+  }) => {
+    await openAccountData(page);
+    await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
+    const kept = await keptNames(page);
+    expect(kept).toContain(`${patient.id}allProtocols in the database`);
+    await row(page, 'Delete your account').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    const dialog = page.getByRole('dialog', { name: 'Delete' });
+    const word = dialog.getByRole('textbox');
+    await expect(word).toBeFocused();
+    await page.keyboard.type('delete');
+    await page.keyboard.press('Enter');
+    await expectMessage(page, 'The control phrase is incorrect.');
+    await expect(word).toHaveValue('');
+    expect(await control.received('/removePersonalData')).toEqual([]);
+
+    await control.disturb('/removePersonalData', { status: 400, body: 'You have an appointment tomorrow.' });
+    await word.fill('DELETE');
+    await dialog.getByRole('button', { name: 'Delete' }).click();
+    await expectMessage(page, 'You have an appointment tomorrow.');
+    expect(await keptNames(page)).toEqual(kept);
+    // The page listens to the service again.
+    await control.push({ type: 'message' });
+
+    await row(page, 'Delete your account').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    await word.fill('DELETE');
+    await page.keyboard.press('Enter');
+    await page.waitForURL('**/m-login/?noredirect=true**');
+    const left = await keptNames(page);
+    expect(left.filter((name) => kept.includes(name))).toEqual([]);
+  });
+
+  test('whoever may only read gets no controls that write', async ({ page }) => {
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await page.evaluate('vemo.customData.isReadOnly = true; $ms.prepareReadOnlyMode()');
+    // A screen that opens later.
+    await page.evaluate(
+      `document.body.insertAdjacentHTML('beforeend', '<button class="phr-write-action">Add</button>')`,
+    );
+    await expect(page.getByText('Add', { exact: true })).toBeHidden();
+  });
+});
+
+test.describe('in the phone’s application', () => {
+  test.skip(({ isMobile }) => !isMobile, 'It runs on phones.');
+
+  test.beforeEach(async ({ page, control }) => {
+    await insideThePhone(page);
+    await page.goto(control.openAddress('/m/home.en.html'), { waitUntil: 'commit' });
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+  });
+
+  test('another language opens the other page', async ({ page }) => {
+    await openSettings(page);
+    await page.getByRole('combobox', { name: 'Language' }).selectOption('Български');
+    await page.waitForURL('**/m/home.bg.html**');
+    await expect(page.getByRole('heading', { level: 1, name: 'Профил' })).toBeVisible();
+  });
+
+  test('signing out first takes the phone off notifications', async ({ page, control }) => {
+    await raiseOnPhone(page, 'registration', { registrationId: 'token/1' });
+    await expect.poll(() => page.evaluate(() => localStorage.deviceToken)).toBe('token/1');
+    await openSettings(page);
+    await row(page, 'Sign out').click();
+    await page.waitForURL('**/m/login.en.html**');
+    const sent = (await control.received()).map(({ method, url }) => `${method} ${url}`);
+    expect(sent.filter((request) => /DELETE|logout/.test(request))).toEqual([
+      'DELETE /api/v1/device/token%2F1',
+      'GET /m-logout',
+    ]);
+  });
+
+  test('a sign-out that fails says so, and the next start asks for a sign-in', async ({ page, control }) => {
+    await openSettings(page);
+    await control.disturb('/m-logout', { status: 500 });
+    const message = page.waitForEvent('dialog');
+    await row(page, 'Sign out').click({ noWaitAfter: true });
+    expect((await message).message()).toBe(OFFLINE);
+    await (await message).accept();
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  });
+});

@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test';
+import { authenticatorCode } from '../service/identity';
+import type { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+import { expectHome, openSignIn } from './support/sign-in-page';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const welcomeBack = (page: Page) => page.getByRole('heading', { name: 'Welcome back!' });
+const codeField = (page: Page) => page.getByRole('textbox', { name: 'Enter 6-digit code' });
+
+async function openSettings(page: Page): Promise<void> {
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await button(page, 'Settings').click();
+  await button(page, 'Two-factor authentication').click();
+}
+
+/** Opens the sign-in page as the settings do. */
+async function askFor(page: Page, requests: Record<string, object>): Promise<void> {
+  await page.evaluate((given) => {
+    for (const [key, request] of Object.entries(given))
+      localStorage.setItem(key, JSON.stringify({ ...request, date: Date.now() }));
+    localStorage.setItem('countryCode', '+359');
+  }, requests);
+  await openSignIn(page);
+}
+
+async function enterPassword(page: Page, control: Control): Promise<void> {
+  await page.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+  await page.keyboard.press('Enter');
+}
+
+async function enterCode(page: Page, code: string | undefined, isTrusted = true): Promise<void> {
+  await codeField(page).fill(code!);
+  await page.getByRole('checkbox', { name: "Don't ask again on this device" }).setChecked(isTrusted);
+  await codeField(page).press('Enter');
+}
+
+test('an authenticator app is added in the settings, and asked for at the next sign-in', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await openHome(page);
+  await openSettings(page);
+  await page.getByRole('switch', { name: 'Authentication app' }).click();
+  await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
+  await enterPassword(page, control);
+  await button(page, 'Copy').click();
+  await expect(button(page, 'Copied')).toBeVisible();
+  const secret = await page.evaluate(() => navigator.clipboard.readText());
+  await button(page, 'Enter 6-digit code').click();
+  await enterCode(page, '000000', false);
+  await expect(page.getByText('Incorrect code')).toBeVisible();
+  // As the app shows it.
+  await enterCode(page, authenticatorCode(secret).replace(/^.../, '$& '), false);
+  await button(page, 'Done').click();
+
+  // The home page needs the keys of the account, which only an ordinary sign-in brings.
+  await expect(welcomeBack(page)).toBeVisible();
+  await enterPassword(page, control);
+  await enterCode(page, authenticatorCode(secret));
+  await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeChecked();
+  await expect(button(page, 'Revoke all')).toBeVisible();
+});
+
+test.describe('on one size', () => {
+  test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+
+  test('text messages guard the account, except on a trusted device, until they are turned off', async ({
+    page,
+    control,
+    openHome,
+  }) => {
+    test.slow();
+    const sentCode = async () => {
+      await expect(page.getByRole('heading', { name: 'Enter login code' })).toBeVisible();
+      return control.codeFor();
+    };
+    await openHome(page);
+    await askFor(page, { smsMfa: { checked: true } });
+    await enterPassword(page, control);
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
+    await page.keyboard.press('Enter');
+    await enterCode(page, await sentCode(), false);
+    await expect(page.getByText('+359888123456')).toBeVisible();
+    await button(page, 'Done').click();
+
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await enterCode(page, await sentCode());
+    await expectHome(page);
+    await openSignIn(page);
+    await enterPassword(page, control);
+    await expectHome(page);
+
+    await askFor(page, { revokeDevices: {} });
+    await expect(page.getByRole('heading', { name: 'Sign in to revoke all your devices' })).toBeVisible();
+    await enterPassword(page, control);
+    await expect(welcomeBack(page)).toBeVisible();
+
+    await askFor(page, { smsMfa: { checked: false } });
+    await enterPassword(page, control);
+    await enterCode(page, await sentCode(), false);
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await expectHome(page);
+  });
+
+  test('who cancels or goes back changes nothing', async ({ page, control, openHome }) => {
+    await openHome(page);
+    await askFor(page, { softwareTokenMfa: { checked: true } });
+    await button(page, 'Cancel').click();
+    await expect(welcomeBack(page)).toBeVisible();
+
+    await askFor(page, { softwareTokenMfa: { checked: true } });
+    await enterPassword(page, control);
+    await expect(page.getByRole('heading', { name: 'Set up two-factor authentication' })).toBeVisible();
+    await page.getByRole('link', { name: 'Back' }).click();
+    await expect(welcomeBack(page)).toBeVisible();
+    await enterPassword(page, control);
+    await expectHome(page);
+    expect(await control.received('updateMfaStatus')).toEqual([]);
+  });
+
+  test('a new text message takes the place of the one before', async ({ page, control, openHome }) => {
+    await openHome(page);
+    await page.clock.install();
+    await askFor(page, { smsMfa: { checked: true } });
+    await enterPassword(page, control);
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
+    await page.keyboard.press('Enter');
+    const sendAgain = button(page, 'Send again');
+    await sendAgain.click();
+    await expect(page.getByText('We just sent you the code, please wait a while')).toBeVisible();
+    const firstCode = await control.codeFor();
+    await page.clock.fastForward(10_001);
+    await sendAgain.click();
+    await expect(page.getByText('Code sent')).toBeVisible();
+    await enterCode(page, firstCode);
+    await expect(page.getByText('Incorrect code')).toBeVisible();
+    await enterCode(page, await control.codeFor());
+    await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
+  });
+});
