@@ -71,6 +71,20 @@ test('the markup of a document keeps its look and loses its scripts', async ({ p
   expect(markup).toBe('<p>Be <b>well</b></p><img src="x"><a>Here</a>');
 });
 
+test('the window that waits for its address opens pages and no scripts', async ({ page }) => {
+  await page.goto('redirect-proxy');
+  const goTo = (address: string) =>
+    page.evaluate((target) => {
+      (window as unknown as { redirectProxy: { goto(url: string): void } }).redirectProxy.goto(target);
+    }, address);
+  for (const address of ['javascript:document.title="ran"', 'java\nscript:document.title="ran"', 'data:text/html,ran'])
+    await goTo(address);
+  await expect(page).toHaveTitle('Vemora');
+  await expect(page).toHaveURL(/redirect-proxy$/);
+  await goTo('/terms/terms/en');
+  await page.waitForURL('**/terms/terms/en');
+});
+
 test('the private key follows no redirect to another site', async ({ page, openHome }) => {
   const received: unknown[] = [];
   const foreign = createServer(({ headers }, response) => {
