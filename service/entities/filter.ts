@@ -23,7 +23,7 @@ function isOrdered(value: unknown, limit: unknown, test: (a: number | string, b:
 
 const search = new Script('new RegExp(pattern, flags).test(value)');
 const room = createContext({});
-const PATIENCE = 50;
+const PATIENCE = 500;
 
 /** Some patterns, such as "(a+)+$", would keep the service busy for years. */
 function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
