@@ -53,6 +53,13 @@ test('a service that is down is named when nothing is known of the user', async 
   await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
 });
 
+test('a service that does not answer is named beside what the device has kept', async ({ page, control, openHome }) => {
+  await control.disturb('/user-data?', { status: 503, times: 9 });
+  await openHome(page);
+  await expect(page.getByRole('status')).toContainText('There was a problem while loading.');
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
 const refusals: [string, () => void, RegExp][] = [
   [
     'is full',
