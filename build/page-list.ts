@@ -31,17 +31,34 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       }),
   });
 
+  const valuesIn = (language: keyof typeof languages) => {
+    const texts = languages[language];
+    return {
+      LANG: language,
+      LOADING: attribute(texts.loading),
+      TRYAGAIN: texts.tryAgain,
+      OFFLINE: attribute(texts.clientConnectionError),
+      ERROR: attribute(`${texts.somethingWentWrong}. ${texts.somethingWentWrongDesc}`),
+      SLOW: attribute(texts.timeoutMessage),
+    };
+  };
+  // They show the overlay as long as they are there, without the script that waits for an application.
+  const response = (provider: string, handOver = '') => ({
+    ...page(`${provider.toLowerCase()}-response.bg.html`, 'provider-response.html', {
+      ...valuesIn('bg'),
+      OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
+      PROVIDER: provider,
+      HANDOVER: handOver,
+    }),
+    isPlain: true,
+  });
+
   return [
     page('index.html', 'launcher.html'),
-    ...Object.entries(languages).flatMap(([language, texts]) => {
-      const values = {
-        LANG: language,
-        LOADING: attribute(texts.loading),
-        TRYAGAIN: texts.tryAgain,
-        OFFLINE: attribute(texts.clientConnectionError),
-        ERROR: attribute(`${texts.somethingWentWrong}. ${texts.somethingWentWrongDesc}`),
-        SLOW: attribute(texts.timeoutMessage),
-      };
+    response('Apple', '/apple-handover'),
+    response('Facebook'),
+    ...(Object.keys(languages) as (keyof typeof languages)[]).flatMap((language) => {
+      const values = valuesIn(language);
       return [
         {
           ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),

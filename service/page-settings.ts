@@ -1,5 +1,6 @@
 import type { PageConfiguration } from '../src/config';
 import { localIdentity } from './identity';
+import { providerSettings } from './providers/settings';
 import type { Patient, World } from './world';
 
 /** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
@@ -15,7 +16,8 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
 }
 
 /** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
-export const signInSettings = (visitor?: Patient, emailData?: object) => ({
+export const signInSettings = (host: string, visitor?: Patient, emailData?: object) => ({
+  ...providerSettings(host),
   isLoggedUser: Boolean(visitor),
   loggedUserId: visitor?.id ?? '',
   userEmailCodeData: emailData ? JSON.stringify(emailData) : '',

@@ -1,4 +1,5 @@
 import type { SecurityRecord } from '../demo/patient';
+import type { OtherProvider } from '../providers/people';
 import type { Patient } from '../world';
 
 export interface NewTestPatient {
@@ -6,6 +7,8 @@ export interface NewTestPatient {
   language?: string;
   /** The profile waits for its owner, who has no account yet. */
   isWaiting?: boolean;
+  /** how the patient signs in, when it isn't by password */
+  provider?: OtherProvider;
 }
 
 /** A patient that a test has asked for, with every way in. */

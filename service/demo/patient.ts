@@ -46,4 +46,10 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   return { patient, password: PASSWORD, securityKey: { id: identity.identityOf(patient.subject), ...keys } };
 }
 
+/** The profile was made for somebody who has no account yet. */
+export function awaitOwner(world: World, patient: Patient): void {
+  world.identity.removeUser(patient.email);
+  Object.assign(patient, { isWaiting: true, publicKey: undefined });
+}
+
 const newAddress = () => `martha.${randomBytes(4).toString('hex')}@example.com`;

@@ -3,11 +3,12 @@ import type { FastifyInstance } from 'fastify';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
 import type { Disturbance } from '../control/traffic';
-import { addDemoPatient, type SecurityRecord } from '../demo/patient';
+import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
+import { moveToProvider } from '../providers/people';
 import { handOverPage } from '../site/hand-over';
 import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
@@ -91,10 +92,8 @@ export const control: Feature = (root, world) => {
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
-      if (body.isWaiting) {
-        world.identity.removeUser(patient.email);
-        Object.assign(patient, { isWaiting: true, publicKey: undefined });
-      }
+      if (body.isWaiting) awaitOwner(world, patient);
+      if (body.provider) moveToProvider(world, patient, body.provider);
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);
       const { id, email, language } = patient;

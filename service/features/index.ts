@@ -17,6 +17,7 @@ import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
 import { profile } from './profile';
+import { providers } from './providers';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -36,6 +37,7 @@ export const features: Feature[] = [
   identityRoutes,
   signInRoutes,
   partnerSignIn,
+  providers,
   registration,
   essentials,
   loginForms,

@@ -35,7 +35,7 @@ export const pages: Feature = (app, world) => {
       const page = new URL(request.headers.referer ?? '/', `http://${request.host}`);
       const settings = {
         ...pageSettings(request.host),
-        ...signInSettings(request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
+        ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
         ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
       };
       return reply.type('text/javascript; charset=utf-8').send(`Object.assign(window, ${scriptValue(settings)});\n`);

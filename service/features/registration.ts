@@ -31,6 +31,11 @@ interface Registration extends Essentials {
   requestAccessToken?: boolean;
 }
 
+interface EmailQuestion {
+  email: string;
+  'options[isActivating]'?: string;
+}
+
 interface CodeRequest {
   email: string;
   otherCodeData?: { isActivation?: boolean };
@@ -65,11 +70,12 @@ function subjectOf(world: World, { provider, password = '', token, subId }: Regi
 
 /** From an e-mail address to a new account. */
 export const registration: Feature = (app, world) => {
-  app.post<{ Body: { email: string; provider?: Provider } }>('/api/v1/checkAmazonAccount', ({ body }) => {
+  app.post<{ Body: EmailQuestion }>('/api/v1/checkAmazonAccount', ({ body }) => {
     const account = world.withEmail(body.email);
     const isByPassword = account?.provider === 'amazon';
     return {
-      found: Boolean(account && isByPassword && !account.isWaiting),
+      // Who activates a profile can't use any account's address.
+      found: Boolean(account && (isByPassword || body['options[isActivating]']) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
       requiresEmailVerification: false,

@@ -14,9 +14,17 @@ export interface SignInPageValues {
   loginAppDomainUrl: string;
   productName: string;
   languages: Pick<UiLanguage, 'id' | 'key' | 'text'>[];
-  googleConfig: { name: string; clientId: string };
-  appleConfig: { name: string; token_validation: { client_id: string; redirect_uri: string } };
-  fbNewConfig: { name: string; appId: string };
+  // Sign-in with others; without an id there is none. `library` is the address of their script, when it isn't the usual
+  // one.
+  googleConfig: { name: string; clientId: string; library?: string };
+  appleConfig: {
+    name: string;
+    token_validation: { client_id: string; redirect_uri: string };
+    library?: string;
+    /** scheme and host of Apple's own pages */
+    site?: string;
+  };
+  fbNewConfig: { name: string; appId: string; library?: string };
   /** Tells the country of the visitor's internet address. Without a url nobody is asked. */
   ipLookup: { url: string; apiKey: string };
 

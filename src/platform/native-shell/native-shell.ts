@@ -9,6 +9,7 @@ import {
   plugins,
 } from './plugins';
 import { openSecureStorage, type SecureStorage } from './secure-storage';
+import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
 
 /** What the phone lends the application. Where a browser can do the same it does; each member says so. */
 export interface NativeShell {
@@ -28,6 +29,8 @@ export interface NativeShell {
   confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
   /** Outside the application; in a browser in a new window that knows its opener. */
   openWindow(address: string, target?: string): void;
+  /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
+  readonly signIn: SignInPlugins;
   /** Puts the text on the clipboard. */
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
@@ -94,6 +97,8 @@ export function createNativeShell(): NativeShell {
       if (inSystemBrowser) inSystemBrowser.open(address, '_system');
       else open(address, target);
     },
+
+    signIn: signInPlugins,
 
     async copyText(text) {
       const clipboard = plugins.cordova?.plugins?.clipboard;

@@ -2,9 +2,12 @@
  *  be missing: a browser has none, and an edition's shell may leave some out. */
 interface Plugins {
   cordova?: {
-    InAppBrowser?: { open(address: string, target: string): unknown };
+    InAppBrowser?: { open(address: string, target: string): InAppWindow };
     plugins?: {
       SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
+      SignInWithApple?: {
+        signin(options: { requestedScopes: number[] }, done: (answer: AppleAnswer) => void, failed: Failed): void;
+      };
       clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
     };
   };
@@ -15,7 +18,16 @@ interface Plugins {
     init(options: PushOptions): PushConnection;
     createChannel(done: () => void, failed: Failed, channel: PushChannel): void;
   };
-  plugins?: { appsFlyer?: { initSdk(options: object, done: () => void, failed: Failed): void } };
+  plugins?: {
+    appsFlyer?: { initSdk(options: object, done: () => void, failed: Failed): void };
+    googleplus?: {
+      login(options: GoogleOptions, done: (answer: GoogleAnswer) => void, failed: Failed): void;
+      logout(done: () => void, failed: Failed): void;
+    };
+  };
+  facebookConnectPlugin?: {
+    login(permissions: string[], done: (answer: FacebookAnswer) => void, failed: Failed): void;
+  };
 }
 
 interface NavigatorPlugins {
@@ -33,6 +45,34 @@ export interface SecureStoragePlugin {
   get(done: (value: string) => void, failed: Failed, key: string): void;
   set(done: () => void, failed: Failed, key: string, value: string): void;
   remove(done: () => void, failed: Failed, key: string): void;
+}
+
+/** A browser window inside the application. */
+export interface InAppWindow {
+  addEventListener(event: string, handler: (event: { url?: string; message?: string }) => void): void;
+  close(): void;
+}
+
+export interface GoogleOptions {
+  /** the service's own application at Google: the token is made out to it */
+  webClientId: string;
+  offline: boolean;
+}
+
+export interface GoogleAnswer {
+  idToken: string;
+}
+
+export interface AppleAnswer {
+  identityToken: string;
+  /** told at the first sign-in only, as the e-mail */
+  fullName?: { givenName?: string; familyName?: string };
+  email?: string;
+}
+
+export interface FacebookAnswer {
+  status?: string;
+  authResponse?: { accessToken?: string };
 }
 
 /** A link of the service's site that the phone opened with the application. */

@@ -1,5 +1,13 @@
 import type { SignInFeature } from '../feature';
+import { withOwnModel } from '../views/define-view';
+import { LoginViews } from '../views/login-views';
+import { AccountActivationViewModel } from './account-activation-view-model';
+import { isActivationPage, readActivationProfile } from './activation-profile';
+import { activateAccountView } from './views';
 
 export const activation: SignInFeature = {
-  views: [],
+  views: [withOwnModel(activateAccountView, 'accountActivationViewModel', AccountActivationViewModel)],
+  // Every sign-in on this page takes the profile over, whatever view it begins on.
+  start: ({ visitor }) => visitor.setResetAccountId(readActivationProfile().userId),
+  firstView: () => (isActivationPage() ? LoginViews.activateAccount : undefined),
 };

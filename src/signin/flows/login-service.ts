@@ -2,10 +2,10 @@ import type { ProviderToken } from '../../platform/identity/key-record-service';
 import { segment } from '../../shell/requests/rest-path';
 import { stored } from '../../shell/storage/keys';
 import { providers } from '../providers';
-import type { SignInProvider } from '../providers/provider';
+import type { ProviderAnswer, SignInProvider } from '../providers/provider';
 import { readExchange } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
-import { ExistingAccountError } from '../sign-in-error';
+import { ExistingAccountError, SignInError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
 import type { Arrival, NewIdentity, ProviderName, SignInData, SignInResult, SocialProviderName } from '../user-data';
 import { askForCode } from './ask-for-code';
@@ -16,6 +16,7 @@ import { sendToken, timeZoneOffset } from './token-exchange';
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
+  #giveUpProvider = () => {};
 
   constructor(private readonly services: SignInServices) {
     this.#providers = providers.map((create) => create(services));
@@ -24,6 +25,14 @@ export class LoginService {
   /** The first view waits for it. */
   initProviders(): Promise<unknown> {
     return Promise.all(this.#providers.map(async (provider) => provider.init()));
+  }
+
+  /** The provider's button is on the screen; `place` lies over it. Answers whether the provider takes the presses itself.
+   *  Until it can be reached ours takes them, and says what is wrong. */
+  prepareProvider(name: SocialProviderName, place: HTMLElement): Promise<boolean> {
+    return this.#provider(name)
+      .prepare(place)
+      .catch(() => false);
   }
 
   /** With the visitor's e-mail and password, and the code of a second factor where there is one. */
@@ -117,12 +126,25 @@ export class LoginService {
   }
 
   async #loginWith(name: SocialProviderName): Promise<void> {
-    const provider = this.#providers.find((entry) => entry.name === name);
-    if (!provider) throw new Error(`This page has no sign-in with "${name}"`);
-    const { token, fullName, email } = await provider.signIn();
+    const { token, fullName, email } = await this.#askProvider(name);
     this.services.signUp.reset();
     if (email && fullName) storedHere.appleAccountData.write(fullName);
     await this.loginWithSocialProvider(name, token, fullName);
+  }
+
+  /** Whoever asks again, or somebody else, doesn't want the first answer any more: its window may be lost behind others. */
+  #askProvider(name: SocialProviderName): Promise<ProviderAnswer> {
+    this.#giveUpProvider();
+    return new Promise((resolve, reject) => {
+      this.#giveUpProvider = () => reject(new SignInError(`${name}_login_cancelled`));
+      this.#provider(name).signIn().then(resolve, reject);
+    });
+  }
+
+  #provider(name: SocialProviderName): SignInProvider {
+    const provider = this.#providers.find((entry) => entry.name === name);
+    if (!provider) throw new Error(`This page has no sign-in with "${name}"`);
+    return provider;
   }
 
   async #goOn(signIn: () => Promise<Arrival>, extra?: object): Promise<void> {

@@ -6,8 +6,8 @@ import type { Refusals } from '../parts/form-view-model';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
+import { sendCodeIfWanted } from '../sign-up/email-code-sender';
 import { passwordView } from '../sign-up/views';
-import { storedHere } from '../stored-keys';
 import { SignInForm } from './sign-in-form';
 import { emailFoundView } from './views';
 
@@ -57,19 +57,8 @@ export class EmailForm extends SignInForm {
     this.services.outsidePages.openOtherApp();
   }
 
-  /** Answers whether a code is on its way. Without one the account is made all the same: a mail that can't be sent
-   *  should keep nobody out. */
-  async checkShouldGoToEmailVerification(isRequired = false): Promise<boolean> {
-    const { accounts, reports, visitor } = this.services;
-    if (!isRequired && !visitor.getFeatureFlag('emailVerification')) return false;
-    try {
-      await accounts.emailCodeVerification();
-      storedHere.emailVerificationWaiting.write('true');
-      return true;
-    } catch (error) {
-      reports.trackError(error);
-      return false;
-    }
+  checkShouldGoToEmailVerification(isRequired = false): Promise<boolean> {
+    return sendCodeIfWanted(this.services, isRequired);
   }
 
   protected onLookedUp(reply: EmailLookUp): unknown {

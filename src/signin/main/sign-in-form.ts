@@ -2,6 +2,7 @@ import { texts } from '../../localization';
 import { FormViewModel, type Refusals } from '../parts/form-view-model';
 import { ResetPasswordViewModel } from '../reset-password/reset-password-view-model';
 import { resetPasswordView } from '../reset-password/views';
+import type { SocialProviderName } from '../user-data';
 
 /** A form where somebody can sign in. */
 export abstract class SignInForm<Events extends object = object> extends FormViewModel<Events> {
@@ -9,7 +10,6 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
     NotAuthorizedException: { field: 'password' },
     UserNotFoundException: { field: 'password' },
   };
-  #isAtProvider = false;
 
   loginGoogle(): Promise<void> {
     return this.#loginWith('loginGoogle');
@@ -21,6 +21,10 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
 
   loginApple(): Promise<void> {
     return this.#loginWith('loginApple');
+  }
+
+  prepareProvider(provider: SocialProviderName, place: HTMLElement): Promise<boolean> {
+    return this.services.loginService.prepareProvider(provider, place);
   }
 
   /** What proves a password is fetched while it is typed. */
@@ -46,14 +50,6 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
   }
 
   async #loginWith(provider: 'loginGoogle' | 'loginFacebook' | 'loginApple'): Promise<void> {
-    if (this.#isAtProvider) return;
-    this.#isAtProvider = true;
-    try {
-      await this.services.loginService[provider]();
-    } catch (error) {
-      this.services.messages.showError(error);
-    } finally {
-      this.#isAtProvider = false;
-    }
+    await this.services.loginService[provider]().catch((error) => this.services.messages.showError(error));
   }
 }

@@ -33,7 +33,8 @@ test('a report tells what happened, and nothing that opens an account', () => {
       },
     }),
   );
-  const quoted = ['SESSION-1', 'SECRET-2', 'SECRET-4', 'SECRET-5', 'SECRET-6'].join(' ');
+  const token = `${btoa('{"alg":"RS256"}')}.SECRET-7.signature`;
+  const quoted = ['SESSION-1', 'SECRET-2', 'SECRET-4', 'SECRET-5', 'SECRET-6', token].join(' ');
   const address = 'https://app.example/auth/google?pass=SECRET-2';
   reports.trackLoginError(new ReplyError(`Refused: ${quoted} at ${address}`, { status: 500, responseText: quoted }));
 

@@ -1,4 +1,11 @@
+import { AppleSignInProvider } from './apple';
+import { FacebookSignInProvider } from './facebook';
+import { GoogleSignInProvider } from './google';
 import type { CreateProvider } from './provider';
 
 /** One line for each provider. */
-export const providers: CreateProvider[] = [];
+export const providers: CreateProvider[] = [
+  (services) => new GoogleSignInProvider(services),
+  (services) => new AppleSignInProvider(services),
+  (services) => new FacebookSignInProvider(services),
+];

@@ -14,6 +14,9 @@ export interface SignInProvider {
   readonly name: SocialProviderName;
   /** The first view waits for it. */
   init(): void | Promise<void>;
+  /** Its button is on the screen, and the page has time: fetches what a press will need. A provider that takes presses
+   *  only on a button of its own lays that one into `place`, over ours, and answers true. */
+  prepare(place: HTMLElement): Promise<boolean>;
   /** Fails with a `SignInError`; its code says whether the user cancelled. */
   signIn(): Promise<ProviderAnswer>;
 }

@@ -1,3 +1,4 @@
+import { activationCodeData } from '../activation/activation-profile';
 import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { type ExistingAccount, ServerTextError } from '../sign-in-error';
@@ -50,6 +51,7 @@ export class Accounts {
       language: languageService.userLanguage,
       resend,
       otherCodeData: {
+        ...activationCodeData(),
         ...otherCodeData,
         ...(familyInvitation && { familyInvitation }),
         ...(loginForms?.length && { loginForms }),

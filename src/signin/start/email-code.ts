@@ -1,4 +1,6 @@
 import { parseJson } from '../../shell/storage/stored-value';
+import { isActivationPage } from '../activation/activation-profile';
+import { createCodeStep, createPasswordStep } from '../activation/activation-steps';
 import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
@@ -10,7 +12,8 @@ export async function continueWithEmailCode(services: SignInServices): Promise<v
   const data = readCodeData(services);
   if (data?.email) return openPasswordStep(data, services);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
-  navigation.navigate({ ...(await accountViews.getEmailVerificationView()), transition: 'none' });
+  const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
+  navigation.navigate({ ...entry, transition: 'none' });
 }
 
 function readCodeData({ reports }: SignInServices): EmailCodeData | undefined {
@@ -29,30 +32,12 @@ export async function openPasswordStep(data: EmailCodeData, services: SignInServ
   visitor.updateCode(code);
   if (otherCodeData?.familyInvitation) visitor.updateFamilyInvitation(otherCodeData.familyInvitation);
   takeLoginForms(data);
-  const entry = await accountViews.getNewEmailAccountView();
-  if (isActivation) {
-    visitor.setResetAccountId(otherCodeData?.profile?.userId);
-    entry.viewModel.setShouldGoToMain(false);
-    entry.viewModel.bind('done', (done) => {
-      done.until = activateAccount(services);
-    });
-  }
+  if (isActivation) visitor.setResetAccountId(otherCodeData?.profile?.userId);
+  const entry = await (isActivation ? createPasswordStep(services) : accountViews.getNewEmailAccountView());
   navigation.navigate({ ...entry, transition: 'none' });
 }
 
 /** Forms that were answered before the e-mail was sent. */
 function takeLoginForms({ otherCodeData }: EmailCodeData): void {
   if (!pageValues.loginForms?.length) pageValues.loginForms = otherCodeData?.loginForms ?? [];
-}
-
-/** The profile was made for the person, so nothing is asked but the password. */
-async function activateAccount({ app, handOver, messages, signUp }: SignInServices): Promise<void> {
-  app.showLoading();
-  try {
-    await signUp.current.signUpUser();
-    await handOver.redirectToHome();
-  } catch (error) {
-    app.hideLoading();
-    messages.showError(error);
-  }
 }

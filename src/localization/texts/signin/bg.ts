@@ -266,6 +266,8 @@ export default {
   stateLabel: 'Щат',
   timeZoneLabel: 'Часова зона',
   contactDetails: 'Данни за контакт',
+  activateAccountTitle: 'Активирайте акаунта си',
+  activateAccountDesc: 'Профилът Ви е готов. Моля, проверете имейл адреса си или продължете с друг акаунт.',
   sexAtBirthLabel: 'Пол при раждане',
 
   answerQuestion: 'Моля, отговорете на този въпрос',

@@ -269,6 +269,9 @@ export default {
   stateLabel: 'Bundesstaat',
   timeZoneLabel: 'Zeitzone',
   contactDetails: 'Kontakt',
+  activateAccountTitle: 'Konto aktivieren',
+  activateAccountDesc:
+    'Ihr Profil ist schon angelegt. Bitte prüfen Sie Ihre E-Mail-Adresse oder melden Sie sich mit einem anderen Konto an.',
   sexAtBirthLabel: 'Bei der Geburt eingetragenes Geschlecht',
 
   answerQuestion: 'Bitte beantworten Sie diese Frage',

@@ -264,6 +264,8 @@ export default {
   stateLabel: 'State',
   timeZoneLabel: 'Time zone',
   contactDetails: 'Contact details',
+  activateAccountTitle: 'Activate your account',
+  activateAccountDesc: 'Your profile is ready. Please check your email address, or continue with another account.',
   sexAtBirthLabel: 'Sex assigned at birth',
 
   answerQuestion: 'Please answer this question',

@@ -262,6 +262,8 @@ export default {
   stateLabel: 'Estado',
   timeZoneLabel: 'Zona horaria',
   contactDetails: 'Datos de contacto',
+  activateAccountTitle: 'Active su cuenta',
+  activateAccountDesc: 'Su perfil está listo. Compruebe su dirección de correo electrónico o continúe con otra cuenta.',
   sexAtBirthLabel: 'Sexo asignado al nacer',
 
   answerQuestion: 'Responda a esta pregunta',

@@ -262,6 +262,8 @@ export default {
   stateLabel: 'Stan',
   timeZoneLabel: 'Strefa czasowa',
   contactDetails: 'Dane kontaktowe',
+  activateAccountTitle: 'Aktywuj konto',
+  activateAccountDesc: 'Twój profil jest gotowy. Sprawdź adres e-mail lub kontynuuj z innym kontem.',
   sexAtBirthLabel: 'Płeć przypisana przy urodzeniu',
 
   answerQuestion: 'Odpowiedz na to pytanie',

@@ -1,0 +1,48 @@
+import { readFile } from 'node:fs/promises';
+import type { FastifyReply } from 'fastify';
+import { languageOf, pageLanguage } from '../http/languages';
+import { type AuthorizeQuery, answerPage, choosePage } from '../providers/pages';
+import { otherProviders } from '../providers/people';
+import { scriptValue, smallPage } from '../site/document';
+import type { Feature } from '.';
+
+const script = (name: string) => readFile(new URL(`../providers/scripts/${name}.js`, import.meta.url), 'utf8');
+const html = (reply: FastifyReply, page: string) => reply.type('text/html; charset=utf-8').send(page);
+
+/** Pages of the site that end a sign-in at a provider, with the name under which the token arrives. */
+const responses = [
+  { path: '/apple-code', page: 'apple-response', field: 'id_token' },
+  { path: '/facebook-code', page: 'facebook-response', field: 'access_token' },
+];
+
+/** Stands in for Google, Apple and Facebook: their scripts for browsers, and the pages where people choose an account.
+ *  Beside them the site's own pages that take the answers. */
+export const providers: Feature = (app, world) => {
+  for (const provider of otherProviders) {
+    app.get(`/providers/${provider}/library.js`, async (_request, reply) => {
+      const parts = [await script('ask'), await script(provider)];
+      const library = `(() => {\nconst folder = new URL('./', document.currentScript.src);\n${parts.join('\n')}})();\n`;
+      return reply.type('text/javascript; charset=utf-8').send(library);
+    });
+    app.get<{ Querystring: AuthorizeQuery }>(`/providers/${provider}/auth/authorize`, (request, reply) => {
+      const { email, ...query } = request.query;
+      if (email) return html(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
+      return html(reply, choosePage(world, provider, query, pageLanguage(query.language) ?? languageOf(request)));
+    });
+  }
+
+  for (const { path, page, field } of responses)
+    app.post<{ Body: Record<string, string> | undefined }>(path, async ({ body = {} }, reply) => {
+      const built = await app.inject(`/m/${page}.bg.html`);
+      const token = scriptValue(body[field] ?? '');
+      return html(
+        reply,
+        built.body.replace(/(id="token">\s*)""/, (_empty, start) => start + token),
+      );
+    });
+
+  // The phone's application takes the token from this address and closes the window before the page has come.
+  app.get('/apple-handover', (request, reply) =>
+    html(reply, smallPage({ language: languageOf(request), title: 'Vemora', body: '' })),
+  );
+};

@@ -1,0 +1,16 @@
+import type { SignInPageValues } from '../../src/signin/page-values';
+
+/** Sends the sign-in page to the stand-ins for Google, Apple and Facebook. */
+export function providerSettings(host: string): Pick<SignInPageValues, 'googleConfig' | 'appleConfig' | 'fbNewConfig'> {
+  const site = (provider: string) => `http://${host}/providers/${provider}`;
+  return {
+    googleConfig: { name: 'google', clientId: 'local', library: `${site('google')}/library.js` },
+    appleConfig: {
+      name: 'apple',
+      token_validation: { client_id: 'local', redirect_uri: `http://${host}/apple-code` },
+      library: `${site('apple')}/library.js`,
+      site: site('apple'),
+    },
+    fbNewConfig: { name: 'fbnew', appId: 'local', library: `${site('facebook')}/library.js` },
+  };
+}

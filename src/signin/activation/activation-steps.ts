@@ -1,0 +1,33 @@
+import type { SignInServices } from '../services';
+import type { PasswordStep } from '../sign-up/account-views';
+import type { ViewEntry } from '../views/define-view';
+
+/** The profile is there already, so nothing is asked but how the person signs in. */
+export async function createPasswordStep(services: SignInServices): Promise<ViewEntry<PasswordStep>> {
+  const entry = await services.accountViews.getNewEmailAccountView();
+  entry.viewModel.setShouldGoToMain(false);
+  entry.viewModel.bind('done', (done) => {
+    done.until = activateAccount(services);
+  });
+  return entry;
+}
+
+/** Waits for the code of the e-mail that was sent; the password comes after it. */
+export async function createCodeStep(services: SignInServices): Promise<ViewEntry> {
+  const entry = await services.accountViews.getEmailVerificationView(true);
+  entry.viewModel.bind('done', (done) => {
+    done.until = createPasswordStep(services).then((next) => services.navigation.navigate(next));
+  });
+  return entry;
+}
+
+async function activateAccount({ app, handOver, messages, signUp }: SignInServices): Promise<void> {
+  app.showLoading();
+  try {
+    await signUp.current.signUpUser();
+    await handOver.redirectToHome();
+  } catch (error) {
+    app.hideLoading();
+    messages.showError(error);
+  }
+}
