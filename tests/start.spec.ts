@@ -56,7 +56,7 @@ test('a service that is down is named when nothing is known of the user', async 
 test('a service that does not answer is named beside what the device has kept', async ({ page, control, openHome }) => {
   await control.disturb('/user-data?', { status: 503, times: 9 });
   await openHome(page);
-  await expect(page.getByRole('status')).toContainText('There was a problem while loading.');
+  await expect(page.getByText('There was a problem while loading.')).toBeVisible();
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });
 
