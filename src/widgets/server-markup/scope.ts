@@ -20,7 +20,12 @@ export class MarkupEvent extends CancellableEvent {
   }
 }
 
-const isObject = (value: unknown): value is Members => typeof value === 'object' && value !== null;
+/** Elements lead to the window, and from there to everything. */
+const isObject = (value: unknown): value is Members =>
+  typeof value === 'object' && value !== null && !(value instanceof Node);
+
+/** What view models work with, such as requests and keys, is nothing that markup may show or call. */
+const isOutOfReach = (path: string) => /(^|\.)(services|constructor|__proto__)(\.|$)/.test(path);
 
 /** Where markup finds its names: in the item of a list first, then in what lies around it. */
 export class Scope {
@@ -54,6 +59,7 @@ export class Scope {
   }
 
   #holder(path: string): Scope | undefined {
+    if (isOutOfReach(path)) return undefined;
     const first = path.split('.')[0]!;
     let scope: Scope | undefined = this;
     while (scope && !(isObject(scope.model) && first in scope.model)) scope = scope.around;

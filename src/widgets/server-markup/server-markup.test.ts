@@ -157,6 +157,10 @@ test.each([
   ['<i>{{ name }}</i>', '<i>{{ name }}</i>'],
   ['<a data-bind="attr: { href: address, title: address }">a</a>', '<a title="javascript:alert(1)">a</a>'],
   ['<i data-bind="text: localStorage.length"></i>', '<i></i>'],
+  ['<i data-bind="text: services.user.getKey"></i>', '<i></i>'],
+  [`<i data-bind="text: element.ownerDocument.defaultView.eval('1 + 1')"></i>`, '<i></i>'],
 ])('markup and values are never code: %s', (markup, drawn) => {
-  expect(show(markup, { name: 'Anna', address: 'javascript:alert(1)' }).innerHTML).toBe(drawn);
+  const services = { user: { getKey: () => 'secret' } };
+  const vm = { name: 'Anna', address: 'javascript:alert(1)', services, element: document.body };
+  expect(show(markup, vm).innerHTML).toBe(drawn);
 });
