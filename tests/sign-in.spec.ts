@@ -65,21 +65,6 @@ test('a connection lost at any step is said once, and the same button goes on', 
   await page.waitForURL('**/m/**');
 });
 
-test('the first screen is light, also where it needs a second font', async ({ page, isMobile }) => {
-  test.skip(!isMobile, 'phones have the bad connections');
-  await page.goto('m/login.bg.html');
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
-  await expect(page.locator('#app-starting')).toBeHidden();
-  const bytes = await page.evaluate(() =>
-    [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
-      .map((file) => (file as PerformanceResourceTiming).transferSize)
-      .reduce((sum, size) => sum + size),
-  );
-  console.log(`${Math.round(bytes / 1024)} KB for the first screen of the sign-in page`);
-  expect(bytes).toBeGreaterThan(100 * 1024);
-  expect(bytes).toBeLessThanOrEqual(250 * 1024);
-});
-
 test.describe('links', () => {
   test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 

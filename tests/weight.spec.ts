@@ -1,17 +1,15 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 
-/** KB that may arrive before the first screen of somebody who was never here. */
-const BUDGET = 300;
-
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
 test.beforeEach(({ page }) =>
   page.addInitScript(() => addEventListener('bodyDisplay', () => performance.mark('first screen'))),
 );
 
-/** Counts everything that has come over the wire by then: page, scripts, styles, fonts, pictures and records. */
-async function expectLight(page: Page) {
+/** Counts in KB all that arrives before the first screen of somebody who was never here: page, scripts, styles, fonts,
+ *  pictures and records. */
+async function expectAtMost(budget: number, page: Page) {
   await page.waitForFunction(() => performance.getEntriesByName('first screen').length);
   const bytes = await page.evaluate(() => {
     const seen = performance.getEntriesByName('first screen')[0]!.startTime;
@@ -21,18 +19,18 @@ async function expectLight(page: Page) {
       .reduce((sum, { transferSize }) => sum + transferSize, 0);
   });
   const weight = Math.round(bytes / 1024);
-  console.log(`${weight} KB of at most ${BUDGET} KB arrived before the first screen`);
+  console.log(`${weight} KB of at most ${budget} KB arrived before the first screen`);
   expect(weight).toBeGreaterThan(100);
-  expect(weight).toBeLessThanOrEqual(BUDGET);
+  expect(weight).toBeLessThanOrEqual(budget);
 }
 
-// Its letters need a second font.
-test('the home page is light, in Bulgarian too', async ({ page, openHome }) => {
+// Bulgarian letters need a second font.
+test('the home page is light', async ({ page, openHome }) => {
   await openHome(page, { language: 'bg' });
-  await expectLight(page);
+  await expectAtMost(300, page);
 });
 
 test('the sign-in page is light', async ({ page }) => {
-  await page.goto('m-login/');
-  await expectLight(page);
+  await page.goto('m/login.bg.html');
+  await expectAtMost(250, page);
 });
