@@ -107,7 +107,7 @@ export class Patient extends Person {
 }
 
 /** A code that proves an e-mail address. */
-export interface EmailCode {
+interface EmailCode {
   email: string;
   code: string;
   tries: number;

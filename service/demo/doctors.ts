@@ -144,7 +144,7 @@ export const doctors: DoctorFacts[] = [
 const PICTURE = '1';
 
 /** A doctor as the directory shows them. */
-export const directoryDoctor = (doctor: DoctorFacts) => ({
+const directoryDoctor = (doctor: DoctorFacts) => ({
   doctorId: doctor.doctorId,
   name: multilingual(doctor.name),
   institution: multilingual(doctor.institution),

@@ -15,7 +15,7 @@ export interface SecurityRecord {
   publicKey: string;
 }
 
-export interface DemoPatient {
+interface DemoPatient {
   patient: Patient;
   password: string;
   securityKey: SecurityRecord;

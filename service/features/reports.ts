@@ -9,7 +9,7 @@ interface ErrorReport {
 const LONGEST = 500;
 
 /** One line without what could open an account: tokens, keys and passwords are long or have a telling name. */
-export const oneLine = (text: string): string =>
+const oneLine = (text: string): string =>
   text
     // Anybody may send a report, of any length.
     .slice(0, 10 * LONGEST)

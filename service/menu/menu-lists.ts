@@ -3,7 +3,7 @@ import type { MenuData } from '../../src/menu/menu-data';
 import type { Patient } from '../world';
 
 /** Who looks at which of the two sites. */
-export interface Visit {
+interface Visit {
   isPartnerSite: boolean;
   patient?: Patient;
 }

@@ -1,5 +1,5 @@
 /** The flags and editions with which the site shows an item. */
-export interface VisibilityCondition {
+interface VisibilityCondition {
   visible?: string;
   invisible?: string;
   vemoraOnly?: true;

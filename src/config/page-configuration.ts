@@ -14,7 +14,7 @@ export interface UiLanguage {
 }
 
 /** Settings of the hosted identity service, by environment. */
-export interface IdentityConfiguration {
+interface IdentityConfiguration {
   region: string;
   identityPools: Partial<Record<Environment, string>>;
   userPools: Partial<Record<Environment, { id: string; appClientId: string; tenantId?: string }>>;

@@ -7,9 +7,12 @@ import { createRestServices, declarations } from '../shell/requests/rest-service
 import { ServiceBuilder } from '../shell/requests/service-builder';
 import { UtilService } from '../shell/requests/util-service';
 import type { Services } from '../shell/services';
+import { ActiveProfileService } from '../shell/storage/active-profile-service';
+import { CacheService } from '../shell/storage/cache-service';
 import { filterMatcher } from '../shell/storage/filter-matcher';
+import { LastItemCache } from '../shell/storage/last-item-cache';
 import { publicCacheService, publicStorageService } from '../shell/storage/public-storage';
-import { ActiveProfileService, CacheService, LastItemCache, StorageService } from '../shell/storage/storage-services';
+import { StorageService } from '../shell/storage/storage-service';
 
 /** Requests, storage and what stands on them. The user data is the first that needs them. */
 export function createDataServices(services: Services): void {

@@ -1,4 +1,4 @@
-export type Functions = Record<string, (...args: never[]) => unknown>;
+type Functions = Record<string, (...args: never[]) => unknown>;
 
 /** Functions of a service as functions of the page. The service's own is looked up at each call: an edition may have
  *  replaced it. */

@@ -1,7 +1,7 @@
 import type { TextTable } from './texts/english';
 
 /** What the installer adds to the page's table. */
-export interface LanguageFacts {
+interface LanguageFacts {
   /** full names, Sunday first */
   _weekDays: string[];
   _weekDaysShort: string[];

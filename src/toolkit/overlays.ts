@@ -1,4 +1,4 @@
-export interface Overlay {
+interface Overlay {
   /** `anchor` is the control that it belongs to. */
   open(anchor?: Element): void;
   close(): void;

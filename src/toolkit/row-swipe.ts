@@ -1,4 +1,4 @@
-export type SwipeDirection = 'left' | 'right';
+type SwipeDirection = 'left' | 'right';
 
 /** How far a finger may stray before a touch is no longer a tap. */
 const SLOP = 10;

@@ -34,7 +34,7 @@ export const nomenclature = {
 type Hook = (lists: CodeLists) => void;
 
 /** Editions add lists here. */
-export const extendNomenclature: Hook = () => {};
+const extendNomenclature: Hook = () => {};
 
 /** The countries in which the service works. */
 export const customizeNomenclature: Hook = (lists) => {

@@ -47,7 +47,7 @@ export interface SecureStoragePlugin {
 }
 
 /** A browser window inside the application. */
-export interface InAppWindow {
+interface InAppWindow {
   addEventListener(event: string, handler: (event: { url?: string; message?: string }) => void): void;
   close(): void;
 }
@@ -87,7 +87,7 @@ export interface PushChannel {
   visibility: number;
 }
 
-export interface PushAction {
+interface PushAction {
   callback: string;
   title: string;
   foreground: boolean;

@@ -1,5 +1,5 @@
 /** The user's private key could not be prepared. All cases share one `code`; `inner_code` tells them apart. */
-export class PrivateKeyError extends Error {
+class PrivateKeyError extends Error {
   readonly code = 'privatekey_error';
   override readonly name = 'PrivateKeyError';
 

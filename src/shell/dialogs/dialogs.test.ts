@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
-import { RequestError } from '../requests/requests';
+import { RequestError } from '../requests/request-error';
 import { Dialogs } from './dialogs';
 import { textRuns } from './message-markup';
 import { WindowService } from './window-service';

@@ -3,9 +3,9 @@ import { ObservableObject } from '../../toolkit';
 import type { ShellServices } from '../services';
 
 export const overlayNames = ['general', 'item', 'list', 'linear'] as const;
-export type OverlayName = (typeof overlayNames)[number];
+type OverlayName = (typeof overlayNames)[number];
 
-export interface LoadingOverlay {
+interface LoadingOverlay {
   isShown: boolean;
   /** The element it covers; the whole page without one. */
   container?: Element;

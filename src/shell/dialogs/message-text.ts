@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { RequestError } from '../requests/requests';
+import { RequestError } from '../requests/request-error';
 
 /** Errors of the fetch client; other clients of the service raise them too, so they are known by their name. */
 interface RestClientError extends Error {

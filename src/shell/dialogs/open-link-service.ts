@@ -8,7 +8,7 @@ const PROXY_PAGE = '/redirect-proxy';
 
 /** A second window for an address that isn't known yet. Browsers open one only during a tap, so it opens at once and
  *  waits on a page of our own. */
-export class LinkProxyWindow {
+class LinkProxyWindow {
   readonly #proxy: ProxyPage | null = null;
 
   constructor(private readonly services: LinkServices) {

@@ -9,7 +9,7 @@ export interface Notice {
   onClick?: () => void;
 }
 
-export interface Popup {
+interface Popup {
   id: number;
   /** nothing for a plain notice */
   component?: Component;

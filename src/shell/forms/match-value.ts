@@ -38,7 +38,7 @@ const conversions = new Map<string, (text: string) => string | number | undefine
 ]);
 
 /** Nothing, where the value can't be converted. */
-export function convertValue(value: unknown, conversion: string): string | number | undefined {
+function convertValue(value: unknown, conversion: string): string | number | undefined {
   if (value === undefined || value === null) return undefined;
   return conversions.get(conversion)?.(value instanceof Date ? value.toISOString() : String(value));
 }

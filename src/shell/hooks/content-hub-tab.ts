@@ -1,5 +1,5 @@
 import { getLanguageText } from '../../localization';
-import type { TabStrip } from '../../toolkit/tab-strip';
+import type { TabStrip } from '../../toolkit';
 import type { ShellServices } from '../services';
 
 interface ContentHubConfig {

@@ -4,7 +4,7 @@ import { Application } from '../../toolkit';
 import { fakeServices } from '../fake-services';
 import { PayloadQueue } from '../notifications/payload-queue';
 import { PayloadTypes } from '../notifications/payloads';
-import { RequestError } from '../requests/requests';
+import { RequestError } from '../requests/request-error';
 import type { Services } from '../services';
 import { ActiveProfileService } from '../storage/active-profile-service';
 import { CacheService } from '../storage/cache-service';

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import type { TabStrip } from '../../toolkit/tab-strip';
+import type { TabStrip } from '../../toolkit';
 import { WhiteLabelEventEmitter } from '../events/white-label-events';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { ShellServices } from '../services';

@@ -1,4 +1,4 @@
-import type { TabStrip } from '../../toolkit/tab-strip';
+import type { TabStrip } from '../../toolkit';
 import type { UserData } from '../user/user-data';
 
 /** What an edition of the application does at the points of the page's life. Each member is called when the point is

@@ -4,7 +4,7 @@ import { AppRequestReader } from './app-request-reader';
 
 /** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
  *  phone's application only. A failure is shown to the user. */
-export type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>;
+type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>;
 
 interface RequestOptions {
   /** It opens a place that the user shouldn't be taken away from: it comes first, and others wait for the next start. */

@@ -1,7 +1,7 @@
 import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
 
 /** What a view shows that has no view model: a ready element such as `h(Welcome, { name })`. */
-export interface ComponentView {
+interface ComponentView {
   element: VNode;
   /** the element's own prop of that name */
   onNavigateBack?(): void;

@@ -18,7 +18,7 @@ export interface SectionModule {
   currentViewModel?: object;
 }
 
-export type ModuleClass = new (services: Services) => SectionModule;
+type ModuleClass = new (services: Services) => SectionModule;
 
 /** The section modules by name. A class is made into a module when somebody first needs it. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {

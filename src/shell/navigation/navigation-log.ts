@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import type { AddressHistory } from '../../toolkit/address-history';
+import type { AddressHistory } from '../../toolkit';
 
 /** Writes each step through the history to the console, once somebody sets `debugVemoNavigation` on the page. */
 export function logNavigation(step: string, text: string): void {
@@ -11,6 +11,7 @@ export function logNavigation(step: string, text: string): void {
 
 /** Also writes what the browser's history is asked to do. */
 export function logHistory(history: AddressHistory): void {
+  // Its steps are own fields.
   for (const owner of [history, history.adapter] as unknown as Record<string, unknown>[])
     for (const [name, step] of Object.entries(owner))
       if (typeof step === 'function')

@@ -1,5 +1,4 @@
-import type { TransitionName } from '../../toolkit';
-import type { View } from '../../toolkit/view';
+import type { TransitionName, View } from '../../toolkit';
 import type { BackReplacement } from './section-history';
 import type { SectionChange } from './section-service';
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import type { Device } from '../../platform/native-shell';
 import { fakeServices } from '../fake-services';
-import { RequestError } from '../requests/requests';
+import { RequestError } from '../requests/request-error';
 import { stored } from '../storage/keys';
 import { Notifications } from './notifications';
 import { PayloadTypes, type PushPayload } from './payloads';

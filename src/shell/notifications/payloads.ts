@@ -15,7 +15,7 @@ export interface PushPayload {
   _isWhiteNotification?: boolean;
 }
 
-export interface PayloadHandler {
+interface PayloadHandler {
   /** what the feature does with one that comes while the application is in front */
   process?(payload: PushPayload): void | Promise<void>;
   /** section that a tap on the notification opens */

@@ -13,7 +13,7 @@ export interface SectionPlaceholder {
   links?: PlaceholderLink[];
 }
 
-export interface PlaceholderLink {
+interface PlaceholderLink {
   text: string;
   open(): void;
 }

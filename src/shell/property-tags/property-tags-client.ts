@@ -9,7 +9,7 @@ export interface PropertyTag {
 }
 
 /** Where the lists come from. They belong to nobody, so no session is sent. */
-export interface TagSource {
+interface TagSource {
   apiRoot: string;
   trackError(error: unknown): void;
 }

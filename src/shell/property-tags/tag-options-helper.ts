@@ -1,7 +1,7 @@
 import { getLanguageText, texts } from '../../localization';
 import type { PropertyTag, PropertyTagsClient } from './property-tags-client';
 
-export interface TagOption {
+interface TagOption {
   text: string;
   value: string | number;
 }

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 
 interface SearchOptions {
   value: string;
@@ -14,7 +14,7 @@ interface SearchOptions {
 export class AutoCompleteService {
   #request?: AbortController;
 
-  constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
+  constructor(private readonly services: Pick<ShellServices, 'requests' | 'site'>) {}
 
   /** Finds the part of a separated list that holds the caret. */
   getSearchOptions(text: string, caret: number, separator?: string): SearchOptions {

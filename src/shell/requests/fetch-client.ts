@@ -1,4 +1,4 @@
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { parseJson } from '../storage/stored-value';
 import { keyHeader } from './request-headers';
@@ -35,7 +35,7 @@ const codes: Record<number, string> = { 400: 'apiError', 401: 'sessionExpiredErr
 
 /** The platform's own way to write a request, for scripts: with the headers of the service and typed failures. */
 export class FetchClient {
-  constructor(private readonly services: Pick<Services, 'site' | 'user'>) {}
+  constructor(private readonly services: Pick<ShellServices, 'site' | 'user'>) {}
 
   /** Nothing for an empty reply, the text of a text, else the record. */
   fetchApi = async (path: string, options: FetchOptions = {}, callbacks: Callbacks = {}): Promise<unknown> => {

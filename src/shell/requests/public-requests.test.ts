@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { publicRequests } from './public-requests';
-import { RequestError, type RequestOptions } from './requests';
+import { RequestError } from './request-error';
+import type { RequestOptions } from './requests';
 
 test('scripts send texts as they are, with headers of their own, and cannot change the time-out', async () => {
   const ajax = vi.fn(async (_url: string, _options: RequestOptions) => 'reply');

@@ -1,7 +1,7 @@
-import type { Services } from '../services';
-import { failureText } from './request-error';
+import type { ShellServices } from '../services';
+import { failureText, RequestError } from './request-error';
 import { keyHeader } from './request-headers';
-import { RequestError, type RequestOptions } from './requests';
+import type { RequestOptions } from './requests';
 
 const FORM_TYPE = 'application/x-www-form-urlencoded; charset=utf-8';
 
@@ -27,7 +27,7 @@ type JsonOptions = Pick<RequestOptions, 'addPrivateKey'>;
 
 /** The shared requests of `vemo.server`. Their addresses are whole, their time-out is always the usual one, and they
  *  reject with { error: the text, xhr, toString }. */
-export const publicRequests = (services: Pick<Services, 'requests' | 'user'>) => ({
+export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'>) => ({
   ajax({ url, method, data, contentType = FORM_TYPE, dataType = 'any', beforeSend, complete }: ScriptRequest) {
     const headers: Record<string, string> = {};
     beforeSend?.({

@@ -1,8 +1,8 @@
 import { config } from '../../config';
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 
-export type HeaderServices = Pick<Services, 'page' | 'site' | 'user' | 'activeProfileService'>;
+export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'activeProfileService'>;
 
 /** Answers the header's value where the request must carry it. */
 type Header = (address: URL, services: HeaderServices) => string | null | undefined | false;
@@ -36,18 +36,18 @@ export function requestHeaders(url: string, services: HeaderServices, addPrivate
   return headers;
 }
 
-export function keyHeader(user: Services['user']): Record<string, string> {
+export function keyHeader(user: ShellServices['user']): Record<string, string> {
   const privateKey = user.getUserPrivateKey();
   return privateKey ? { 'X-Vemora-User-Key': privateKey } : {};
 }
 
 /** Secrets go nowhere else. Addresses are compared by their parts: "https://host.evil.example" begins with "https://host". */
-const isOwnSite = ({ origin }: URL, site: Services['site']) =>
+const isOwnSite = ({ origin }: URL, site: ShellServices['site']) =>
   origin === location.origin || origin === new URL(site.root).origin;
 
-const isApi = (address: URL, site: Services['site']) =>
+const isApi = (address: URL, site: ShellServices['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
 
 /** The API answers itself. Browsers would take the session and the private key along to wherever a redirect leads. */
-export const redirectOf = (url: string, { site }: Pick<Services, 'site'>): RequestRedirect =>
+export const redirectOf = (url: string, { site }: Pick<ShellServices, 'site'>): RequestRedirect =>
   isApi(new URL(url, location.href), site) ? 'error' : 'follow';

@@ -4,8 +4,6 @@ import { RequestError } from './request-error';
 import { type HeaderServices, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
-export { RequestError };
-
 export interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE';
   /** A record goes as JSON; a form or a file as it is, with its own content type. */

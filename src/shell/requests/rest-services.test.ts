@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
-import { RequestError, type RequestOptions } from './requests';
+import { RequestError } from './request-error';
+import type { RequestOptions } from './requests';
 import { createRestServices, declarations } from './rest-services';
 import { ServiceBuilder } from './service-builder';
 

@@ -1,5 +1,6 @@
-import type { Services } from '../services';
-import type { RequestError, RequestOptions, Requests } from './requests';
+import type { ShellServices } from '../services';
+import type { RequestError } from './request-error';
+import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
 
@@ -19,7 +20,7 @@ export const declarations: ServiceInfo[] = [
 type Operation = (...values: unknown[]) => Promise<unknown>;
 
 /** The entity services, each with one operation for each verb. */
-export function createRestServices(services: Pick<Services, 'requests'>): RestServices {
+export function createRestServices(services: Pick<ShellServices, 'requests'>): RestServices {
   const server: Record<string, Record<string, Operation>> = {};
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [

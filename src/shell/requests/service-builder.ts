@@ -1,4 +1,4 @@
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { publicRequests } from './public-requests';
 import type { RequestOptions } from './requests';
 import { allServices, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
@@ -13,7 +13,7 @@ export class ServiceBuilder {
   readonly server: Record<string, unknown> = {};
   readonly #infos = new Map<string, ServiceInfo>();
 
-  constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {
+  constructor(private readonly services: Pick<ShellServices, 'requests' | 'user'>) {
     // Scripts call these on the builder as well as on the server.
     Object.assign(this, publicRequests(services));
   }

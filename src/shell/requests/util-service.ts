@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 
-type Needs = Pick<Services, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
+type Needs = Pick<ShellServices, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
 
 /** Small helpers that scripts know by name as well. */
 export class UtilService {

@@ -1,4 +1,4 @@
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { localItems } from './device-storage';
 
 const ACTIVE_PROFILE = 'activeProfileId';
@@ -9,7 +9,7 @@ export class ActiveProfileService {
   /** Read once: another window may switch to another member, and this one still shows and changes its own. */
   #id?: string | null;
 
-  constructor(private readonly services: Pick<Services, 'user'>) {}
+  constructor(private readonly services: Pick<ShellServices, 'user'>) {}
 
   /** the profile shown, or null when none was ever chosen */
   getId(): string | null {

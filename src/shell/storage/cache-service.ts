@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import { RequestError } from '../requests/request-error';
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { LARGE_ITEM_MARK } from './storage-service';
 import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
@@ -16,7 +16,10 @@ export class CacheService {
   readonly #unread = new Set<string>();
 
   constructor(
-    private readonly services: Pick<Services, 'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'>,
+    private readonly services: Pick<
+      ShellServices,
+      'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'
+    >,
   ) {}
 
   /** Kept in the browser's database. */

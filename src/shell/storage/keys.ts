@@ -8,7 +8,7 @@ const record = <Value>(key: string) => new StoredValue(localItems, key, json<Val
 const sessionText = (key: string) => new StoredValue(sessionItems, key, plainText);
 
 /** A second factor is to be turned on or off. */
-export interface FactorRequest {
+interface FactorRequest {
   checked: boolean;
   /** milliseconds */
   date: number;

@@ -1,5 +1,5 @@
 import type { RestService, RestServices } from '../requests/rest-service';
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
 
@@ -17,7 +17,7 @@ interface ListItem {
 /** A long list on the device that loads only what has changed since its newest item. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   constructor(
-    private readonly services: Pick<Services, 'storageService' | 'server' | 'user'>,
+    private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'user'>,
     readonly key: string,
     readonly serviceName: keyof RestServices,
   ) {}

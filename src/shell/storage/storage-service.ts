@@ -1,4 +1,4 @@
-import type { Services } from '../services';
+import type { ShellServices } from '../services';
 import { DeviceStorage } from './device-storage';
 import { type OwnedKey, ownedKeys } from './keys';
 import { LargeItems } from './large-items';
@@ -14,7 +14,7 @@ export class StorageService {
   readonly #largeItems = new LargeItems();
   readonly #ownedItems = new OwnedItems(this.#items, () => this.#userId);
 
-  constructor(private readonly services: Pick<Services, 'page' | 'user' | 'activeProfileService'>) {}
+  constructor(private readonly services: Pick<ShellServices, 'page' | 'user' | 'activeProfileService'>) {}
 
   getItem(key: string): string | null {
     return this.isCacheEnabledForKey(key) ? this.#items.getItem(this.formatStorageKey(key)) : null;

@@ -1,4 +1,4 @@
-import { parseDate } from '../../localization/dates/parse-date';
+import { parseDate } from '../../localization';
 
 /** Null for what is missing or no date. */
 export function readDate(value: Date | string | null | undefined): Date | null {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../../localization';
 import type { PushConnection } from '../../../platform/native-shell';
 import { fakeServices } from '../../fake-services';
-import { RequestError } from '../../requests/requests';
+import { RequestError } from '../../requests/request-error';
 import { FakeStorage } from '../../storage/fake-storage';
 import { PhonePush } from './phone-push';
 
