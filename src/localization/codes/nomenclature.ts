@@ -33,18 +33,16 @@ export const nomenclature = {
 
 type Hook = (lists: CodeLists) => void;
 
-/** Editions add lists here. */
-const extendNomenclature: Hook = () => {};
-
-/** The countries in which the service works. */
-export const customizeNomenclature: Hook = (lists) => {
+/** Offers only the countries in which the service works. */
+const customizeNomenclature: Hook = (lists) => {
   lists.locationCountry = lists.locationCountry.filter(({ value }) => value === 'bg' || value === 'gb');
 };
 
-/** Lets the edition adjust the lists, once, before anybody reads them. It may bring hooks of its own as globals. */
+/** Adjusts the lists once, before anybody reads them. An edition brings its hooks as globals: one adds lists, the other
+ *  takes the place of our own. */
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {
-  (page.extendNomenclature ?? extendNomenclature)(nomenclature);
+  page.extendNomenclature?.(nomenclature);
   (page.customizeNomenclature ?? customizeNomenclature)(nomenclature);
 }

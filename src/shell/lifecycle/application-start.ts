@@ -1,8 +1,9 @@
 import { config } from '../../config';
-import { texts } from '../../localization';
 import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
+import { failureText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
@@ -14,7 +15,7 @@ type ClientApi = { VemoraPatientApp?: { callUICustomization?(): void } };
 export async function startApplication(services: ShellServices): Promise<void> {
   const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, reports, user, userStart } =
     services;
-  const isOwnVisit = !user.isShare && !config.specialUserData;
+  const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
 
   // Tabs that can't be had are left out; the application starts without them.
@@ -22,7 +23,7 @@ export async function startApplication(services: ShellServices): Promise<void> {
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
   // A browser starts with what the last visit left; on the phone the launcher has just asked.
-  const isOld = isOwnVisit && !page.isNativeShell && !user.configPromise;
+  const isOld = isOwn && !page.isNativeShell && !user.configPromise;
   const news = isOld ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;
   if (news === 'unreachable' || !services.site.isOnLine()) tellOfOldData(services);
@@ -34,7 +35,7 @@ export async function startApplication(services: ShellServices): Promise<void> {
   }
   const started = callHook(services, 'onAppInitialize');
   void accountActions.prepareLogoutMenu();
-  if (isOwnVisit) {
+  if (isOwn) {
     services.webNotifications.start();
     pageLife.follow();
     accountActions.prepareReadOnlyMode();
@@ -46,7 +47,7 @@ export async function startApplication(services: ShellServices): Promise<void> {
 
 /** The user sees what the device has kept. */
 function tellOfOldData({ popupService, site }: ShellServices): void {
-  const text = site.isOnLine() ? texts.timeoutMessage : texts.offlineModeMessage;
+  const text = failureText({ status: 0, isTimeout: site.isOnLine() });
   popupService.show({ title: config.clientConfig.productName, text });
 }
 

@@ -1,4 +1,3 @@
-import { config } from '../../config';
 import { NomenclatureLoader, parseDate } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
@@ -22,10 +21,8 @@ export class PageLife {
 
   constructor(private readonly services: Needs) {}
 
-  /** A share and a special user are shown once, as they are. */
   follow(): void {
-    const { nativeShell, reports, user } = this.services;
-    if (user.isShare || config.specialUserData) return;
+    const { nativeShell, reports } = this.services;
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (nativeShell.isPresent) reports.trackEvent('init', 'RESUME', 'MOBILE');

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
@@ -31,10 +32,10 @@ export class UserStart {
     this.#tellOfLostStorage();
   }
 
-  /** Without the private key nobody can read the messages: sign-in brings it. A share and a special user have none. */
+  /** Without the private key nobody can read their messages: sign-in brings it. */
   checkKeys(): boolean {
     const { page, site, user } = this.services;
-    if (user.isShare || config.specialUserData || user.checkUserKeys()) return true;
+    if (!isOwnVisit(user) || user.checkUserKeys()) return true;
     this.isKeyMissing = true;
     // This browser loses the key again on the way back from the sign-in page.
     if (page.isStorageLost) return true;
@@ -78,7 +79,7 @@ export class UserStart {
 
   #tellOfLostStorage(): void {
     const { dialogs, page, user } = this.services;
-    if (!page.isStorageLost || user.isShare || config.specialUserData) return;
+    if (!page.isStorageLost || !isOwnVisit(user)) return;
     void dialogs.showMessage(this.isKeyMissing ? texts.keyNotKeptMessage : texts.nothingKeptMessage);
   }
 }

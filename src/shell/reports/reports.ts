@@ -3,6 +3,7 @@ import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { describe, withoutSecrets } from './error-text';
+import { sendReport } from './send-report';
 
 const SYSTEMS = { ios: 'iOS', android: 'Android' };
 
@@ -19,8 +20,9 @@ export class Reports {
     const secrets = [this.services.user.getUserPrivateKey(), stored.sessionCookie.read()];
     const text = withoutSecrets(describe(error), secrets);
     console.error(text);
-    const { id } = this.services.user;
-    this.#post('/trackClientError', { errorMessage: this.#message(text), userId: id, page: 'home' });
+    const { site, user } = this.services;
+    const report = { errorMessage: this.#message(text), userId: user.id, page: 'home' };
+    sendReport(`${site.root}/trackClientError`, report);
   }
 
   trackEvent(category: string, action = '', label?: string, value?: unknown): void {
@@ -29,7 +31,7 @@ export class Reports {
   }
 
   trackClientEvent(category: string, action: string, label?: string, value?: unknown): void {
-    this.#post('/trackClientEvent', { category, action, label, value });
+    sendReport(`${this.services.site.root}/trackClientEvent`, { category, action, label, value });
   }
 
   /** Begins texts that are logged. */
@@ -48,15 +50,5 @@ export class Reports {
       `Last parent id: ${this.lastPressed?.closest('[id]')?.id || 'N/A'}`,
       `View: ${page.hash()}`,
     ].join(' - ');
-  }
-
-  #post(path: string, body: object): void {
-    // The page may be leaving. A lost report is not worth another one.
-    fetch(this.services.site.root + path, {
-      method: 'POST',
-      keepalive: true,
-      headers: { 'Content-Type': 'application/json; charset=utf-8' },
-      body: JSON.stringify(body),
-    }).catch(() => undefined);
   }
 }

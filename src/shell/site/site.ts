@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { isOwnVisit } from '../user/own-visit';
 import { findSiteRoot } from './site-root';
 import { takeStartMode } from './start-mode';
 
@@ -76,7 +77,7 @@ export class Site {
   leaveWrongEdition(): void {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !nativeShell.isPresent && !nativeShell.device.system;
-    if (isDesktop && !page.isDesktopApp && !user.isShare && !config.specialUserData) page.replacePage('/');
+    if (isDesktop && !page.isDesktopApp && isOwnVisit(user)) page.replacePage('/');
   }
 
   #leaveFor(nativePage: string, noRedirect = false): void {

@@ -4,6 +4,7 @@ import { ObservableObject } from '../../toolkit';
 import { findFeatureFlag } from '../helpers/feature-flags';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { isOwnVisit } from './own-visit';
 import { type CustomData, type UserData, withoutPrivateKeys } from './user-data';
 
 type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear'>;
@@ -93,8 +94,8 @@ export class User extends ObservableObject {
       `${site}/user-data?tzOffset=${new Date().getTimezoneOffset()}`,
     );
     const data = reply && withoutPrivateKeys(reply);
-    // The next start begins with it. A share and a special user leave nothing behind.
-    if (data && !data.isShare && !config.specialUserData) stored.vemo.write(data);
+    // The next start begins with it.
+    if (data && isOwnVisit(data)) stored.vemo.write(data);
     return data;
   }
 }

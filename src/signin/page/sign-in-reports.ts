@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
 import { readCookie } from '../../shell/helpers/cookies';
 import { describe, withoutSecrets } from '../../shell/reports/error-text';
+import { sendReport } from '../../shell/reports/send-report';
 import { stored } from '../../shell/storage/keys';
 import type { SignInServices } from '../services';
 
@@ -21,13 +22,7 @@ export class SignInReports {
       `Browser: ${navigator.userAgent}`,
       `View: ${location.hash}`,
     ].join(' - ');
-    // The page may be leaving. A lost report is not worth another one.
-    fetch(`${this.services.server.url}/trackClientError`, {
-      method: 'POST',
-      keepalive: true,
-      headers: { 'Content-Type': 'application/json; charset=utf-8' },
-      body: JSON.stringify({ errorMessage, page: 'login' }),
-    }).catch(() => undefined);
+    sendReport(`${this.services.server.url}/trackClientError`, { errorMessage, page: 'login' });
   }
 
   /** with what is known of the sign-in */

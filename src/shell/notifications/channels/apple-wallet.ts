@@ -2,9 +2,7 @@ import { texts } from '../../../localization';
 import type { ShellServices } from '../../services';
 import { stored } from '../../storage/keys';
 import type { Channel } from '../channel';
-
-/** Lets the start settle before the user is asked something. */
-const ASK_DELAY = 500;
+import { askAfterStart } from './ask-after-start';
 
 /** Browsers on Apple's phones are told by a pass in the phone's wallet. */
 export class AppleWallet implements Channel {
@@ -22,8 +20,7 @@ export class AppleWallet implements Channel {
     if (stored.applePassChecked.read()) return;
     stored.applePassChecked.write('true');
     if (await this.#hasPass()) return;
-    await new Promise((resolve) => setTimeout(resolve, ASK_DELAY));
-    const isWanted = await this.services.dialogs.showConfirm(texts.applePassRequest);
+    const isWanted = await askAfterStart(this.services, texts.applePassRequest);
     if (isWanted) this.services.links.openLink(`${this.services.site.root}/apple-pass`);
   }
 

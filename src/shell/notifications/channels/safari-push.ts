@@ -3,6 +3,7 @@ import { texts } from '../../../localization';
 import type { ShellServices } from '../../services';
 import { stored } from '../../storage/keys';
 import type { Channel } from '../channel';
+import { askAfterStart } from './ask-after-start';
 import type { PageNotifications } from './page-notifications';
 
 interface Permission {
@@ -14,9 +15,6 @@ interface PushNotification {
   permission(pushId: string): Permission;
   requestPermission(service: string, pushId: string, user: object, answered: (answer: Permission) => void): void;
 }
-
-/** Lets the start settle before the user is asked something. */
-const ASK_DELAY = 500;
 
 const offered = () => (globalThis as { safari?: { pushNotification?: PushNotification } }).safari?.pushNotification;
 
@@ -51,8 +49,7 @@ export class SafariPush implements Channel {
       await this.pageNotifications.connect();
     } else if (!stored.webPushRequested.read()) {
       stored.webPushRequested.write('true');
-      await new Promise((resolve) => setTimeout(resolve, ASK_DELAY));
-      const isWanted = await this.services.dialogs.showConfirm(texts.webSiteNotifications);
+      const isWanted = await askAfterStart(this.services, texts.webSiteNotifications);
       await (isWanted ? this.#ask() : this.pageNotifications.connect());
     }
   }
