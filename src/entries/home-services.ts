@@ -7,30 +7,41 @@ import { OpenLinkService } from '../shell/dialogs/open-link-service';
 import { OverscrollGuard } from '../shell/dialogs/overscroll-guard';
 import { PopupService } from '../shell/dialogs/popup-service';
 import { WindowService } from '../shell/dialogs/window-service';
+import { AppState } from '../shell/hooks/app-state';
+import { PatientAppHooks } from '../shell/hooks/patient-app-hooks';
 import { FirstRun } from '../shell/lifecycle/first-run';
 import { PageLife } from '../shell/lifecycle/page-life';
 import { UserStart } from '../shell/lifecycle/user-start';
+import { AppRequests } from '../shell/links/app-requests';
 import { Links } from '../shell/links/links';
 import { ModuleService } from '../shell/navigation/module-service';
 import { Navigation } from '../shell/navigation/navigation';
 import { NavigationState } from '../shell/navigation/navigation-state';
 import { SectionService } from '../shell/navigation/section-service';
 import { ViewService } from '../shell/navigation/view-service';
+import { Notifications } from '../shell/notifications/notifications';
+import { PayloadQueue } from '../shell/notifications/payload-queue';
+import { PayloadTypes } from '../shell/notifications/payloads';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { Reports } from '../shell/reports/reports';
+import { AutoCompleteService } from '../shell/requests/auto-complete-service';
+import { Requests } from '../shell/requests/requests';
+import { createRestServices } from '../shell/requests/rest-services';
+import { UtilService } from '../shell/requests/util-service';
 import { createServices, type Services } from '../shell/services';
 import { Site } from '../shell/site/site';
+import { ActiveProfileService } from '../shell/storage/active-profile-service';
+import { CacheService } from '../shell/storage/cache-service';
+import { StorageService } from '../shell/storage/storage-service';
 import { User } from '../shell/user/user';
 import type { UserData } from '../shell/user/user-data';
 import { Application } from '../toolkit';
-import { createDataServices } from './data-services';
-import { createEventServices } from './event-services';
-import { createHomePage, createTabStrip } from './home-page';
+import { createHomePage, dressApplication } from './home-page';
 
 /** Creates the services of the home page. The order counts: some listen to those before them. */
 export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
-  createTabStrip(services);
+  dressApplication(services);
   services.reports = new Reports(services);
   services.user = new User(services, privateKeys);
   services.page = createHomePage(services, isStorageKept);
@@ -62,4 +73,26 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   services.accountActions = new AccountActions(services);
   createEventServices(services);
   return services;
+}
+
+/** Requests, storage and what stands on them. The user data is the first that needs them. */
+function createDataServices(services: Services): void {
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  services.requests = new Requests(services);
+  services.server = createRestServices(services);
+  services.autoCompleteService = new AutoCompleteService(services);
+  services.utilService = new UtilService(services);
+}
+
+/** What reaches the application from outside while it runs: notifications, links, and its own coming and going. */
+function createEventServices(services: Services): void {
+  services.appState = new AppState();
+  services.payloadTypes = new PayloadTypes();
+  services.payloadQueue = new PayloadQueue(services);
+  services.webNotifications = new Notifications(services);
+  services.appRequests = new AppRequests(services);
+  services.tabSetups = [];
+  services.serviceHooks = new PatientAppHooks(services);
 }

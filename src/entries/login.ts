@@ -11,7 +11,7 @@ import { completePageValues, createPageServices, pageValues, startPage } from '.
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
-import { publishSignInNames } from './sign-in-public-names';
+import { publishSignInNames } from './public-names/sign-in';
 import { reportFonts, startOverlay } from './start-overlay';
 
 const isStorageKept = openStorage();

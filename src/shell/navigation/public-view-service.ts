@@ -1,5 +1,5 @@
 import type { VNode } from 'vue';
-import { inForm } from '../helpers/in-form';
+import { forScripts } from '../helpers/for-scripts';
 import { ComponentScreen } from './component-view';
 import type { ViewEntry, ViewId, ViewService } from './view-service';
 
@@ -22,7 +22,7 @@ export function publicViewService(views: ViewService) {
     return viewModel ? Object.assign(viewModel, { isInitialized }) : { isInitialized: () => false };
   };
 
-  const service = inForm(views, {
+  const service = forScripts(views, {
     register(viewId: ViewId, elementId: string, options?: Options, strictNavigateBack = false): unknown {
       register({ viewId, elementId, options, strictNavigateBack });
       return service;

@@ -1,5 +1,5 @@
 /** Milliseconds until a request is given up. */
-const REQUEST_TIMEOUT = 10_000;
+export const REQUEST_TIMEOUT = 10_000;
 
 /** Ends a request that takes too long, or that its caller no longer needs. */
 export class TimeLimit {

@@ -1,10 +1,10 @@
-import { inForm } from '../helpers/in-form';
+import { forScripts } from '../helpers/for-scripts';
 import { type CacheService, dateOf } from './cache-service';
 import type { StorageService } from './storage-service';
 
 /** With `large`, an item is one of the browser's database. */
 export const publicStorageService = (service: StorageService) =>
-  inForm(service, {
+  forScripts(service, {
     getItem: (key: string, large?: boolean) => (large ? service.getLargeItem(key) : service.getItem(key)),
     setItem: (key: string, value: string, large?: boolean) =>
       large ? service.setLargeItem(key, value) : service.setItem(key, value),
@@ -19,7 +19,7 @@ export const publicCacheService = (cache: CacheService) => {
     cache.addToCache(key, value, date);
     return date;
   };
-  return inForm(cache, {
+  return forScripts(cache, {
     getFromCache: (key: string, ignoreValidity?: boolean) =>
       cache.isLargeDbItem(key) ? cache.getFromCache(key, ignoreValidity) : getSmallItem(key, ignoreValidity),
     addToCache,

@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import { createNativeShell } from '../../platform/native-shell';
 import type { PrivateKeyStore } from '../../platform/private-key/private-key-store';
 import { AppRequestReader } from '../../shell/links/app-request-reader';
@@ -34,6 +35,7 @@ export function createPageServices(privateKeys: PrivateKeyStore): SignInServices
       replacePage: (address) => location.replace(address),
     },
   });
+  services.app.loader.label = texts.loading;
   services.server = new SignInServer();
   services.reports = new SignInReports(services);
   services.messages = new Messages(services);

@@ -1,5 +1,5 @@
-import { containsEmail } from '../shell/helpers/email';
-import type { Services } from '../shell/services';
+import { containsEmail } from '../../shell/helpers/email';
+import type { Services } from '../../shell/services';
 import { lend } from './lend';
 
 /** What users do with their account. Scripts find it on the module service. */

@@ -1,5 +1,6 @@
 /** A service as scripts call it: some functions in an older form, all others as they are. */
-export const inForm = <Service extends object, Form extends object>(service: Service, form: Form) =>
+export const forScripts = <Service extends object, Form extends object>(service: Service, form: Form) =>
+  // The compiler takes a proxy for the service itself.
   new Proxy(service, {
     get(target, name) {
       const member = Reflect.get(name in form ? form : target, name);

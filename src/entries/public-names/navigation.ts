@@ -1,8 +1,8 @@
-import { inForm } from '../shell/helpers/in-form';
-import { publicViewService } from '../shell/navigation/public-view-service';
-import { togglePanel } from '../shell/navigation/toggle-panel';
-import type { Services } from '../shell/services';
-import { accountNames } from './account-names';
+import { forScripts } from '../../shell/helpers/for-scripts';
+import { publicViewService } from '../../shell/navigation/public-view-service';
+import { togglePanel } from '../../shell/navigation/toggle-panel';
+import type { Services } from '../../shell/services';
+import { accountNames } from './account';
 import { lend } from './lend';
 
 /** The ways through the application as scripts know them. */
@@ -10,12 +10,12 @@ export function navigationNames(services: Services) {
   const { firstRun, moduleService, navigation, sectionService, userStart, viewService } = services;
   let isNavigationEnabled = true;
   return {
-    $ms: inForm(moduleService, {
+    $ms: forScripts(moduleService, {
       togglePanel,
       requestPermissions: () => firstRun.requestPermissions(),
       ...accountNames(services),
     }),
-    $ss: inForm(sectionService, {
+    $ss: forScripts(sectionService, {
       // Lists say it while they are filtered. Nobody has ever asked.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;

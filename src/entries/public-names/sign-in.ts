@@ -1,6 +1,6 @@
-import { nomenclature, texts } from '../localization';
-import { WhiteLabelEventEmitter } from '../shell/events/white-label-events';
-import { readCookie } from '../shell/helpers/cookies';
+import { nomenclature, texts } from '../../localization';
+import { WhiteLabelEventEmitter } from '../../shell/events/white-label-events';
+import { readCookie } from '../../shell/helpers/cookies';
 import {
   type EssentialsStep,
   getCurrentParams,
@@ -12,8 +12,8 @@ import {
   type SignInView,
   useEssentialsConfig,
   type ViewEntry,
-} from '../signin';
-import { closeOverlays } from '../toolkit';
+} from '../../signin';
+import { closeOverlays } from '../../toolkit';
 import { lend } from './lend';
 
 type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];

@@ -1,0 +1,31 @@
+import { markRaw } from 'vue';
+import { FetchClient } from '../../shell/requests/fetch-client';
+import type { RestServices } from '../../shell/requests/rest-service';
+import { declarations } from '../../shell/requests/rest-services';
+import { ServiceBuilder } from '../../shell/requests/service-builder';
+import type { Services } from '../../shell/services';
+import { filterMatcher } from '../../shell/storage/filter-matcher';
+import { LastItemCache } from '../../shell/storage/last-item-cache';
+import { publicCacheService, publicStorageService } from '../../shell/storage/public-storage';
+
+/** Requests and storage for scripts, as members of `vemo` and as globals of the page. */
+export function dataNames(services: Services) {
+  const { activeProfileService, autoCompleteService, utilService } = services;
+  const serviceBuilder = new ServiceBuilder(services);
+  serviceBuilder.buildServices(declarations);
+  const cacheService = publicCacheService(services.cacheService);
+  const storageService = publicStorageService(services.storageService);
+  return {
+    server: markRaw(serviceBuilder.server),
+    core: markRaw({ serviceBuilder, filterMatcher }),
+    client: { activeProfileService, storageService, cacheService, autoCompleteService, utilService },
+    globals: {
+      $cs: cacheService,
+      $as: autoCompleteService,
+      $utils: utilService,
+      fetchApi: new FetchClient(services).fetchApi,
+      createCacheServiceLastItemOptimized: (key: string, serviceName: keyof RestServices) =>
+        new LastItemCache(services, key, serviceName),
+    },
+  };
+}
