@@ -60,6 +60,15 @@ test.describe('date picker', () => {
     await calendar.getByRole('button', { name: 'Not set' }).click();
     await expect(field(page)).toHaveText('Not set');
   });
+
+  test('the calendar speaks the user’s language', async ({ page }) => {
+    await open(page, 'DatePickerExt', 'desktop&language=de');
+    await field(page).click();
+    const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
+    await calendar.getByRole('button', { name: 'Nächster Monat' }).click();
+    await calendar.getByRole('button', { name: 'April 2024' }).click();
+    await expect(calendar.getByRole('slider', { name: 'Jahr' })).toBeVisible();
+  });
 });
 
 test.describe('date control', () => {

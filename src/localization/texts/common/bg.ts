@@ -208,4 +208,6 @@ export default {
   unsavedChangesDialogContent: 'Имате незапазени промени. Ако напуснете страницата, те ще бъдат загубени.',
   zipCode: 'Пощенски код',
   customMenuFavorites: 'Любими лекари',
+  previousMonth: 'Предишен месец',
+  nextMonth: 'Следващ месец',
 } satisfies Partial<typeof en>;

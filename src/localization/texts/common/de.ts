@@ -212,4 +212,6 @@ export default {
     'Sie haben Änderungen noch nicht gespeichert. Wenn Sie die Seite verlassen, gehen sie verloren.',
   zipCode: 'Postleitzahl',
   customMenuFavorites: 'Bevorzugte Ärzte',
+  previousMonth: 'Voriger Monat',
+  nextMonth: 'Nächster Monat',
 } satisfies Partial<typeof en>;

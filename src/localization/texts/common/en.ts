@@ -208,4 +208,6 @@ export default {
   unsavedChangesDialogContent: 'You have unsaved changes that will be lost if you leave the page',
   zipCode: 'ZIP code',
   customMenuFavorites: 'Favourite doctors',
+  previousMonth: 'Previous month',
+  nextMonth: 'Next month',
 };

@@ -212,4 +212,6 @@ export default {
   selectValue: 'Seleccione un valor',
   zipCode: 'Código postal',
   customMenuFavorites: 'Médicos favoritos',
+  previousMonth: 'Mes anterior',
+  nextMonth: 'Mes siguiente',
 } satisfies Partial<typeof en>;

@@ -204,4 +204,6 @@ export default {
   apiErrorInfo: 'Podczas tej operacji wystąpił błąd: ',
   zipCode: 'Kod pocztowy',
   customMenuFavorites: 'Ulubieni lekarze',
+  previousMonth: 'Poprzedni miesiąc',
+  nextMonth: 'Następny miesiąc',
 } satisfies Partial<typeof en>;
