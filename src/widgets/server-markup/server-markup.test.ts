@@ -172,6 +172,12 @@ test('a widget is found by its role, bound by its options and filled with the ma
   expect(vm.saved).toHaveLength(1);
 });
 
+test('a participant of a call attaches its sound to an element of the markup', () => {
+  const participant = { audioStream: 'first', setAudioStream: vi.fn() };
+  const page = show('<audio data-bind="vemoAudioSource: audioStream"></audio>', participant);
+  expect(participant.setAudioStream).toHaveBeenCalledWith(page.querySelector('audio'), participant);
+});
+
 test.each([
   ['<i data-bind="text"></i>', `This binding can't be read: "text"`],
   ['<i data-bind="html: name"></i>', 'There is no binding "html"'],
