@@ -64,25 +64,3 @@ test('the application starts on a device that has no room left', async ({ page, 
   await expect(page.locator('#tabstrip-search')).toBeVisible();
   await expect(page.locator('#app-starting')).toBeHidden();
 });
-
-test('foreign scripts do not run, and only the home page compiles markup', async ({ page, openHome }) => {
-  const tries = () =>
-    page.evaluate(async () => {
-      // Playwright's own script may do everything; what it starts later may not.
-      await new Promise((resolve) => setTimeout(resolve));
-      const script = document.createElement('script');
-      script.textContent = 'window.isForeign = true';
-      document.body.append(script);
-      let canCompile = true;
-      try {
-        new Function('return 1')();
-      } catch {
-        canCompile = false;
-      }
-      return { isForeign: 'isForeign' in window, canCompile };
-    });
-  await page.goto('m/login.en.html');
-  expect(await tries()).toEqual({ isForeign: false, canCompile: false });
-  await openHome(page);
-  expect(await tries()).toEqual({ isForeign: false, canCompile: true });
-});

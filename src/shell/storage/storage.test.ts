@@ -164,6 +164,18 @@ test('a draft belongs to its author, and goes when somebody else signs in', () =
   expect(storage.length).toBe(0);
 });
 
+test('a draft of an earlier version goes to whoever starts first, and to nobody after them', () => {
+  storage.setItem('newMessageDaft', 'My chest hurts');
+  storage.setItem('u1images', '[]');
+  const draftOf = (userId: string) => {
+    const { storageService } = page({ userId });
+    storageService.forgetOthers();
+    return storageService.own(ownedKeys.messageDraft).read();
+  };
+  expect([draftOf('u1'), draftOf('u2'), draftOf('u1')]).toEqual(['My chest hurts', undefined, undefined]);
+  expect(storage.getItem('u1images')).toBe('[]');
+});
+
 test('the end of an account empties the database of its user alone', async () => {
   for (const userId of ['u1', 'u2']) await page({ userId }).cacheService.addToCache('allProtocols', [userId]);
   await page().storageService.removeAllLargeItems();

@@ -36,7 +36,12 @@ interface Page extends Partial<SignInPageValues> {
 }
 
 /** The form of a new patient who has agreed to the terms. */
-async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = true): Promise<EssentialsViewModel> {
+async function openForm(
+  page: Page = {},
+  profile: ProfileData = {},
+  isNewUser = true,
+  provider = 'amazon',
+): Promise<EssentialsViewModel> {
   for (const [name, value] of Object.entries({ patientGendersLoader: Promise.resolve(genders), ...page }))
     vi.stubGlobal(name, value);
   const form = new EssentialsViewModel(
@@ -51,6 +56,7 @@ async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = 
         current: {
           getEmail: () => 'ann@example.com',
           getEssentials: () => ({}),
+          getProvider: () => provider,
           setEssentials,
           signUpUser,
           updateAcceptedTermsList: () => {},
@@ -127,6 +133,16 @@ test.each<[string, Page, Partial<EssentialsViewModel>, object]>([
   await form.next();
   expect(problemsOf(form)).toEqual(problems);
   expect(signUpUser).toHaveBeenCalledTimes(Object.keys(problems).length ? 0 : 1);
+});
+
+test.each([
+  ['a new account of Apple', 'apple', true, 'Bo Berg'],
+  ['a new account with a password', 'amazon', true, 'Ann Lind'],
+  ['an account that is there already', 'apple', false, 'Ann Lind'],
+])('the name that Apple told fills the form of %s: %#', async (_who, provider, isNewUser, name) => {
+  localStorage.setItem('appleAccountData', '{"givenName":"Bo","familyName":"Berg"}');
+  const form = await openForm({}, { firstName: 'Ann', lastName: 'Lind' }, isNewUser, provider);
+  expect(`${form.firstName} ${form.lastName}`).toBe(name);
 });
 
 test('a problem is no longer said once the entry is another one', async () => {

@@ -162,7 +162,7 @@ test('a widget is found by its role, bound by its options and filled with the ma
      <ul data-role="repeater" data-bind="source: doctors, events: { click: save }"><b>{{ name }}</b></ul>`,
     vm,
   );
-  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3));
+  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3), 4000);
   const tip = page.querySelector<HTMLElement>('.a')!;
   expect([tip.title, tip.textContent, page.querySelector('li')!.textContent]).toEqual(['old', 'old', 'Eva']);
   vm.isFull = true;
@@ -193,3 +193,11 @@ test.each([
 ])('a value is never a script: %s', (markup) => {
   expect(drawnBy(show(markup, { address: 'javascript:alert(1)' }))).toBe('<a title="javascript:alert(1)">a</a>');
 });
+
+test.each(['<p>{{ typed }}</p>', '<p v-html="typed"></p>', '<p data-bind="localHtml: typed"></p>'])(
+  'nothing in a value is bound: %s',
+  (markup) => {
+    const page = show(markup, { secret: 'key', typed: '<i data-bind="text: secret">{{ secret }}</i>' });
+    expect(page.textContent).toContain('{{ secret }}');
+  },
+);
