@@ -93,6 +93,7 @@ export const control: Feature = (root, world) => {
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
       if (body.isWaiting) awaitOwner(world, patient);
+      if (body.isUnconfirmed) world.identity.user(patient.email).isConfirmed = false;
       if (body.provider) moveToProvider(world, patient, body.provider);
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);

@@ -135,10 +135,12 @@ test.each([
   expect(user.dates.images).toBe(date);
 });
 
-test.each(['{"broken', 'null'])('an unreadable copy (%s) counts as missing', async (text) => {
+test.each(['{"broken', 'null', '{"images":[]}'])('a copy that is no list (%s) counts as missing', async (text) => {
   storage.setItem('u1images', text);
   storage.setItem('u1images_dateUpdated', JSON.stringify(LATER));
-  expect(await page().cacheService.getFromCache('images')).toBeNull();
+  const { cacheService, user } = page();
+  user.dates = { images: NOON };
+  expect(await cacheService.getInitialData('images', async () => ['loaded'], [])).toEqual(['loaded']);
 });
 
 test('a full storage keeps no old value for a new one, is reported once, and stops nobody', async () => {

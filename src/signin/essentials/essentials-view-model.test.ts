@@ -200,6 +200,19 @@ describe('a new account', () => {
     expect(redirectToHome).toHaveBeenCalledOnce();
   });
 
+  test('comes with every consent that the service asks for, as it wrote them', async () => {
+    const termsConsents = ['My doctor may see my records.', { text: 'I am of age.', key: 'age' }];
+    const terms = { title: 'Terms', name: 'terms', language: 'en', priority: 1 };
+    const form = await openForm({ ...partner, termsConsents, termsData: [terms] });
+    expect(form.consents.map(({ text }) => text)).toEqual(['My doctor may see my records.', 'I am of age.']);
+    form.consents[0]!.isAccepted = true;
+    await form.next();
+    expect(form.problemWith('hasAgreed')).toBe(english.clientAlertAgreeTerms);
+    form.consents[1]!.isAccepted = true;
+    await form.next();
+    expect(setEssentials.mock.lastCall![0]).toMatchObject({ consents: termsConsents });
+  });
+
   test('waits for the signature, and for a name to sign with', async () => {
     const terms = { title: 'Terms', name: 'terms', language: 'en', priority: 1, withSignature: true };
     const form = await openForm({ termsData: [terms] });

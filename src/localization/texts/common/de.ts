@@ -214,4 +214,8 @@ export default {
   customMenuFavorites: 'Bevorzugte Ärzte',
   previousMonth: 'Voriger Monat',
   nextMonth: 'Nächster Monat',
+  keyNotKeptMessage:
+    'Ihr Browser kann für diese Seite keine Daten speichern. Deshalb lassen sich Ihre Nachrichten hier nicht öffnen. Bitte erlauben Sie Cookies und Websitedaten oder schaffen Sie Platz auf Ihrem Gerät und melden Sie sich dann an.',
+  nothingKeptMessage:
+    'Ihr Gerät hat keinen Platz mehr für diese Seite. Sie können alles nutzen, aber für den nächsten Besuch bleibt nichts gespeichert.',
 } satisfies Partial<typeof en>;
