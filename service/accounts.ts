@@ -55,7 +55,7 @@ export interface Essentials {
 const FIELDS = ['firstName', 'lastName', 'fullName', 'birthDate', 'personalEmail', 'sex', 'coreSharedProfile'] as const;
 
 /** What a record of the profile has before anybody has filled it in. */
-const emptyProfile = ({ id, email, language }: Patient) => ({
+export const emptyProfile = ({ id, email, language }: Patient) => ({
   userId: id,
   language,
   allergies: [],

@@ -119,6 +119,12 @@ export class World {
   readonly patients = new Map<string, Patient>();
   /** patients by the token of an open session */
   readonly sessions = new Map<string, Patient>();
+  /** by address, in lower case */
+  readonly emailCodes = new Map<string, EmailCode>();
+  /** who signs in with the token of a partner's link */
+  readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
+  /** accounts that sign in by e-mail and password */
+  readonly identity = new IdentityStore();
 
   add(patient: Patient): Patient {
     this.patients.set(patient.id, patient);
@@ -162,10 +168,4 @@ export class World {
   signOut(patient: Patient): void {
     for (const [token, owner] of this.sessions) if (owner === patient) this.sessions.delete(token);
   }
-  /** by address, in lower case */
-  readonly emailCodes = new Map<string, EmailCode>();
-  /** who signs in with the token of a partner's link */
-  readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
-  /** accounts that sign in by e-mail and password */
-  readonly identity = new IdentityStore();
 }

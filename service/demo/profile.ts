@@ -1,3 +1,4 @@
+import { emptyProfile } from '../accounts';
 import type { Entity, Patient, Person } from '../world';
 import { newId } from '../world';
 import { daysAgo, inLanguage, text } from './texts';
@@ -128,6 +129,7 @@ export function addProfile(patient: Patient): Entity {
   const { language, email } = patient;
   const home = homes[language as keyof typeof homes] ?? homes.en;
   return record(patient, patient, {
+    ...emptyProfile(patient),
     firstName: inLanguage(firstName, language),
     birthYear: yearOfBirth(AGE),
     birthDate: { day: 14, month: 3, year: yearOfBirth(AGE) },
@@ -137,18 +139,7 @@ export function addProfile(patient: Patient): Entity {
     bloodType: 'A',
     rhesusFactor: 0,
     ...vitals(),
-    familyMembers: [],
     labResults: labResults(language),
-    notifyByEmail: true,
-    notificationEmail: email,
-    ordavioNotifications: {
-      email_confirm: true,
-      email_remind: true,
-      sms_remind: false,
-      email_review: false,
-      synced: true,
-    },
-    mfaSettings: { softwareTokenMfa: false, smsMfa: false, phoneNumber: '', hasRememberedDevices: false },
   });
 }
 

@@ -10,6 +10,7 @@ import { Refusal } from '../http/refusal';
 import { isOfThisMachine } from '../http/this-machine';
 import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
 import { moveToProvider } from '../providers/people';
+import { sendPage } from '../site/document';
 import { handOverPage } from '../site/hand-over';
 import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
@@ -123,7 +124,7 @@ export const control: Feature = (root, world) => {
         const session = world.signIn(patient);
         setSessionCookie(reply, session);
         const page = handOverPage(patient, session, securityKeys.get(patient.id)!, query.target);
-        return reply.type('text/html; charset=utf-8').send(page);
+        return sendPage(reply, page);
       },
     );
 

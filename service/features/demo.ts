@@ -4,7 +4,7 @@ import { addDemoPatient } from '../demo/patient';
 import { inLanguage, text } from '../demo/texts';
 import { languageOf, pageLanguage, rememberLanguage } from '../http/languages';
 import { signIn } from '../http/visitor';
-import { escaped, smallPage } from '../site/document';
+import { escaped, sendPage, smallPage } from '../site/document';
 import { handOverPage } from '../site/hand-over';
 import type { Feature } from '.';
 import { isPhone } from './pages';
@@ -19,7 +19,7 @@ export const demo: Feature = (app, world) => {
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
     const target = isPhone(request) ? '/m/' : '/m/?desktop=1';
-    return reply.type('text/html; charset=utf-8').send(handOverPage(patient, session, securityKey, target));
+    return sendPage(reply, handOverPage(patient, session, securityKey, target));
   });
 
   app.get('/demo/links', (request, reply) => {
@@ -28,16 +28,14 @@ export const demo: Feature = (app, world) => {
       ({ title, address }) => `<li><a href="${escaped(address)}">${escaped(inLanguage(title, language))}</a></li>`,
     );
     const body = `<ul>${items.join('')}</ul>`;
-    return reply
-      .type('text/html; charset=utf-8')
-      .send(smallPage({ language, title: inLanguage(LINKS, language), body }));
+    return sendPage(reply, smallPage({ language, title: inLanguage(LINKS, language), body }));
   });
 
   // The sign-in page as the phone's application opens it for a link.
   app.get('/m/phone.html', async (request, reply) => {
     const { body } = await app.inject(`/m/login.${languageOf(request)}.html`);
     const page = body.replace('<div id="app">', (start) => `<script src="/demo/phone.js"></script>${start}`);
-    return reply.type('text/html; charset=utf-8').send(page);
+    return sendPage(reply, page);
   });
   app.get('/demo/phone.js', async (_request, reply) => {
     const script = await readFile(new URL('../demo/phone.js', import.meta.url));

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { escaped, smallPage } from '../site/document';
+import { escaped, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
 interface FormAnswer {
@@ -34,11 +34,8 @@ export const downloads: Feature = (app) => {
     const answers = formAnswers
       .map(({ q, a = '' }) => `<dt><b>${escaped(q)}</b></dt><dd>${escaped(a)}</dd>`)
       .join('\n');
-    return reply
-      .type('text/html; charset=utf-8')
-      .header('Content-Disposition', 'attachment; filename="form.html"')
-      .send(
-        smallPage({ language: form.language ?? languageOf(request), title: formName, body: `<dl>${answers}</dl>` }),
-      );
+    const language = form.language ?? languageOf(request);
+    reply.header('Content-Disposition', 'attachment; filename="form.html"');
+    return sendPage(reply, smallPage({ language, title: formName, body: `<dl>${answers}</dl>` }));
   });
 };

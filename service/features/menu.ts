@@ -1,11 +1,13 @@
 import { readFile } from 'node:fs/promises';
-import type { FastifyReply, FastifyRequest } from 'fastify';
+import type { FastifyRequest } from 'fastify';
 import { initialsOf, type MenuReply } from '../../src/menu/menu-data';
+import { typeOf } from '../http/built-files';
 import { languageOf } from '../http/languages';
 import { signOut } from '../http/visitor';
 import { menuLists } from '../menu/menu-lists';
 import { menuTexts } from '../menu/menu-texts';
 import { drawPartnerPage, partnerPages } from '../menu/partner-pages';
+import { sendPage } from '../site/document';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
@@ -41,9 +43,6 @@ async function menuData(request: FastifyRequest, isPartnerSite: boolean): Promis
   };
 }
 
-const sendPage = (reply: FastifyReply, page: string | Buffer, type = 'text/html') =>
-  reply.type(`${type}; charset=utf-8`).send(page);
-
 /** The header menu's data, and the pages around the application that show the menu: those of the service's own site
  *  and those of the booking partner. */
 export const menu: Feature = (app, world) => {
@@ -52,7 +51,7 @@ export const menu: Feature = (app, world) => {
 
   const siteFile = (name: string) => readFile(new URL(`../site/${name}`, import.meta.url));
   app.get('/site/', async (_request, reply) => sendPage(reply, await siteFile('clinic.html')));
-  app.get('/site/site.css', async (_request, reply) => sendPage(reply, await siteFile('site.css'), 'text/css'));
+  app.get('/site/site.css', async (_request, reply) => reply.type(typeOf('site.css')).send(await siteFile('site.css')));
   for (const [path, page] of Object.entries(partnerPages))
     app.get(`/${path}`, async ({ visitor }, reply) =>
       visitor || page.isPublic ? sendPage(reply, await drawPartnerPage(page)) : reply.redirect('/search/doctors'),

@@ -1,14 +1,12 @@
 import { readFile } from 'node:fs/promises';
-import type { FastifyReply } from 'fastify';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { type AuthorizeQuery, answerPage, choosePage } from '../providers/pages';
 import { otherProviders } from '../providers/people';
-import { scriptValue, smallPage } from '../site/document';
+import { scriptValue, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
 const script = (name: string) => readFile(new URL(`../providers/scripts/${name}.js`, import.meta.url), 'utf8');
-const html = (reply: FastifyReply, page: string) => reply.type('text/html; charset=utf-8').send(page);
 
 /** Pages of the site that end a sign-in at a provider, with the name under which the token arrives. */
 const responses = [
@@ -30,8 +28,8 @@ export const providers: Feature = (app, world) => {
       // The answer is a form that the browser sends off at once, also to a script address.
       if (query.redirect_uri && query.redirect_uri !== `http://${request.host}/apple-code`)
         throw new Refusal(400, 'This address is not registered with the provider.');
-      if (email) return html(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
-      return html(reply, choosePage(world, provider, query, pageLanguage(query.language) ?? languageOf(request)));
+      if (email) return sendPage(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
+      return sendPage(reply, choosePage(world, provider, query, pageLanguage(query.language) ?? languageOf(request)));
     });
   }
 
@@ -39,7 +37,7 @@ export const providers: Feature = (app, world) => {
     app.post<{ Body: Record<string, string> | undefined }>(path, async ({ body = {} }, reply) => {
       const built = await app.inject(`/m/${page}.bg.html`);
       const token = scriptValue(body[field] ?? '');
-      return html(
+      return sendPage(
         reply,
         built.body.replace(/(id="token">\s*)""/, (_empty, start) => start + token),
       );
@@ -47,6 +45,6 @@ export const providers: Feature = (app, world) => {
 
   // The phone's application takes the token from this address and closes the window before the page has come.
   app.get('/apple-handover', (request, reply) =>
-    html(reply, smallPage({ language: languageOf(request), title: 'Vemora', body: '' })),
+    sendPage(reply, smallPage({ language: languageOf(request), title: 'Vemora', body: '' })),
   );
 };

@@ -1,13 +1,10 @@
-import type { FastifyReply } from 'fastify';
 import { doctors } from '../demo/doctors';
 import { inLanguage } from '../demo/texts';
 import { typeOf } from '../http/built-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { escaped, smallPage } from '../site/document';
+import { escaped, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
-
-const html = (reply: FastifyReply, page: string) => reply.type('text/html; charset=utf-8').send(page);
 
 // Opened in the tap, before the address to go to is known. A script address would run with this site's rights.
 const REDIRECT_PROXY = `<!doctype html>
@@ -35,7 +32,7 @@ const REDIRECT_PROXY = `<!doctype html>
 /** Pages of the site around the application. */
 export const sitePages: Feature = (app) => {
   for (const path of ['/redirect-proxy', '/payment-redirect'])
-    app.get(path, (_request, reply) => html(reply, REDIRECT_PROXY));
+    app.get(path, (_request, reply) => sendPage(reply, REDIRECT_PROXY));
 
   // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
   app.get<{ Params: { code: string; file: string } }>(
@@ -56,7 +53,7 @@ export const sitePages: Feature = (app) => {
 
   app.get('/apple-pass', (request, reply) => {
     const body = '<p>Wallet passes are signed by their maker. This local service has none to give.</p>';
-    return html(reply, smallPage({ language: languageOf(request), title: 'No pass available', body }));
+    return sendPage(reply, smallPage({ language: languageOf(request), title: 'No pass available', body }));
   });
 
   app.get<{ Params: { userId: string } }>('/book-doctor/:userId', (request, reply) => {
@@ -64,6 +61,6 @@ export const sitePages: Feature = (app) => {
     if (!doctor) throw new Refusal(404, 'There is no such doctor.');
     const language = languageOf(request);
     const body = `<p>${escaped(inLanguage(doctor.institution, language))}</p>`;
-    return html(reply, smallPage({ language, title: inLanguage(doctor.name, language), body }));
+    return sendPage(reply, smallPage({ language, title: inLanguage(doctor.name, language), body }));
   });
 };

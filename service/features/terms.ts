@@ -1,7 +1,7 @@
 import { termsDocuments } from '../demo/terms';
 import { pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { escaped, smallPage } from '../site/document';
+import { escaped, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
 type Language = keyof (typeof termsDocuments)[number]['texts'];
@@ -22,7 +22,7 @@ export const terms: Feature = (app) => {
     const language = pageLanguage(params.language) ?? 'en';
     const document = documentsIn(language).find(({ name }) => name === params.name);
     if (!document) throw new Refusal(404, 'There is no such document.');
-    return reply.type('text/html').send(smallPage({ language, title: document.title, body: document.text }));
+    return sendPage(reply, smallPage({ language, title: document.title, body: document.text }));
   });
 
   // Nothing to consent to besides the documents above.

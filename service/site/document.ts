@@ -1,9 +1,14 @@
+import type { FastifyReply } from 'fastify';
+
 const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
 
 export const escaped = (text: string): string => text.replace(/[&<>"']/g, (character) => ENTITIES[character]!);
 
 /** A value inside a script of a page: it can't end the script. */
 export const scriptValue = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');
+
+export const sendPage = (reply: FastifyReply, page: string | Buffer) =>
+  reply.type('text/html; charset=utf-8').send(page);
 
 interface Document {
   language: string;
