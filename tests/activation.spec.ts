@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { TestPatient } from '../service/control/contract';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { loseOnce, openSignIn } from './support/sign-in-page';
+import { loseOnce, openSignIn, untilHome } from './support/sign-in-page';
 
 const PASSWORD = 'Good-Health-2';
 const origin = (baseURL = '') => new URL(baseURL).origin;
@@ -16,9 +16,6 @@ async function choosePassword(page: Page): Promise<void> {
   await page.getByRole('textbox', { name: 'Repeat password' }).fill(PASSWORD);
   await page.locator('#password').getByRole('button', { name: 'Continue' }).click();
 }
-
-const untilHome = (page: Page, userId: string) =>
-  page.waitForFunction((id) => (window as unknown as { vemo?: { id?: string } }).vemo?.id === id, userId);
 
 test('a waiting profile gets a password', async ({ page, baseURL, patient }) => {
   const waiting = (await Control.start(origin(baseURL), { isWaiting: true })).patient;
@@ -77,7 +74,7 @@ test.describe('on one size', () => {
     await page.goto('demo/links');
     for (const name of ['Sign in from a partner’s site', 'Sign in from the booking partner']) {
       await page.getByRole('link', { name }).click();
-      await page.waitForFunction(() => (window as unknown as { vemo?: { id?: string } }).vemo?.id);
+      await untilHome(page);
       await page.goto('demo/links');
     }
   });

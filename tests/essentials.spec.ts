@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { beginAccount, countRequests, expectHome, OFFLINE, openSignIn } from './support/sign-in-page';
+import { beginAccount, countRequests, expectHome, OFFLINE, openSignIn, signIn } from './support/sign-in-page';
 
 test('a new patient fills in the profile by keyboard and gets home', async ({ page, control }) => {
   await openSignIn(page);
@@ -78,10 +78,7 @@ test.describe('on one size', () => {
       const profileData = { ...loginInfo.profileData, patientPhone: undefined, isOrdavioCompatible: false };
       await route.fulfill({ response, json: { ...data, loginInfo: { ...loginInfo, profileData } } });
     });
-    await page.getByLabel('Continue with email').fill(patient.email);
-    await page.keyboard.press('Enter');
-    await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
-    await page.keyboard.press('Enter');
+    await signIn(page, patient);
 
     const form = page.locator('#essentials');
     await form.getByRole('checkbox').check();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { User } from '../src/shell/user/user';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { turnTab } from './support/tab';
 
 interface HomePage {
   vemo: User;
@@ -29,13 +30,6 @@ const openLetter = (page: Page) =>
     if (!$vs.getViewElementId('letter')) $vs.register('letter', '#view-letter', { screen, transition: 'slide:left' });
     $vs.navigateToView('letter', { icon: '', title: 'A letter', text: 'From your doctor.' });
   });
-
-/** A real second tab leaves the first one visible in a browser without a screen. */
-const turnTo = (page: Page, visibilityState: 'hidden' | 'visible') =>
-  page.evaluate((state) => {
-    Object.defineProperty(document, 'visibilityState', { get: () => state, configurable: true });
-    document.dispatchEvent(new Event('visibilitychange'));
-  }, visibilityState);
 
 const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 
@@ -108,17 +102,17 @@ test.describe('the tab', () => {
     const [condition] = await control.records('condition');
     const change = () => control.changeRecord('condition', condition!._id, { name: 'Cold' });
 
-    await turnTo(page, 'hidden');
+    await turnTab(page, 'hidden');
     const before = await knownDate();
     await change();
-    await turnTo(page, 'visible');
+    await turnTab(page, 'visible');
     await expect.poll(knownDate).not.toBe(before);
 
-    await turnTo(page, 'hidden');
+    await turnTab(page, 'hidden');
     await change();
     await context.setOffline(true);
     const failed = page.waitForEvent('requestfailed', (request) => request.url().includes('/user-data'));
-    await turnTo(page, 'visible');
+    await turnTab(page, 'visible');
     await failed;
     const behind = await knownDate();
     await context.setOffline(false);
@@ -133,12 +127,12 @@ test.describe('the tab', () => {
   }) => {
     await openHome(page);
     await hasStarted(control);
-    await turnTo(page, 'hidden');
+    await turnTab(page, 'hidden');
     const other = await Control.start(new URL(page.url()).origin);
     const secondTab = await context.newPage();
     await secondTab.goto(other.openAddress('/m/?desktop=1'));
     await secondTab.waitForURL('**/m/**');
-    await turnTo(page, 'visible');
+    await turnTab(page, 'visible');
     await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
     await expectAt(page, 'tabstrip-search');
   });
@@ -146,9 +140,9 @@ test.describe('the tab', () => {
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
     await openHome(page);
     await hasStarted(control);
-    await turnTo(page, 'hidden');
+    await turnTab(page, 'hidden');
     await control.signOut();
-    await turnTo(page, 'visible');
+    await turnTab(page, 'visible');
     await page.waitForURL('**/m-login/**');
   });
 });

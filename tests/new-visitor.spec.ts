@@ -1,14 +1,14 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { openSettings, row } from './support/settings';
-import { beginAccount, expectHome, newAddress, openSignIn } from './support/sign-in-page';
+import { beginAccount, expectHome, newAddress, openSignIn, untilHome } from './support/sign-in-page';
 
 const PASSWORD = 'Good-Health-1';
 const BETTER_PASSWORD = 'Better-Health-2';
 
 /** Who the home page is for, and the key that opens their records. */
 const userOf = async (page: Page) => {
-  await page.waitForFunction(() => (window as unknown as { vemo?: { id?: string } }).vemo?.id);
+  await untilHome(page);
   return page.evaluate(() => {
     const { vemo } = window as unknown as { vemo: { id: string; getUserPrivateData(): { privateKey: string } } };
     return [vemo.id, vemo.getUserPrivateData().privateKey];

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
+import { turnTab } from './support/tab';
 
 /** Notes the notifications in the order in which the page handles them, as an edition's script can. */
 async function listen(page: Page): Promise<() => Promise<string[]>> {
@@ -19,17 +20,6 @@ const payload = (messageId: string, fields: object = {}) => ({
   ...fields,
 });
 
-/** What the browser tells a page whose tab goes to the background or comes back. */
-const setVisible = (page: Page, isVisible: boolean) =>
-  page.evaluate(
-    (state) => {
-      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
-      Object.defineProperty(document, 'hidden', { value: state === 'hidden', configurable: true });
-      document.dispatchEvent(new Event('visibilitychange'));
-    },
-    isVisible ? 'visible' : 'hidden',
-  );
-
 test.describe('in a browser', () => {
   test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 
@@ -44,16 +34,16 @@ test.describe('in a browser', () => {
     await control.push(payload('1'));
     for (let time = 0; time < 10; time++) {
       await context.setOffline(true);
-      await setVisible(page, false);
+      await turnTab(page, 'hidden');
       await context.setOffline(false);
-      await setVisible(page, true);
+      await turnTab(page, 'visible');
     }
     await control.push(payload('2'));
     await expect.poll(handled).toEqual(['1', '2']);
 
-    await setVisible(page, false);
+    await turnTab(page, 'hidden');
     const sent = control.push(payload('3')).then(() => control.push(payload('4')));
-    await setVisible(page, true);
+    await turnTab(page, 'visible');
     await sent;
     await expect.poll(handled).toEqual(['1', '2', '3', '4']);
   });

@@ -1,5 +1,5 @@
 import { expect, test } from './support/fixtures';
-import { openSignIn } from './support/sign-in-page';
+import { openSignIn, signIn, untilHome } from './support/sign-in-page';
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
@@ -13,11 +13,8 @@ test('the private key is in no address, report or log, and lies nowhere in plain
     if (!request.url().endsWith('/identity')) said.push(request.postData() ?? '');
   });
   await openSignIn(page);
-  await page.getByLabel('Continue with email').fill(patient.email);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
-  await page.keyboard.press('Enter');
-  await page.waitForFunction(() => (window as unknown as { vemo?: { id?: string } }).vemo?.id);
+  await signIn(page, patient);
+  await untilHome(page);
   const report = page.waitForRequest('**/trackClientError');
   await page.evaluate((key) => {
     setTimeout(() => {

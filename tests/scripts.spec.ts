@@ -1,12 +1,9 @@
 import { expect, test } from './support/fixtures';
+import { untilHome } from './support/sign-in-page';
 
 // What edition scripts and care protocols call on the page.
-interface ScriptPage {
-  // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
-  vemo: any;
-  // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
-  $cs: any;
-}
+// biome-ignore lint/suspicious/noExplicitAny: scripts have no types
+type ScriptPage = Record<'vemo' | '$cs', any>;
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
@@ -17,7 +14,7 @@ test('a script adds a note for a family member and keeps protocols on the device
 }) => {
   await page.route('**/api/v1/note/**', (route) => route.fulfill({ json: { _id: 'n1' } }));
   await openHome(page);
-  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+  await untilHome(page);
 
   const request = page.waitForRequest('**/api/v1/note/**');
   const reply = await page.evaluate(async () => {
@@ -44,13 +41,13 @@ test('a script adds a note for a family member and keeps protocols on the device
     patient.id,
   );
   await page.reload();
-  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+  await untilHome(page);
   expect(await protocols()).toEqual([{ name: 'Asthma' }]);
 });
 
 test('a record is found by a name that holds the signs of an address', async ({ page, openHome }) => {
   await openHome(page);
-  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+  await untilHome(page);
   const found = await page.evaluate(async () => {
     const { condition } = (globalThis as unknown as ScriptPage).vemo.server;
     const name = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';

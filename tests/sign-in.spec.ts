@@ -1,17 +1,11 @@
 import type { Page } from '@playwright/test';
+import type { TestPatient } from '../service/control/contract';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
+import { loseOnce, OFFLINE, openSignIn, untilHome } from './support/sign-in-page';
 
-interface Account {
-  email: string;
-  password: string;
-}
-
-async function openSignIn(page: Page, query = ''): Promise<void> {
-  await page.goto(`m-login/?desktop=1&${query}`);
-  await expect(page.locator('#app-starting')).toBeHidden();
-}
+type Account = Pick<TestPatient, 'email' | 'password'>;
 
 async function enterEmail(page: Page, { email }: Account): Promise<void> {
   await page.getByLabel('Continue with email').fill(email);
@@ -23,9 +17,6 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
-/** who is signed in on the home page */
-const userIdOf = (page: Page) => page.evaluate(() => (window as unknown as { vemo?: { id: string } }).vemo?.id);
-
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);
@@ -33,14 +24,14 @@ test('a patient signs in with e-mail and password, and is greeted the next time'
   await expect(page.getByText('Email or password is incorrect')).toBeVisible();
   await enterPassword(page, patient);
   await page.waitForURL('**/m/**');
-  await expect.poll(() => userIdOf(page)).toBe(patient.id);
+  await untilHome(page, patient.id);
 
   // Nothing that opens the records lies about in plain text.
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage, ...sessionStorage }));
   expect(stored).not.toContain(patient.securityKey.privateKey);
   expect(stored).not.toContain(patient.password);
 
-  await openSignIn(page, 'noredirect=true');
+  await openSignIn(page);
   await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   await expect(page.getByText(patient.email)).toBeVisible();
 });
@@ -48,16 +39,15 @@ test('a patient signs in with e-mail and password, and is greeted the next time'
 test('a connection lost at any step is said once, and the same button goes on', async ({ page, patient, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   await openSignIn(page);
-  const lost = page.getByText('There is a problem with your internet connection.');
-  const loseOnce = (address: string) => page.route(address, (route) => route.abort(), { times: 1 });
+  const lost = page.getByText(OFFLINE);
 
-  await loseOnce('**/checkAmazonAccount');
+  await loseOnce(page, '**/checkAmazonAccount');
   await enterEmail(page, patient);
   await expect(lost).toHaveCount(1);
   await enterEmail(page, patient);
   await expect(page.getByText('Please enter your password for')).toBeVisible();
   for (const step of ['**/identity', '**/auth/amazon*']) {
-    await loseOnce(step);
+    await loseOnce(page, step);
     await enterPassword(page, patient);
     await expect(lost).toHaveCount(1);
   }
@@ -69,11 +59,11 @@ test.describe('links', () => {
   test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
   test('a sign-in goes on to the page that asked for it, but to no other site', async ({ page, patient }) => {
-    await openSignIn(page, 'target_page=%5Cevil.example');
+    await openSignIn(page, { query: 'target_page=%5Cevil.example' });
     await enterEmail(page, patient);
     await enterPassword(page, patient);
     await page.waitForURL((url) => url.pathname === '/m/');
-    await openSignIn(page, `noredirect=true&target_page=${encodeURIComponent('/terms/terms/en')}`);
+    await openSignIn(page, { query: `target_page=${encodeURIComponent('/terms/terms/en')}` });
     await enterPassword(page, patient);
     await page.waitForURL('**/terms/terms/en');
   });
@@ -90,7 +80,7 @@ test.describe('links', () => {
     await page.getByRole('button', { name: 'Continue' }).click();
     // By way of the site, which knows the edition for large screens.
     await page.waitForURL('**/m/?desktop=1*');
-    await expect.poll(() => userIdOf(page)).toBe(userId);
+    await untilHome(page, userId);
   });
 
   test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
@@ -100,7 +90,7 @@ test.describe('links', () => {
     const path = `/app-request/auth/${await control.partnerToken()}`;
     await raiseOnPhone(page, 'openAppLink', { path, params: {} });
     await page.waitForURL('**/m/home.en.html*');
-    await expect.poll(() => userIdOf(page)).toBe(patient.id);
+    await untilHome(page, patient.id);
   });
 
   test('the browser buttons lead through the views, and past those that were closed', async ({ page, patient }) => {

@@ -1,17 +1,7 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
+import { insideThePhone } from './support/phone';
 
 test.skip(({ isMobile }) => !isMobile, 'The start is the same on every screen.');
-
-/** The scripts that the phone's application puts on each page. */
-async function insideThePhone(page: Page, languages: string) {
-  await page.addInitScript((value) => {
-    const globalization = { getPreferredLanguage: (done: (language: object) => void) => done({ value }) };
-    Object.assign(window, { cordova: {} });
-    Object.defineProperty(navigator, 'globalization', { value: globalization });
-    addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
-  }, languages);
-}
 
 test('the first start on a phone leads to the sign-in page in the language of the phone', async ({ page }) => {
   await insideThePhone(page, 'de-AT');

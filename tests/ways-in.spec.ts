@@ -1,6 +1,6 @@
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn, signIn } from './support/sign-in-page';
 
 test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
   await openHome(page);
@@ -77,12 +77,8 @@ test('an account whose address was never proved is opened with the code of a mai
 }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   const control = await Control.start(new URL(baseURL!).origin, { isUnconfirmed: true });
-  const { email, password } = control.patient;
   await openSignIn(page);
-  await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
-  await page.keyboard.press('Enter');
-  await page.getByRole('textbox', { name: 'Password' }).fill(password);
-  await page.keyboard.press('Enter');
+  await signIn(page, control.patient);
   await expect(page.getByText("This account's email address is not confirmed yet.")).toBeVisible();
 
   // Whoever goes back can use the form again.

@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
+import { openBench, state } from '../support/workbench';
 
-const open = (page: Page, control: string) => page.goto(`workbench.html#${control}`);
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first();
 /** The browser's own controls take their turn in the round, and the page then reports its body. */
 const focusIsBeneath = (page: Page) =>
@@ -12,7 +12,7 @@ for (const [keys, answer] of [
   [['Shift+Tab', 'Enter'], 'false'],
 ] as const)
   test(`${keys.join(' and ')} answers a question with ${answer}`, async ({ page }) => {
-    await open(page, 'Dialogs');
+    await openBench(page, 'Dialogs');
     await button(page, 'Confirm').press('Enter');
     const question = page.getByRole('alertdialog', { name: 'Delete' });
     await expect(question).toHaveAccessibleDescription(/^Please type DELETE .*<i>You are/s);
@@ -24,7 +24,7 @@ for (const [keys, answer] of [
   });
 
 test('the focus stays in an open window, and the page beneath takes no press', async ({ page }) => {
-  await open(page, 'Dialogs');
+  await openBench(page, 'Dialogs');
   await button(page, 'Alert').press('Enter');
   const message = page.getByRole('alertdialog', { name: 'Alert' });
   for (let press = 0; press < 5; press++) {
@@ -36,7 +36,7 @@ test('the focus stays in an open window, and the page beneath takes no press', a
 });
 
 test('keys do nothing on a page that is being saved', async ({ page }) => {
-  await open(page, 'Dialogs');
+  await openBench(page, 'Dialogs');
   await button(page, 'Saving...').press('Enter');
   await expect(page.locator('.saving-label')).toHaveText('Saving...');
   await button(page, 'Alert').press('Enter');
@@ -47,17 +47,17 @@ test('keys do nothing on a page that is being saved', async ({ page }) => {
 });
 
 test('a loading list lies in its element and goes back to the page', async ({ page }) => {
-  await open(page, 'Dialogs');
-  const state = page.getByRole('region', { name: 'Loading: list' });
-  await state.getByRole('button').click();
-  await expect(state.locator('.box > .loading-list')).toBeVisible();
-  await expect(state.getByText('You are currently offline')).toBeAttached();
+  await openBench(page, 'Dialogs');
+  const list = state(page, 'Loading: list');
+  await list.getByRole('button').click();
+  await expect(list.locator('.box > .loading-list')).toBeVisible();
+  await expect(list.getByText('You are currently offline')).toBeAttached();
   await expect(page.locator('body > .loading-list')).toBeHidden();
-  await expect(state.locator('.loading-list')).toHaveCount(0);
+  await expect(list.locator('.loading-list')).toHaveCount(0);
 });
 
 test('an action is chosen by keyboard, beside its button or from below', async ({ page }) => {
-  await open(page, 'ActionSheet');
+  await openBench(page, 'ActionSheet');
   const sheet = page.getByRole('dialog', { name: 'Edit' });
   const anchor = button(page, 'Edit');
   for (const size of [
@@ -67,7 +67,7 @@ test('an action is chosen by keyboard, beside its button or from below', async (
     await page.setViewportSize(size);
     await anchor.press('Enter');
     await expect(sheet).toBeVisible();
-    await page.waitForTimeout(300);
+    await sheet.evaluate((element) => Promise.all(element.getAnimations().map(({ finished }) => finished)));
     const [box, from] = [(await sheet.boundingBox())!, (await anchor.boundingBox())!];
     if (size.width > 768) expect(Math.round(box.y - from.y - from.height)).toBeLessThan(12);
     else expect(Math.round(box.y + box.height)).toBe(size.height);
@@ -83,7 +83,7 @@ test.describe('on a phone', () => {
   test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });
 
   test('lifting the finger that opened a sheet chooses nothing', async ({ page }) => {
-    await open(page, 'ActionSheet');
+    await openBench(page, 'ActionSheet');
     const anchor = page.locator('ion-button').first();
     await anchor.evaluate((element: HTMLElement) =>
       addEventListener('touchstart', () => element.click(), { once: true }),
@@ -101,7 +101,7 @@ test.describe('on a phone', () => {
 });
 
 test('a press outside closes a window that allows it, the end of a selection does not', async ({ page }) => {
-  await open(page, 'ModalView');
+  await openBench(page, 'ModalView');
   await button(page, 'Open').click();
   const modal = page.getByRole('dialog', { name: 'Alert' });
   await modal.getByText('You are').first().hover();

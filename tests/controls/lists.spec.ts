@@ -1,33 +1,7 @@
 import { devices, expect, type Locator, type Page, test } from '@playwright/test';
+import { openBench, state } from '../support/workbench';
 
 const phone = devices['Pixel 7'];
-
-async function open(page: Page, widget: string, language = 'en') {
-  await page.goto(`workbench.html?language=${language}#${widget}`);
-  await expect(page.getByRole('heading', { level: 1, name: widget })).toBeVisible();
-}
-
-const state = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
-
-for (const language of ['en', 'de', 'bg'])
-  test(`in "${language}" every control of a list has a name`, async ({ page }) => {
-    const problems: string[] = [];
-    page.on('pageerror', (error) => problems.push(error.message));
-    for (const widget of [
-      'DocumentRepeater',
-      'ImageRepeater',
-      'ListView',
-      'PlayVideoButton',
-      'ServerMarkup',
-      'XListView',
-    ]) {
-      await open(page, widget, language);
-      const main = page.getByRole('main');
-      await expect(main.getByRole('region').first()).toBeVisible();
-      expect(await main.ariaSnapshot(), widget).not.toMatch(/- (button|textbox|checkbox|img)(?! ")/);
-    }
-    expect(problems).toEqual([]);
-  });
 
 /** Moves a finger over an element as a screen reports it. */
 async function swipe(page: Page, element: Locator, distance: number) {
@@ -55,7 +29,7 @@ test.describe('swipe list', () => {
     test('a swipe shows the delete button of one row, and the next tap anywhere else only hides it', async ({
       page,
     }) => {
-      await open(page, 'XListView');
+      await openBench(page, 'XListView');
       await swipe(page, row(page, 'Conditions'), -100);
       await expect(opened(page)).toContainText('Conditions');
       await swipe(page, row(page, 'Profile'), -100);
@@ -81,7 +55,7 @@ test.describe('swipe list', () => {
     });
 
     test('a long press reports the row once and doesn’t open it', async ({ page }) => {
-      await open(page, 'XListView');
+      await openBench(page, 'XListView');
       const box = (await row(page, 'Profile').boundingBox())!;
       await page.mouse.move(box.x + 60, box.y + 20);
       await page.mouse.down();
@@ -95,7 +69,7 @@ test.describe('swipe list', () => {
   });
 
   test('a mouse drags a row open without pressing it', async ({ page }) => {
-    await open(page, 'XListView');
+    await openBench(page, 'XListView');
     const box = (await row(page, 'Profile').boundingBox())!;
     await page.mouse.move(box.x + 300, box.y + 20);
     await page.mouse.down();
@@ -106,7 +80,7 @@ test.describe('swipe list', () => {
   });
 
   test('with the keyboard the delete button follows its row', async ({ page }) => {
-    await open(page, 'XListView');
+    await openBench(page, 'XListView');
     await row(page, 'Conditions').getByRole('button', { name: 'Conditions' }).focus();
     await page.keyboard.press('Tab');
     await expect(opened(page)).toContainText('Conditions');
@@ -120,7 +94,7 @@ test.describe('swipe list', () => {
 });
 
 test('a list brings more on demand, or by itself until it fails', async ({ page }) => {
-  await open(page, 'ListView');
+  await openBench(page, 'ListView');
   const onDemand = state(page, 'More on demand');
   await onDemand.getByRole('button', { name: 'Press to load more' }).click();
   await expect(onDemand.locator('.list-row')).toHaveCount(10);
@@ -144,7 +118,7 @@ test('a list brings more on demand, or by itself until it fails', async ({ page 
 
 test.describe('picture grid', () => {
   test('a press opens, and tells which document waits for a signature', async ({ page }) => {
-    await open(page, 'ImageRepeater');
+    await openBench(page, 'ImageRepeater');
     const all = state(page, 'Pictures, clips and files');
     await all.getByRole('button', { name: 'photo2.jpg' }).click();
     await expect(all.getByRole('status')).toHaveText('photo2');
@@ -153,7 +127,7 @@ test.describe('picture grid', () => {
   });
 
   test('a clip plays once it is converted, and its player has one place', async ({ page }) => {
-    await open(page, 'PlayVideoButton');
+    await openBench(page, 'PlayVideoButton');
     const clip = state(page, 'converting');
     await expect(clip.getByRole('button', { name: 'Uploading...' })).toBeDisabled();
     await clip.getByRole('button', { name: 'Play video' }).click({ timeout: 10_000 });
@@ -163,7 +137,7 @@ test.describe('picture grid', () => {
   });
 
   test('pictures are selected, taken away and uploaded', async ({ page }) => {
-    await open(page, 'ImageRepeater');
+    await openBench(page, 'ImageRepeater');
     const select = state(page, 'To select');
     await expect(select.getByRole('button', { pressed: true })).toHaveAccessibleName('photo1.jpg');
     await select.getByRole('button', { name: 'photo1.jpg' }).click();
@@ -186,7 +160,7 @@ test.describe('picture grid', () => {
   });
 
   test('documents are selected with the keyboard, beside a button for new ones', async ({ page }) => {
-    await open(page, 'DocumentRepeater');
+    await openBench(page, 'DocumentRepeater');
     const select = state(page, 'To select and upload');
     await select.getByRole('button', { name: 'Upload' }).press('Enter');
     await expect(state(page, 'To open').getByRole('status')).toHaveText('upload');
@@ -196,7 +170,7 @@ test.describe('picture grid', () => {
 });
 
 test('markup from the server lives with its view model, and values in it never run', async ({ page }) => {
-  await open(page, 'ServerMarkup');
+  await openBench(page, 'ServerMarkup');
   const programme = state(page, 'A care programme');
   await expect(programme.getByRole('heading', { level: 3 })).toHaveText('Healthy back');
   await expect(programme.getByText('Ten minutes')).toHaveCSS('font-weight', '700');

@@ -1,35 +1,35 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
+import { openBench, state } from '../support/workbench';
 
 const widgets = [
   'ActionSheetButton',
   'AutoResizeTextarea',
   'DateControl',
   'DatePickerExt',
+  'DocumentRepeater',
+  'ImageRepeater',
   'ItemCarousel',
+  'ListView',
   'NumericSelect',
   'PhoneNumberControl',
+  'PlayVideoButton',
   'QRCodeDisplay',
   'RatingBox',
+  'ServerMarkup',
   'SingleSelect',
+  'XListView',
 ];
-
-async function open(page: Page, widget: string, query = '') {
-  await page.goto(`workbench.html?${query}#${widget}`);
-  await expect(page.getByRole('heading', { level: 1, name: widget })).toBeVisible();
-}
-
-const state = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
 
 for (const language of ['en', 'de', 'bg'])
   test(`in "${language}" every control has a name`, async ({ page }) => {
     const problems: string[] = [];
     page.on('pageerror', (error) => problems.push(error.message));
     for (const widget of widgets) {
-      await open(page, widget, `language=${language}`);
+      await openBench(page, widget, `language=${language}`);
       const main = page.getByRole('main');
       await expect(main.getByRole('region').first()).toBeVisible();
       const controls = await main.ariaSnapshot();
-      expect(controls, widget).not.toMatch(/- (button|textbox|combobox|spinbutton|group|img)(?! ")/);
+      expect(controls, widget).not.toMatch(/- (button|textbox|checkbox|combobox|spinbutton|group|img)(?! ")/);
     }
     expect(problems).toEqual([]);
   });
@@ -55,11 +55,11 @@ test.describe('whoever presses it', () => {
   for (const [name, press] of Object.entries(ways))
     test(`${name} gets the same answers`, async ({ page }) => {
       for (const [widget, buttons, answer] of presses) {
-        await open(page, widget);
+        await openBench(page, widget);
         for (const button of buttons) await press(page.getByRole('main').getByRole('button', { name: button }).first());
         await expect(page.getByRole('status').first(), widget).toHaveText(answer);
       }
-      await open(page, 'SingleSelect');
+      await openBench(page, 'SingleSelect');
       await press(page.getByRole('button', { name: 'Male', exact: true }));
       await expect(page.getByRole('button', { pressed: true })).toHaveAccessibleName('Male');
     });
@@ -69,7 +69,7 @@ test.describe('date picker', () => {
   const field = (page: Page) => page.getByRole('button', { name: 'FORMAT7' });
 
   test('a date is typed in place of its text', async ({ page }) => {
-    await open(page, 'DatePickerExt');
+    await openBench(page, 'DatePickerExt');
     await field(page).press('Enter');
     // This browser has the month first, whatever the page says.
     await page.keyboard.type('08172023');
@@ -79,7 +79,7 @@ test.describe('date picker', () => {
   });
 
   test('the desktop edition opens a calendar below the text', async ({ page }) => {
-    await open(page, 'DatePickerExt', 'desktop');
+    await openBench(page, 'DatePickerExt', 'desktop');
     await field(page).click();
     const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
     await calendar.getByRole('button', { name: '17 March' }).click();
@@ -93,7 +93,7 @@ test.describe('date picker', () => {
   });
 
   test('the calendar speaks the user’s language', async ({ page }) => {
-    await open(page, 'DatePickerExt', 'desktop&language=de');
+    await openBench(page, 'DatePickerExt', 'desktop&language=de');
     await field(page).click();
     const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
     await calendar.getByRole('button', { name: 'Nächster Monat' }).click();
@@ -104,7 +104,7 @@ test.describe('date picker', () => {
 
 test.describe('date control', () => {
   test('a day that the month lacks is an error, and stays chosen', async ({ page }) => {
-    await open(page, 'DateControl');
+    await openBench(page, 'DateControl');
     const [day, month, year] = ['Day', 'Month', 'Year'].map((part) =>
       page.getByRole('group', { name: 'Date of birth' }).nth(1).getByLabel(part),
     );
@@ -120,7 +120,7 @@ test.describe('date control', () => {
   test.describe('in America', () => {
     test.use({ timezoneId: 'America/New_York' });
     test('the month comes first', async ({ page }) => {
-      await open(page, 'DateControl');
+      await openBench(page, 'DateControl');
       const parts = state(page, 'Coming days, without a label').getByRole('combobox');
       await expect(parts.first()).toHaveAccessibleName('Month');
     });
@@ -128,7 +128,7 @@ test.describe('date control', () => {
 });
 
 test('a telephone number keeps its digits and the caret its place', async ({ page }) => {
-  await open(page, 'PhoneNumberControl');
+  await openBench(page, 'PhoneNumberControl');
   const number = page.getByLabel('Phone number').last();
   await number.fill('00 (1) 2-3');
   await expect(number).toHaveValue('123');
@@ -142,7 +142,7 @@ test('a telephone number keeps its digits and the caret its place', async ({ pag
 });
 
 test('a text area has the rows that its text needs', async ({ page }) => {
-  await open(page, 'AutoResizeTextarea');
+  await openBench(page, 'AutoResizeTextarea');
   const area = page.getByLabel('Confirm').last();
   const rows = () => area.evaluate((element: HTMLTextAreaElement) => element.rows);
   await area.fill('1\n2\n3');
@@ -161,7 +161,7 @@ test('a text area has the rows that its text needs', async ({ page }) => {
 });
 
 test('an action sheet opens from its button, from another one, or not at all', async ({ page }) => {
-  await open(page, 'ActionSheetButton');
+  await openBench(page, 'ActionSheetButton');
   const sheet = page.getByRole('dialog');
   await state(page, 'In a row').getByRole('button').press('Enter');
   await sheet.getByRole('button', { name: 'Delete' }).press('Enter');
@@ -180,7 +180,7 @@ test.describe('carousel', () => {
   const status = (page: Page) => page.getByRole('status');
 
   test('a press on a neighbour only brings it to the middle', async ({ page }) => {
-    await open(page, 'ItemCarousel');
+    await openBench(page, 'ItemCarousel');
     const cards = page.getByRole('list', { name: 'Cards' });
     const [first, last] = [await cards.boundingBox(), { x: 10, y: 60 }];
     await page.mouse.click(first!.x + first!.width - last.x, first!.y + last.y);
@@ -190,7 +190,7 @@ test.describe('carousel', () => {
   });
 
   test('the keyboard turns the slides, and a shorter list opens on its first one', async ({ page }) => {
-    await open(page, 'ItemCarousel');
+    await openBench(page, 'ItemCarousel');
     const cards = page.getByRole('list', { name: 'Cards' });
     await cards.press('ArrowRight');
     await expect(status(page)).toHaveText('1');
@@ -206,7 +206,7 @@ test.describe('on a phone', () => {
   test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
 
   test('a tap on a date is one on the phone’s own input', async ({ page }) => {
-    await open(page, 'DatePickerExt');
+    await openBench(page, 'DatePickerExt');
     const field = page.getByRole('button', { name: 'FORMAT7' });
     const box = (await field.boundingBox())!;
     await page.touchscreen.tap(box.x + 20, box.y + 20);
@@ -217,7 +217,7 @@ test.describe('on a phone', () => {
   });
 
   test('a slow swipe over a tenth of a slide goes on', async ({ page }) => {
-    await open(page, 'ItemCarousel');
+    await openBench(page, 'ItemCarousel');
     const box = (await page.getByRole('list', { name: 'Cards' }).boundingBox())!;
     const browser = await page.context().newCDPSession(page);
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
@@ -232,7 +232,7 @@ test.describe('on a phone', () => {
 });
 
 test('a QR code is drawn', async ({ page }) => {
-  await open(page, 'QRCodeDisplay');
+  await openBench(page, 'QRCodeDisplay');
   const image = page.getByRole('img', { name: 'QR' });
   await expect(image).toBeVisible();
   expect(

@@ -6,9 +6,12 @@ interface Phone {
   badge?: number;
 }
 
-/** Puts the page inside the phone's application, with the plugins for notifications and links. */
-export async function insideThePhone(page: Page): Promise<void> {
-  await page.addInitScript(() => {
+/** Puts the page inside the phone's application, with the plugins for notifications and links. `language` is that of the
+ *  phone. */
+export async function insideThePhone(page: Page, language = 'en-GB'): Promise<void> {
+  await page.addInitScript((value) => {
+    const globalization = { getPreferredLanguage: (done: (language: object) => void) => done({ value }) };
+    Object.defineProperty(navigator, 'globalization', { value: globalization });
     const handlers: Record<string, (data: object) => void> = {};
     const waiting: [event: string, data: object][] = [];
     const phone: Phone = {
@@ -40,7 +43,7 @@ export async function insideThePhone(page: Page): Promise<void> {
       if (type === 'deviceready') setTimeout(handler);
       else listen(type, handler, options);
     };
-  });
+  }, language);
 }
 
 export async function raiseOnPhone(page: Page, event: string, data: object): Promise<void> {

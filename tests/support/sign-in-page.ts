@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Locator, Page } from '@playwright/test';
+import type { TestPatient } from '../../service/control/contract';
 import type { Control } from './control';
 import { expect } from './fixtures';
 
@@ -21,6 +22,14 @@ export async function openSignIn(page: Page, { query = '', settings }: PageOptio
     });
   await page.goto(`m-login/?noredirect=true&${query}`);
   await expect(page.locator('#app-starting')).toBeHidden();
+}
+
+/** Signs in with a password, as far as the page lets them. */
+export async function signIn(page: Page, { email, password }: Pick<TestPatient, 'email' | 'password'>): Promise<void> {
+  await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.keyboard.press('Enter');
 }
 
 export const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
@@ -55,6 +64,13 @@ export async function expectHome(page: Page): Promise<void> {
   await page.waitForURL((url) => url.pathname === '/m/');
   await expect(page.getByRole('heading', { level: 1 }).first()).toBeVisible();
 }
+
+/** Resolves when the home page knows who is there: this user, or anybody. */
+export const untilHome = (page: Page, userId?: string) =>
+  page.waitForFunction((expected) => {
+    const { vemo } = window as unknown as { vemo?: { id?: string } };
+    return vemo?.id && (!expected || vemo.id === expected);
+  }, userId);
 
 /** The next request to the address finds no connection. */
 export const loseOnce = (page: Page, address: string) => page.route(address, (route) => route.abort(), { times: 1 });
