@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { texts } from '../localization';
-import { WhiteLabelEventEmitter } from '../shell/events/white-label-events';
 import { fakeServices } from '../shell/fake-services';
+import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { takePaymentResult } from './payment-result';
 
 test.each([

@@ -1,6 +1,6 @@
 import { texts } from '../localization';
 import type { AppLink } from '../platform/native-shell';
-import { WhiteLabelEventEmitter } from '../shell/events/white-label-events';
+import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
 

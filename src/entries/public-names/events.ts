@@ -1,4 +1,4 @@
-import { WhiteLabelEventEmitter } from '../../shell/events/white-label-events';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { AppInfo } from '../../shell/user/app-info';

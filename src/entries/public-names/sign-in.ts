@@ -1,6 +1,6 @@
 import { nomenclature, texts } from '../../localization';
-import { WhiteLabelEventEmitter } from '../../shell/events/white-label-events';
 import { readCookie } from '../../shell/helpers/cookies';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import {
   type EssentialsStep,
   getCurrentParams,

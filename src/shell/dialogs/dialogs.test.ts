@@ -19,7 +19,6 @@ const keys = [
 
 const [trackError, redirectToLogin] = [vi.fn(), vi.fn()];
 const site = { isOnLine: () => false, redirectToLogin };
-const browser = { isPresent: false, alert: vi.fn(), confirm: vi.fn() };
 let windowService: WindowService;
 let dialogs: Dialogs;
 
@@ -35,7 +34,7 @@ beforeEach(() => {
   for (const key of keys) texts[key] = `[${key}]`;
   Object.assign(texts, { confirmButtons: 'OK,Cancel', alertTitle: 'Alert', alertButton: 'OK' });
   windowService = new WindowService();
-  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, nativeShell: browser }));
+  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, page: { isNativeShell: false } }));
 });
 afterEach(() => vi.useRealTimers());
 
@@ -95,8 +94,8 @@ test('five requests without a session lead to the sign-in page once', async () =
 });
 
 test("the phone's own windows get plain text", async () => {
-  const phone = { isPresent: true, alert: vi.fn(async () => {}), confirm: vi.fn(async () => false) };
-  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone }));
+  const phone = { alert: vi.fn(async () => {}), confirm: vi.fn(async () => false) };
+  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true } }));
   await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
   expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
   expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?' })).toBe(false);

@@ -21,7 +21,9 @@ export class Dialogs {
   readonly #open = new Map<string, Promise<void>>();
   #isLeaving = false;
 
-  constructor(private readonly services: Pick<ShellServices, 'windowService' | 'reports' | 'site' | 'nativeShell'>) {}
+  constructor(
+    private readonly services: Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'site' | 'windowService'>,
+  ) {}
 
   /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens.
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
@@ -62,15 +64,15 @@ export class Dialogs {
   }
 
   #alert(text: string, options: { title?: string }): Promise<void> {
-    const { nativeShell, windowService } = this.services;
-    if (nativeShell.isPresent) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
+    const { nativeShell, page, windowService } = this.services;
+    if (page.isNativeShell) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
     return new Promise((resolve) => windowService.showMessage(text, resolve, options));
   }
 
   #ask(options: ConfirmOptions): Promise<boolean> {
     const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
-    const { nativeShell, windowService } = this.services;
-    if (nativeShell.isPresent) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
+    const { nativeShell, page, windowService } = this.services;
+    if (page.isNativeShell) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
     return new Promise((resolve) => {
       const [yes, no] = [() => resolve(true), () => resolve(false)];
       windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass);

@@ -1,6 +1,5 @@
 import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
-import { WhiteLabelEventEmitter } from '../events/white-label-events';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -8,6 +7,7 @@ import type { UserData } from '../user/user-data';
 import { showContentHubTab } from './content-hub-tab';
 import { PreloadedLists } from './preloaded-lists';
 import { readUserValues, storeUserValues, userValuesOf } from './user-values';
+import { WhiteLabelEventEmitter } from './white-label-events';
 
 /** Adds or changes tabs before the application starts. */
 export type TabSetup = (tabStrip: TabStrip, userReady: Promise<void>, modulesLoaded: Promise<void>) => Promise<void>;
@@ -124,10 +124,10 @@ export class PatientAppHooks implements ServiceHooks {
 
   /** Where the partner's booking platform is used, its account comes with the sign-in. Who has none signs in again. */
   #checkPartnerUser(): boolean {
-    const { nativeShell, site, user } = this.services;
+    const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;
     if (
-      nativeShell.isPresent ||
+      page.isNativeShell ||
       config.vemoraEnvironment === 'localhost' ||
       !config.featuresConfig.ordavioIntegrationEnabled ||
       Object.keys(profileOrdavioData).length

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
+import { startAnalyticsOnPhone } from '../../platform/page-analytics';
 import { failureText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';

@@ -22,10 +22,10 @@ export class PageLife {
   constructor(private readonly services: Needs) {}
 
   follow(): void {
-    const { nativeShell, reports } = this.services;
+    const { nativeShell, page, reports } = this.services;
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
-      if (nativeShell.isPresent) reports.trackEvent('init', 'RESUME', 'MOBILE');
+      if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
       void this.resume();
     });
     addEventListener('online', () => {

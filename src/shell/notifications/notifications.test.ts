@@ -60,7 +60,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
     fakeServices({
       dialogs: { showConfirm: async (text: string) => Boolean(await request(text)) },
       links: { openLink: (address: string) => void log.push(address) },
-      nativeShell: { isPresent: false, device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
+      nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
       payloadQueue: { add: (payload: PushPayload) => void received.push(payload) },
       payloadTypes,

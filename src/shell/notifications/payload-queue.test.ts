@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { WhiteLabelEventEmitter } from '../events/white-label-events';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
+import { WhiteLabelEventEmitter } from '../hooks/white-label-events';
 import { PayloadQueue } from './payload-queue';
 import { PayloadTypes, type PushPayload } from './payloads';
 

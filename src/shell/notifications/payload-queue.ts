@@ -1,4 +1,4 @@
-import { WhiteLabelEventEmitter } from '../events/white-label-events';
+import { WhiteLabelEventEmitter } from '../hooks/white-label-events';
 import { openSection } from '../navigation/open-section';
 import type { ShellServices } from '../services';
 import type { PushPayload } from './payloads';

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
+import { sendAnalyticsEvent } from '../../platform/page-analytics';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { describe, withoutSecrets } from './error-text';

@@ -11,11 +11,10 @@ import { findSiteRoot } from './site-root';
 const replacePage = vi.fn();
 
 function site(page: Partial<PageFacts> = {}, user: Partial<User> = {}, system?: 'ios' | 'android') {
-  const isPresent = page.isNativeShell ?? false;
   return new Site(
     fakeServices({
       page: { isNativeShell: false, query: [], replacePage, ...page },
-      nativeShell: { isPresent, isOnline: () => false, device: { system } as never },
+      nativeShell: { isOnline: () => false, device: { system } as never },
       user,
     }),
   );

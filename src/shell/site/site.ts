@@ -28,7 +28,7 @@ export class Site {
 
   isOnLine(): boolean {
     const { nativeShell, page, user } = this.services;
-    if (nativeShell.isPresent) return nativeShell.isOnline();
+    if (page.isNativeShell) return nativeShell.isOnline();
     if (page.query.includes('online')) return true;
     // A share that the phone's application shows in a window of its own, without its plugins.
     if (user.isShare && nativeShell.device.system === 'android' && navigator.userAgent.endsWith(SHELL_MARK))
@@ -76,7 +76,7 @@ export class Site {
   /** A desktop browser without the desktop edition's address: the site sends it to the right one. */
   leaveWrongEdition(): void {
     const { nativeShell, page, user } = this.services;
-    const isDesktop = !nativeShell.isPresent && !nativeShell.device.system;
+    const isDesktop = !page.isNativeShell && !nativeShell.device.system;
     if (isDesktop && !page.isDesktopApp && isOwnVisit(user)) page.replacePage('/');
   }
 

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
-import { WhiteLabelEventEmitter } from '../../shell/events/white-label-events';
 import { validateEmail } from '../../shell/helpers/email';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SignInServices } from '../services';
 
 /** A script of an edition may check passwords itself. */

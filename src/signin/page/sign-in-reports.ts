@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { sendAnalyticsEvent } from '../../platform/analytics/page-analytics';
+import { sendAnalyticsEvent } from '../../platform/page-analytics';
 import { readCookie } from '../../shell/helpers/cookies';
 import { describe, withoutSecrets } from '../../shell/reports/error-text';
 import { sendReport } from '../../shell/reports/send-report';

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
+import { startAnalyticsOnPhone } from '../../platform/page-analytics';
 import { features } from '../features';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';

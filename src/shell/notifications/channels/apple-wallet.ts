@@ -7,12 +7,12 @@ import { askAfterStart } from './ask-after-start';
 /** Browsers on Apple's phones are told by a pass in the phone's wallet. */
 export class AppleWallet implements Channel {
   constructor(
-    private readonly services: Pick<ShellServices, 'dialogs' | 'links' | 'nativeShell' | 'requests' | 'site'>,
+    private readonly services: Pick<ShellServices, 'dialogs' | 'links' | 'nativeShell' | 'page' | 'requests' | 'site'>,
   ) {}
 
   isOffered(): boolean {
-    const { device, isPresent } = this.services.nativeShell;
-    return device.system === 'ios' && !isPresent;
+    const { nativeShell, page } = this.services;
+    return nativeShell.device.system === 'ios' && !page.isNativeShell;
   }
 
   /** Offers the pass once, unless the user has one. */

@@ -25,7 +25,6 @@ function phone() {
   const push = new PhonePush(
     fakeServices({
       nativeShell: {
-        isPresent: true,
         device: { system: 'android', majorVersion: 14, isTablet: false, browser: '' },
         createPushChannel: async () => {},
         connectPush: () => connection as PushConnection,

@@ -15,12 +15,12 @@ export class PhonePush implements Channel {
   #badge?: number;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'nativeShell' | 'reports' | 'requests' | 'site'>,
+    private readonly services: Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'requests' | 'site'>,
     private readonly receive: (payload: PushPayload) => void,
   ) {}
 
   isOffered(): boolean {
-    return this.services.nativeShell.isPresent;
+    return this.services.page.isNativeShell;
   }
 
   async connect(): Promise<void> {
