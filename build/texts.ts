@@ -3,6 +3,12 @@ import { type Plugin, runnerImport } from 'vite';
 type Tables = typeof import('../src/localization/texts/tables');
 
 const PREFIX = '\0virtual:texts/';
+const SIGN_IN = 'signin-';
+
+function findTable(tables: Tables, name: string): object {
+  if (name === 'announcements') return tables.announcements();
+  return name.startsWith(SIGN_IN) ? tables.signInTable(name.slice(SIGN_IN.length)) : tables.homeTable(name);
+}
 
 /** `virtual:texts/de` is the whole German table of the application and `virtual:texts/signin-de` that of the sign-in
  *  page, so that a page loads one text and merges nothing. A language is there as soon as it has files.
@@ -15,9 +21,7 @@ export function texts(): Plugin {
       if (!id.startsWith(PREFIX)) return;
       const { module: tables, dependencies } = await runnerImport<Tables>('/src/localization/texts/tables.ts');
       for (const file of dependencies) this.addWatchFile(file);
-      const [language = '', page] = id.slice(PREFIX.length).split('-').reverse();
-      const tableOf = { announcements: tables.announcements, signin: tables.signInTable }[page ?? language];
-      const table = (tableOf ?? tables.homeTable)(language);
+      const table = findTable(tables, id.slice(PREFIX.length));
       // Parsing a text is quicker than evaluating an object of this size.
       return `export default JSON.parse(${JSON.stringify(JSON.stringify(table))})`;
     },

@@ -1,8 +1,8 @@
 import fastify, { type FastifyInstance } from 'fastify';
 import { watchTraffic } from './control/disturb';
 import { features } from './features';
-import { readBodies } from './http/content-types';
 import { addHeaders } from './http/headers';
+import { readBodies } from './http/read-bodies';
 import { Refusal } from './http/refusal';
 import type { Site } from './http/site';
 import { recognizeVisitors } from './http/visitor';

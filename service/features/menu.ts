@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { FastifyRequest } from 'fastify';
 import { initialsOf, type MenuReply } from '../../src/menu/menu-data';
-import { typeOf } from '../http/built-files';
+import { typeOf } from '../http/content-types';
 import { languageOf } from '../http/languages';
 import { signOut } from '../http/visitor';
 import { menuLists } from '../menu/menu-lists';

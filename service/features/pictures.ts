@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { collection } from '../entities/kinds';
-import { typeOf } from '../http/built-files';
+import { typeOf } from '../http/content-types';
 import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
 import { requireKey, requireSignIn } from '../http/visitor';

@@ -1,6 +1,6 @@
 import { doctors } from '../demo/doctors';
 import { inLanguage } from '../demo/texts';
-import { typeOf } from '../http/built-files';
+import { typeOf } from '../http/content-types';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { escaped, sendPage, smallPage } from '../site/document';

@@ -1,10 +1,10 @@
 import { markRaw } from 'vue';
+import { declarations } from '../../shell/requests/create-rest-services';
 import { FetchClient } from '../../shell/requests/fetch-client';
 import type { RestServices } from '../../shell/requests/rest-service';
-import { declarations } from '../../shell/requests/rest-services';
 import { ServiceBuilder } from '../../shell/requests/service-builder';
 import type { Services } from '../../shell/services';
-import { filterMatcher } from '../../shell/storage/filter-matcher';
+import { isFilterMatchingEntity } from '../../shell/storage/filter-matcher';
 import { LastItemCache } from '../../shell/storage/last-item-cache';
 import { publicCacheService, publicStorageService } from '../../shell/storage/public-storage';
 
@@ -17,7 +17,7 @@ export function dataNames(services: Services) {
   const storageService = publicStorageService(services.storageService);
   return {
     server: markRaw(serviceBuilder.server),
-    core: markRaw({ serviceBuilder, filterMatcher }),
+    core: markRaw({ serviceBuilder, filterMatcher: { isFilterMatchingEntity } }),
     client: { activeProfileService, storageService, cacheService, autoCompleteService, utilService },
     globals: {
       $cs: cacheService,

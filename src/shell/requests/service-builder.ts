@@ -1,8 +1,8 @@
 import type { ShellServices } from '../services';
+import { sendOperation } from './create-rest-services';
 import { publicRequests } from './public-requests';
 import type { RequestOptions } from './requests';
 import { allServices, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
-import { sendOperation } from './rest-services';
 
 type Callback = (value: unknown) => void;
 type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };

@@ -31,5 +31,3 @@ function matchesPattern(value: unknown, { $regex, $options }: Pattern): boolean 
     return false;
   }
 }
-
-export const filterMatcher = { isFilterMatchingEntity };

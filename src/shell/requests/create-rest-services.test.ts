@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
+import { createRestServices, declarations } from './create-rest-services';
 import { RequestError } from './request-error';
 import type { RequestOptions } from './requests';
-import { createRestServices, declarations } from './rest-services';
 import { ServiceBuilder } from './service-builder';
 
 function build(answer: () => Promise<unknown> = async () => 'reply') {
