@@ -3,7 +3,6 @@ import { openSection } from '../shell/navigation/open-section';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
-import { appointmentsView, calendarsView, searchView } from './views';
 
 export type { AssociatedDoctor } from './model/associated-doctor';
 export type { DirectoryDoctor } from './model/directory-doctor';
@@ -20,17 +19,17 @@ export { DoctorStatus } from './model/doctor-status';
 export { DataVisibility, type Share } from './model/share';
 
 export function registerDoctors(services: Services): void {
-  const search = placeholderModule(services, searchView, {
+  const search = placeholderModule(services, 'search', {
     icon: sectionIcons.search,
     title: texts.search,
     text: texts.searchComing,
   });
-  const calendars = placeholderModule(services, calendarsView, {
+  const calendars = placeholderModule(services, 'calendars', {
     icon: sectionIcons.calendar,
     title: texts.bookAppointmentTitle,
     text: texts.calendarsComing,
   });
-  const appointments = placeholderModule(services, appointmentsView, {
+  const appointments = placeholderModule(services, 'appointments', {
     icon: sectionIcons.calendar,
     title: texts.appointments,
     text: texts.appointmentsComing,

@@ -2,7 +2,6 @@ import { texts } from '../localization';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
-import { conditionsView, remindersView } from './views';
 
 export type { Condition, ConditionNote, Symptom } from './model/condition';
 export type { HistoryAction, TreatmentEfficiencyRow, VitalArchiveEntry } from './model/history';
@@ -16,12 +15,12 @@ export type {
 } from './model/treatment';
 
 export function registerRecords(services: Services): void {
-  const condition = placeholderModule(services, conditionsView, {
+  const condition = placeholderModule(services, 'condition', {
     icon: sectionIcons.condition,
     title: texts.conditions,
     text: texts.conditionsComing,
   });
-  const reminders = placeholderModule(services, remindersView, {
+  const reminders = placeholderModule(services, 'reminders', {
     icon: sectionIcons.reminders,
     title: texts.reminders,
     text: texts.remindersComing,

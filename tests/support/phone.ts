@@ -3,7 +3,6 @@ import type { Page } from '@playwright/test';
 interface Phone {
   /** Does what a plugin does when something happens on the phone. */
   raise(event: string, data: object): void;
-  badge?: number;
 }
 
 /** Puts the page inside the phone's application, with the plugins for notifications and links. `language` is that of the
@@ -27,9 +26,7 @@ export async function insideThePhone(page: Page, language = 'en-GB'): Promise<vo
     };
     const connection = {
       on,
-      setApplicationIconBadgeNumber: (_done: unknown, _failed: unknown, count: number) => {
-        phone.badge = count;
-      },
+      setApplicationIconBadgeNumber() {},
     };
     Object.assign(window, {
       phone,

@@ -1,5 +1,5 @@
 import type { SectionModule } from '../navigation/module-service';
-import type { ViewEntry } from '../navigation/view-service';
+import { defineView } from '../navigation/view-service';
 import type { ShellServices } from '../services';
 
 /** What a section shows until its feature is there. */
@@ -21,9 +21,16 @@ interface PlaceholderLink {
 /** Runs a section that has nothing but its placeholder. */
 export function placeholderModule(
   { viewService }: Pick<ShellServices, 'viewService'>,
-  view: ViewEntry<SectionPlaceholder>,
+  section: string,
   placeholder: SectionPlaceholder,
 ): SectionModule {
+  const view = defineView({
+    viewId: section,
+    elementId: `#tabstrip-${section}`,
+    screen: () => import('./SectionPlaceholder.vue'),
+    isPersistent: true,
+    hasTabStrip: true,
+  });
   viewService.registerViews([view]);
   return {
     prepareDefaultView(done) {
