@@ -116,6 +116,7 @@ export interface EmailCode {
 
 /** All that the service remembers: it lives in memory and is new at each start. */
 export class World {
+  readonly id = newId();
   readonly patients = new Map<string, Patient>();
   /** patients by the token of an open session */
   readonly sessions = new Map<string, Patient>();

@@ -5,6 +5,16 @@ import { pageSettings, shareSettings, signInSettings } from '../page-settings';
 import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
+/** All that the service knows is new at each start. What a browser has kept since an earlier one would sign nobody in, and
+ *  stand in the way of a new beginning. */
+const forgetEarlierStart = (start: string) => `
+if (self.localStorage && (localStorage.serviceStart ??= '${start}') !== '${start}') {
+  localStorage.clear();
+  sessionStorage.clear();
+  localStorage.serviceStart = '${start}';
+}
+`;
+
 const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
 
 export const isPhone = ({ headers }: FastifyRequest): boolean =>
@@ -38,7 +48,8 @@ export const pages: Feature = (app, world) => {
         ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
         ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
       };
-      return reply.type('text/javascript; charset=utf-8').send(`Object.assign(window, ${scriptValue(settings)});\n`);
+      const script = `Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`;
+      return reply.type('text/javascript; charset=utf-8').send(script);
     });
 
   app.setNotFoundHandler(async (request, reply) => {
