@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { ownClientConfiguration } from '../src/config/client-configuration.ts';
 import commonBg from '../src/localization/texts/common/bg.ts';
 import commonDe from '../src/localization/texts/common/de.ts';
 import commonEn from '../src/localization/texts/common/en.ts';
@@ -19,8 +20,11 @@ const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"'
 /** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
 export function pageList(root: string, isForPhone: boolean): Page[] {
   const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
+  // A doctor's own script comes from the service, and the phone's pages lie elsewhere.
+  const scriptHosts = isForPhone ? [`https://${ownClientConfiguration.domainName}`] : [];
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
+    scriptHosts,
     render: () =>
       fillIn(read(`pages/${template}`), {
         TITLE: 'Vemora Telehealth App',

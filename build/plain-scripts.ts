@@ -7,7 +7,6 @@ export function plainScripts(scripts: Record<string, string>): Plugin {
     name: file.replace(/\W/g, '_'),
     build: {
       emptyOutDir: false,
-      manifest: false,
       copyPublicDir: false,
       rolldownOptions: { input, output: { format: 'iife' as const, entryFileNames: file, codeSplitting: false } },
     },

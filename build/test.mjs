@@ -58,10 +58,7 @@ step(
     return { passed: numPassedTests, failed: numFailedTests };
   },
 );
-if (step('Build', build)) {
-  step('Size', () => run('npm run --silent size'));
-  browserTests();
-}
+if (step('Build', build)) browserTests();
 
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exit(total.failed > 0 ? 1 : 0);

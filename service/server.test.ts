@@ -140,8 +140,16 @@ describe('a test', () => {
     );
   });
 
-  test('is let in from this machine only', async () => {
-    const reply = await service.inject({ method: 'POST', url: '/control/patients', remoteAddress: '192.168.1.7' });
-    expect(reply.statusCode).toBe(403);
+  test.each<[string, InjectOptions, number]>([
+    ['this machine', { remoteAddress: '::1', headers: { host: '[::1]:8080' } }, 200],
+    ['a page of the service', { headers: { 'sec-fetch-site': 'same-origin' } }, 200],
+    ['another machine', { remoteAddress: '192.168.1.7' }, 403],
+    ['another machine through one here', { headers: { host: 'demo.example' } }, 403],
+    ['a website whose name leads here', { headers: { host: '127.0.0.1.evil.example:8080' } }, 403],
+    ['a website', { headers: { 'sec-fetch-site': 'cross-site' } }, 403],
+    ['a page of another program here', { headers: { 'sec-fetch-site': 'same-site' } }, 403],
+  ])('from %s is let in or not', async (_where, options, status) => {
+    const reply = await service.inject({ method: 'POST', url: '/control/patients', ...options });
+    expect(reply.statusCode).toBe(status);
   });
 });

@@ -1,16 +1,9 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
+import { openSettings, row } from './support/settings';
 
 const OFFLINE = 'You are currently offline. Please try again later.';
-
-const row = (page: Page, name: string) => page.locator('ion-item').getByRole('button', { name, exact: true });
-
-async function openSettings(page: Page) {
-  await page.locator('#sectionTabStrip [data-section=profile]').click();
-  await row(page, 'Settings').click();
-  await expect(page.getByRole('heading', { level: 1, name: 'Settings' })).toBeVisible();
-}
 
 async function openAccountData(page: Page) {
   await openSettings(page);
@@ -117,6 +110,16 @@ test.describe('in a browser', () => {
     await page.waitForURL('**/m-login/**');
     expect(await page.evaluate(() => localStorage.securityKey)).toBeUndefined();
     expect((await page.request.get('user-data')).status()).toBe(401);
+  });
+
+  test('a sign-out without a connection says so, and the next start asks for a sign-in', async ({ page, context }) => {
+    await openSettings(page);
+    await context.setOffline(true);
+    await row(page, 'Sign out').click();
+    await expectMessage(page, OFFLINE);
+    await context.setOffline(false);
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   });
 
   test('an account is deleted with the right word only, and nothing of it stays', async ({

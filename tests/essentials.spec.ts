@@ -1,22 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { countRequests, expectHome, openSignIn } from './support/sign-in-page';
+import { beginAccount, countRequests, expectHome, OFFLINE, openSignIn } from './support/sign-in-page';
 
-/** Goes as far as the profile form. */
-async function beginAccount(page: Page) {
+test('a new patient fills in the profile by keyboard and gets home', async ({ page, control }) => {
   await openSignIn(page);
-  await page.getByRole('button', { name: 'Create an account' }).click();
-  await page.locator('#sign-up').getByLabel('Continue with email').fill(`${randomUUID()}@example.com`);
-  await page.keyboard.press('Enter');
-  await page.getByLabel('Password', { exact: true }).fill('Good-Health-1');
-  await page.getByLabel('Repeat password').fill('Good-Health-1');
-  await page.keyboard.press('Enter');
-  return page.locator('#essentials');
-}
-
-test('a new patient fills in the profile by keyboard and gets home', async ({ page }) => {
-  const form = await beginAccount(page);
+  const form = await beginAccount(page, control);
   await expect(form.getByLabel('First name')).toBeFocused();
   for (const entry of ['Ada', 'Lind', '30', 'Apr', '1984', 'Female']) {
     await page.keyboard.type(entry);
@@ -37,11 +25,35 @@ test('a new patient fills in the profile by keyboard and gets home', async ({ pa
   await expectHome(page);
 });
 
+test('the documents that a partner wants accepted can be read without leaving the form', async ({
+  page,
+  control,
+  isMobile,
+}) => {
+  await page.route('**/getConsentsTexts/*', (route) => route.fulfill({ json: ['My doctor may see my records.'] }));
+  await openSignIn(page, { settings: { isOrdavioLogin: true } });
+  const form = await beginAccount(page, control);
+  await form.getByLabel('First name').fill('Ada');
+  await form.getByRole('button', { name: 'Terms of use' }).click();
+  await expect(page.getByText('Doctors answer within the time that they state.')).toBeVisible();
+  if (isMobile) await page.locator('#terms-and-conditions-view-mobile').getByRole('link', { name: 'Back' }).click();
+  else await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  await expect(form.getByLabel('First name')).toHaveValue('Ada');
+  await form.getByLabel('Last name').fill('Lind');
+  await form.getByRole('checkbox', { name: 'My doctor may see my records.' }).check();
+  await form.getByRole('button', { name: 'Create account' }).click();
+  await expectHome(page);
+});
+
 test.describe('on one size', () => {
   test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
 
-  test('when the answer gets lost, a second press goes on with the account that was made', async ({ page }) => {
-    const form = await beginAccount(page);
+  test('when the answer gets lost, a second press goes on with the account that was made', async ({
+    page,
+    control,
+  }) => {
+    await openSignIn(page);
+    const form = await beginAccount(page, control);
     await form.getByLabel('First name').fill('Ada');
     await form.getByRole('checkbox').check();
     const lose = async (route: Parameters<Parameters<Page['route']>[1]>[0]) => {
@@ -50,7 +62,7 @@ test.describe('on one size', () => {
     };
     await page.route('**/registerNewProfile', lose, { times: 1 });
     await form.getByRole('button', { name: 'Create account' }).click();
-    await expect(page.getByText('There is a problem with your internet connection')).toBeVisible();
+    await expect(page.getByText(OFFLINE)).toBeVisible();
     await expect(form.getByLabel('First name')).toHaveValue('Ada');
     await form.getByRole('button', { name: 'Create account' }).click();
     await expectHome(page);

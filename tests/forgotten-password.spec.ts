@@ -1,5 +1,5 @@
 import { expect, test } from './support/fixtures';
-import { countRequests, expectHome, loseOnce, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
 
 const NEW_PASSWORD = 'Better-Health-2';
 
@@ -9,7 +9,10 @@ test('a forgotten password is replaced with the code of a mail', async ({ page, 
   await page.getByRole('button', { name: 'Sign in with email' }).click();
   await page.getByRole('button', { name: 'Forgot password?' }).click();
   await expect(page.getByLabel('Email', { exact: true })).toHaveValue(patient.email);
+  await loseOnce(page, '**/identity');
   await page.getByRole('button', { name: 'Send reset code' }).click();
+  await expect(page.getByText(OFFLINE)).toBeVisible();
+  await page.getByRole('button', { name: 'Send reset code' }).dblclick();
 
   const reset = page.getByRole('button', { name: 'Reset', exact: true });
   await page.getByLabel('Passcode').fill('000000');
@@ -17,12 +20,20 @@ test('a forgotten password is replaced with the code of a mail', async ({ page, 
   await page.getByLabel('Repeat password').fill(NEW_PASSWORD);
   await reset.click();
   await expect(page.getByText('The entered verification code is incorrect')).toBeVisible();
+  await loseOnce(page, '**/identity');
+  await reset.click();
+  await expect(page.getByText(OFFLINE)).toBeVisible();
+  await expect(page.getByLabel('New password')).toHaveValue(NEW_PASSWORD);
+  const expired = { status: 400, json: { __type: 'ExpiredCodeException', message: 'Invalid code provided.' } };
+  await page.route('**/identity', (route) => route.fulfill(expired), { times: 1 });
+  await reset.click();
+  await expect(page.getByText('This code has expired.')).toBeVisible();
   await page.getByLabel('Passcode').fill((await control.codeFor())!);
 
   // The code is used up by now, but the sign-in can be repeated.
   await loseOnce(page, '**/auth/amazon*');
   await reset.click();
-  await expect(page.getByText('There is a problem with your internet connection.')).toBeVisible();
+  await expect(page.getByText(OFFLINE)).toBeVisible();
   const exchanges = countRequests(page, '/auth/amazon');
   await reset.dblclick();
   await expectHome(page);

@@ -1,7 +1,14 @@
-import { randomUUID } from 'node:crypto';
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { expectHome, loseOnce } from './support/sign-in-page';
+import {
+  beginAccount,
+  enterNewEmail,
+  expectHome,
+  loseOnce,
+  newAddress,
+  OFFLINE,
+  proveEmail,
+} from './support/sign-in-page';
 
 async function openForm(page: Page, id: string): Promise<void> {
   await page.goto(`app-request/form-id/${id}`);
@@ -10,24 +17,6 @@ async function openForm(page: Page, id: string): Promise<void> {
 
 async function press(page: Page, ...keys: string[]): Promise<void> {
   for (const key of keys) await page.keyboard.press(key);
-}
-
-/** From the sign-in page to the profile of a new account. */
-async function beginAccount(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Create an account' }).click();
-  await enterEmail(page);
-  await enterPassword(page);
-}
-
-async function enterEmail(page: Page): Promise<void> {
-  await page.locator('#sign-up').getByLabel('Continue with email').fill(`${randomUUID()}@example.com`);
-  await page.keyboard.press('Enter');
-}
-
-async function enterPassword(page: Page): Promise<void> {
-  await page.getByLabel('Password', { exact: true }).fill('Good-Health-1');
-  await page.getByLabel('Repeat password').fill('Good-Health-1');
-  await page.keyboard.press('Enter');
 }
 
 async function fillInProfile(page: Page): Promise<void> {
@@ -39,6 +28,7 @@ async function fillInProfile(page: Page): Promise<void> {
 
 test('a new patient answers the questions of a clinic by keyboard, and they come with the account', async ({
   page,
+  control,
 }) => {
   await openForm(page, 'first-visit');
   const form = page.locator('#before-login-form');
@@ -84,7 +74,7 @@ test('a new patient answers the questions of a clinic by keyboard, and they come
   await page.keyboard.type('0168');
   await page.keyboard.press('Enter');
 
-  await beginAccount(page);
+  await beginAccount(page, control);
   const registration = page.waitForRequest('**/registerNewProfile');
   await fillInProfile(page);
   const [sent] = (await registration).postDataJSON().loginForms;
@@ -108,18 +98,22 @@ test('a new patient answers the questions of a clinic by keyboard, and they come
 test.describe('on one size', () => {
   test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
 
-  test('who passes a required form by is asked again, and goes on where the account was begun', async ({ page }) => {
+  test('who passes a required form by is asked again, and goes on where the account was begun', async ({
+    page,
+    control,
+  }) => {
     await openForm(page, 'first-visit');
     const form = page.locator('#before-login-form');
     await form.getByRole('button', { name: 'Sign in' }).click();
-    await page.getByRole('button', { name: 'Create an account' }).click();
-    await enterEmail(page);
+    const email = newAddress();
+    await enterNewEmail(page, email);
     await form.getByRole('radio', { name: 'No' }).check();
     await form.getByLabel('What brings you to us?').fill('A cough');
     await form.getByLabel('How are you insured?').selectOption('I pay myself');
     await form.getByRole('button', { name: 'Continue' }).click();
-    await expect(page.locator('#sign-up').getByLabel('Continue with email')).toHaveValue(/@example.com$/);
+    await expect(page.locator('#sign-up').getByLabel('Continue with email')).toHaveValue(email);
     await page.locator('#sign-up').getByRole('button', { name: 'Continue', exact: true }).click();
+    await proveEmail(page, control, email);
     await expect(page.getByLabel('Repeat password')).toBeVisible();
 
     // What was answered is still known when the phone has closed the page meanwhile.
@@ -154,16 +148,16 @@ test.describe('on one size', () => {
     await expect(page.getByRole('radio', { name: 'Gut' })).not.toBeChecked();
   });
 
-  test('a failed save keeps what was typed after the profile', async ({ page }) => {
+  test('a failed save keeps what was typed after the profile', async ({ page, control }) => {
     await openForm(page, 'wishes');
-    await beginAccount(page);
+    await beginAccount(page, control);
     await fillInProfile(page);
     const form = page.locator('#after-essentials-form');
     await form.getByRole('radio', { name: 'By video' }).check();
     await form.getByRole('textbox').fill('I read slowly.');
     await loseOnce(page, '**/registerNewProfile');
     await form.getByRole('button', { name: 'Save and continue' }).click();
-    await expect(page.getByText('There is a problem with your internet connection')).toBeVisible();
+    await expect(page.getByText(OFFLINE)).toBeVisible();
     await expect(form.getByRole('textbox')).toHaveValue('I read slowly.');
     const registration = page.waitForRequest('**/registerNewProfile');
     await form.getByRole('button', { name: 'Save and continue' }).click();
@@ -171,9 +165,9 @@ test.describe('on one size', () => {
     await expectHome(page);
   });
 
-  test('a form that nobody has to fill in can be skipped', async ({ page }) => {
+  test('a form that nobody has to fill in can be skipped', async ({ page, control }) => {
     await openForm(page, 'wishes');
-    await beginAccount(page);
+    await beginAccount(page, control);
     await fillInProfile(page);
     const registration = page.waitForRequest('**/registerNewProfile');
     await page.locator('#after-essentials-form').getByRole('button', { name: 'Skip' }).click();

@@ -47,3 +47,18 @@ test('a script adds a note for a family member and keeps protocols on the device
   await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
   expect(await protocols()).toEqual([{ name: 'Asthma' }]);
 });
+
+test('a record is found by a name that holds the signs of an address', async ({ page, openHome }) => {
+  await openHome(page);
+  await page.waitForFunction(() => (globalThis as unknown as ScriptPage).vemo?.id);
+  const found = await page.evaluate(async () => {
+    const { condition } = (globalThis as unknown as ScriptPage).vemo.server;
+    const name = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';
+    await condition.add({ name, isActive: true });
+    const filter = { $and: [{ name }, { isActive: true }] };
+    return (await condition.getWhere(filter, { select: 'name' })).map(
+      (record: { name: string }) => record.name === name,
+    );
+  });
+  expect(found).toEqual([true]);
+});

@@ -11,6 +11,13 @@ test('the application starts with the search, and every tab shows its section', 
   }
 });
 
+test('the logo of a wide screen leads to the first section', async ({ page, openHome, isMobile }) => {
+  test.skip(isMobile, 'A phone has no room for it.');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: 'Vemora' }).click();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
 test('a section without a tab opens from elsewhere, and back leads to the one before', async ({ page, openHome }) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await expect(page.locator('#tabstrip-messages')).toBeVisible();

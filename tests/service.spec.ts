@@ -6,12 +6,14 @@ test('the demo signs a new patient in and opens the home page', async ({ page })
   await page.goto('demo?language=de');
   await page.waitForURL('**/m/**');
   await expect(page.locator('html')).toHaveAttribute('lang', 'de');
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
   const session = await page.evaluate(async () => {
     const { id, language } = await (await fetch('/user-data?tzOffset=0')).json();
     const { vemo } = window as unknown as { vemo: User };
-    return { id, language, key: vemo.getUserPrivateData()?.vemoraUserId };
+    return { id, language, key: vemo.getUserPrivateData(), stored: localStorage.securityKey as string };
   });
-  expect(session).toEqual({ id: session.key, language: 'de', key: session.key });
+  expect(session).toMatchObject({ id: session.key?.vemoraUserId, language: 'de' });
+  expect(session.stored).not.toContain(session.key!.privateKey);
 });
 
 test('a test steers what its own patient gets', async ({ page, openHome, control }) => {

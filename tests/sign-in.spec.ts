@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { insideThePhone, raiseOnPhone } from './support/phone';
 
 interface Account {
   email: string;
@@ -93,25 +94,11 @@ test.describe('links', () => {
   });
 
   test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
-    await page.addInitScript(() => {
-      const shell = {
-        cordova: {},
-        universalLinks: {
-          subscribe: (_event: string, handler: unknown) => Object.assign(window, { openLink: handler }),
-        },
-      };
-      Object.assign(window, shell);
-      addEventListener('load', () => document.dispatchEvent(new Event('deviceready')));
-    });
+    await insideThePhone(page);
     await page.goto('m/login.en.html');
     await expect(page.getByLabel('Continue with email')).toBeVisible();
-    await page.evaluate(
-      (token) => {
-        const { openLink } = window as unknown as { openLink(link: object): void };
-        openLink({ path: `/app-request/auth/${token}`, params: {} });
-      },
-      await control.partnerToken(),
-    );
+    const path = `/app-request/auth/${await control.partnerToken()}`;
+    await raiseOnPhone(page, 'openAppLink', { path, params: {} });
     await page.waitForURL('**/m/home.en.html*');
     await expect.poll(() => userIdOf(page)).toBe(patient.id);
   });

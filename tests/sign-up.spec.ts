@@ -1,22 +1,18 @@
-import { randomUUID } from 'node:crypto';
-import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { countRequests, loseOnce, openSignIn } from './support/sign-in-page';
-
-const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
-const OFFLINE = 'There is a problem with your internet connection.';
-const withCodes = { featureFlags: { emailVerification: true } };
-
-async function beginAccount(page: Page, email: string): Promise<void> {
-  await page.getByRole('button', { name: 'Create an account' }).click();
-  await page.locator('#sign-up').getByLabel('Continue with email').fill(email);
-  await page.getByRole('button', { name: 'Continue', exact: true }).click();
-}
+import {
+  countRequests,
+  enterNewEmail,
+  loseOnce,
+  newAddress,
+  OFFLINE,
+  openSignIn,
+  proveEmail,
+} from './support/sign-in-page';
 
 test('a new patient proves the e-mail address with the code of the mail', async ({ page, control }) => {
   const email = newAddress();
-  await openSignIn(page, { settings: withCodes });
-  await beginAccount(page, ` ${email.toUpperCase()} `);
+  await openSignIn(page);
+  await enterNewEmail(page, ` ${email.toUpperCase()} `);
   const code = page.getByLabel('Enter verification code');
   await expect(code).toBeFocused();
   const checks = countRequests(page, '/verifyCode');
@@ -46,8 +42,8 @@ test.describe('on one size', () => {
 
   test('the link of the mail leads on too, and a reload does not lose the code view', async ({ page, control }) => {
     const email = newAddress();
-    await openSignIn(page, { settings: withCodes });
-    await beginAccount(page, email);
+    await openSignIn(page);
+    await enterNewEmail(page, email);
     await expect(page.getByText(email)).toBeVisible();
     await page.reload();
     await expect(page.getByLabel('Enter verification code')).toBeVisible();
@@ -56,9 +52,11 @@ test.describe('on one size', () => {
     await expect(page.locator('#password').getByText(email)).toBeVisible();
   });
 
-  test('the password is typed twice and kept to the rules', async ({ page }) => {
+  test('the password is typed twice and kept to the rules', async ({ page, control }) => {
+    const email = newAddress();
     await openSignIn(page);
-    await beginAccount(page, newAddress());
+    await enterNewEmail(page, email);
+    await proveEmail(page, control, email);
     const [first, second] = [page.getByLabel('Password', { exact: true }), page.getByLabel('Repeat password')];
     await expect(first).toBeFocused();
     const cases = [
@@ -77,7 +75,7 @@ test.describe('on one size', () => {
 
   test('an address that has an account is refused, one without gets to know it', async ({ page, patient }) => {
     await openSignIn(page);
-    await beginAccount(page, patient.email);
+    await enterNewEmail(page, patient.email);
     await expect(page.getByText('A user with this email already exists.')).toBeVisible();
     await page.locator('#sign-up').getByRole('button', { name: 'Sign in' }).click();
     await page.getByRole('textbox', { name: 'Continue with email' }).fill(newAddress());

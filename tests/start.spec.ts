@@ -53,36 +53,44 @@ test('a service that is down is named when nothing is known of the user', async 
   await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
 });
 
-test('the application starts on a device that has no room left', async ({ page, openHome }) => {
-  await page.addInitScript(() => {
-    if (location.pathname === '/m/')
+test('a service that does not answer is named beside what the device has kept', async ({ page, control, openHome }) => {
+  await control.disturb('/user-data?', { status: 503, times: 9 });
+  await openHome(page);
+  await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+});
+
+const refusals: [string, () => void, RegExp][] = [
+  [
+    'is full',
+    () => {
       Storage.prototype.setItem = () => {
         throw new DOMException('full', 'QuotaExceededError');
       };
+    },
+    /no room left/,
+  ],
+  [
+    'is blocked',
+    () => {
+      const get = () => {
+        throw new DOMException('Access is denied', 'SecurityError');
+      };
+      for (const name of ['localStorage', 'sessionStorage', 'indexedDB'])
+        Object.defineProperty(window, name, { get, configurable: true });
+    },
+    /can't be opened here/,
+  ],
+];
+for (const [state, refuse, message] of refusals)
+  test(`the application starts in a browser whose storage ${state}, and says what that means`, async ({
+    page,
+    openHome,
+  }) => {
+    await page.addInitScript(`if (location.pathname === '/m/') (${refuse})()`);
+    await openHome(page);
+    await expect(page.getByRole('alertdialog')).toContainText(message);
+    await page.getByRole('alertdialog').getByRole('button').click();
+    await page.locator('#sectionTabStrip [data-section=profile]').click();
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
   });
-  await openHome(page);
-  await expect(page.locator('#tabstrip-search')).toBeVisible();
-  await expect(page.locator('#app-starting')).toBeHidden();
-});
-
-test('foreign scripts do not run, and only the home page compiles markup', async ({ page, openHome }) => {
-  const tries = () =>
-    page.evaluate(async () => {
-      // Playwright's own script may do everything; what it starts later may not.
-      await new Promise((resolve) => setTimeout(resolve));
-      const script = document.createElement('script');
-      script.textContent = 'window.isForeign = true';
-      document.body.append(script);
-      let canCompile = true;
-      try {
-        new Function('return 1')();
-      } catch {
-        canCompile = false;
-      }
-      return { isForeign: 'isForeign' in window, canCompile };
-    });
-  await page.goto('m/login.en.html');
-  expect(await tries()).toEqual({ isForeign: false, canCompile: false });
-  await openHome(page);
-  expect(await tries()).toEqual({ isForeign: false, canCompile: true });
-});

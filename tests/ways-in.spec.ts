@@ -1,6 +1,6 @@
-import { randomUUID } from 'node:crypto';
+import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { expectHome, openSignIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn } from './support/sign-in-page';
 
 test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
   await openHome(page);
@@ -21,17 +21,30 @@ test('the application can be used without an account', async ({ page }) => {
   const alert = page.getByRole('dialog', { name: 'You can use Vemora without signing up' });
   await alert.getByRole('button', { name: 'Cancel' }).click();
   await expect(alert).toBeHidden();
-  await page.getByRole('button', { name: 'Continue without an account' }).click();
-  await alert.getByRole('button', { name: 'Continue' }).click();
+  for (const connection of ['lost', 'there']) {
+    if (connection === 'lost') await loseOnce(page, '**/user-data-mobile/**');
+    await page.getByRole('button', { name: 'Continue without an account' }).click();
+    await alert.getByRole('button', { name: 'Continue' }).click();
+    if (connection === 'lost') await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  }
   await expect(page.getByRole('heading', { name: 'Before you proceed' })).toBeVisible();
+  await loseOnce(page, '**/updateTermsAccepted');
   await page.getByRole('button', { name: 'Accept' }).click();
+  await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  const answers = countRequests(page, '/updateTermsAccepted');
+  await page.getByRole('button', { name: 'Accept' }).dblclick();
   await expectHome(page);
+  expect(answers()).toBe(1);
 });
 
 test('the page can be read in another language from the first screen', async ({ page, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   await openSignIn(page);
   await page.getByRole('button', { name: 'Change language' }).click();
+  await loseOnce(page, '**/language/de');
+  await page.getByRole('radio', { name: 'Deutsch' }).click();
+  await expect(page.getByText(OFFLINE)).toHaveCount(1);
+  await expect(page.getByRole('radio', { name: 'English' })).toBeChecked();
   await page.getByRole('radio', { name: 'Deutsch' }).click();
   await expect(page.getByRole('heading', { name: 'Bei Vemora für Patienten anmelden' })).toBeVisible();
 });
@@ -57,29 +70,33 @@ test('a keyboard is enough', async ({ page, patient, isMobile }) => {
   await expectHome(page);
 });
 
-test('an account that can not be used is said once, and what was typed stays', async ({ page, request, isMobile }) => {
+test('an account whose address was never proved is opened with the code of a mail', async ({
+  page,
+  baseURL,
+  isMobile,
+}) => {
   test.skip(isMobile, 'the size of the page makes no difference');
-  const password = 'Good-Health-1';
-  const unconfirmed = `${randomUUID()}@example.com`;
-  await request.post('identity', {
-    headers: { 'X-Amz-Target': 'AWSCognitoIdentityProviderService.SignUp', 'Content-Type': 'application/json' },
-    data: { Username: unconfirmed, Password: password, UserAttributes: [] },
-  });
-  for (const [email, problem] of [
-    ['nobody@example.com', "User with this email doesn't exist."],
-    [unconfirmed, 'An unknown error occurred.'],
-  ] as const) {
-    await page.goto('m-login/');
-    await page.evaluate((address) => {
-      localStorage.setItem('provider', 'amazon');
-      localStorage.setItem('user-email', address);
-    }, email);
-    await openSignIn(page);
-    const entry = page.getByRole('textbox', { name: 'Password' });
-    await entry.fill(password);
-    await page.keyboard.press('Enter');
-    await expect(page.getByText(problem)).toHaveCount(1);
-    await expect(entry).toHaveValue(password);
-    await expect(page.getByRole('button', { name: 'Sign in', exact: true })).toHaveAttribute('aria-busy', 'false');
-  }
+  const control = await Control.start(new URL(baseURL!).origin, { isUnconfirmed: true });
+  const { email, password } = control.patient;
+  await openSignIn(page);
+  await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
+  await page.keyboard.press('Enter');
+  await page.getByRole('textbox', { name: 'Password' }).fill(password);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText("This account's email address is not confirmed yet.")).toBeVisible();
+
+  // Whoever goes back can use the form again.
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await page.getByLabel('Enter verification code').fill('000000');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('The entered verification code is incorrect')).toBeVisible();
+  await page.getByRole('button', { name: 'Send again' }).click();
+  await expect(page.getByText('Email sent')).toBeVisible();
+  await page.getByLabel('Enter verification code').fill((await control.codeFor())!);
+  await loseOnce(page, '**/auth/amazon*');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText(OFFLINE)).toBeVisible();
+  await page.getByRole('button', { name: 'Verify' }).click();
+  await expectHome(page);
 });

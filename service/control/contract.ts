@@ -7,6 +7,8 @@ export interface NewTestPatient {
   language?: string;
   /** The profile waits for its owner, who has no account yet. */
   isWaiting?: boolean;
+  /** Nobody has proved yet that the e-mail address is the patient's. */
+  isUnconfirmed?: boolean;
   /** how the patient signs in, when it isn't by password */
   provider?: OtherProvider;
 }

@@ -7,6 +7,7 @@ const flu = {
   name: 'Flu (type A)',
   isActive: false,
   severity: 4,
+  note: `${'a'.repeat(50)}!`,
   dateCompleted: '2024-03-01T10:00:00.000Z',
   symptoms: [
     { _id: '2', name: 'Fever', severity: 4 },
@@ -23,6 +24,7 @@ test.each([
   [{ 'symptoms.name': { $regex: '^fev', $options: 'i' } }, true],
   [{ 'symptoms.name': { $regex: '^fev' } }, false],
   [{ name: { $regex: 'flu (', $options: 'i' } }, false],
+  [{ note: { $regex: '(a+)+$' } }, false],
   [{ $or: [{ name: 'Cold' }, { 'symptoms.severity': { $gt: 3 } }] }, true],
   [{ $and: [{ severity: { $gte: 4 } }, { severity: { $lt: 4 } }] }, false],
   [{ _id: { $objectId: '1' } }, true],

@@ -1,3 +1,4 @@
+import { createContext, Script } from 'node:vm';
 import { type Fields, valuesAt } from './fields';
 
 const ISO_DATE = /^\d{4}-\d\d-\d\dT/;
@@ -20,9 +21,16 @@ function isOrdered(value: unknown, limit: unknown, test: (a: number | string, b:
   return typeof a === 'string' && typeof b === 'string' && test(a, b);
 }
 
+const search = new Script('new RegExp(pattern, flags).test(value)');
+const room = createContext({});
+const PATIENCE = 500;
+
+/** Some patterns, such as "(a+)+$", would keep the service busy for years. */
 function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
+  if (typeof value !== 'string') return false;
   try {
-    return typeof value === 'string' && new RegExp(String(pattern), String(flags ?? '')).test(value);
+    Object.assign(room, { value, pattern: String(pattern), flags: String(flags ?? '') });
+    return search.runInContext(room, { timeout: PATIENCE });
   } catch {
     // Half-typed patterns match nothing.
     return false;

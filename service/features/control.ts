@@ -7,13 +7,13 @@ import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
+import { isOfThisMachine } from '../http/this-machine';
 import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
 import { moveToProvider } from '../providers/people';
 import { handOverPage } from '../site/hand-over';
 import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
 
-const LOOPBACK = /^(::ffff:)?127\.|^::1$/;
 const LONGEST_WAIT = 5000;
 
 interface OfPatient {
@@ -86,13 +86,14 @@ export const control: Feature = (root, world) => {
   };
 
   root.register(async (app) => {
-    app.addHook('onRequest', async ({ ip }) => {
-      if (!LOOPBACK.test(ip)) throw new Refusal(403, 'Only for this machine.');
+    app.addHook('onRequest', async (request) => {
+      if (!isOfThisMachine(request)) throw new Refusal(403, 'Only for this machine.');
     });
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
       if (body.isWaiting) awaitOwner(world, patient);
+      if (body.isUnconfirmed) world.identity.user(patient.email).isConfirmed = false;
       if (body.provider) moveToProvider(world, patient, body.provider);
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);

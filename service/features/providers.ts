@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { FastifyReply } from 'fastify';
 import { languageOf, pageLanguage } from '../http/languages';
+import { Refusal } from '../http/refusal';
 import { type AuthorizeQuery, answerPage, choosePage } from '../providers/pages';
 import { otherProviders } from '../providers/people';
 import { scriptValue, smallPage } from '../site/document';
@@ -26,6 +27,9 @@ export const providers: Feature = (app, world) => {
     });
     app.get<{ Querystring: AuthorizeQuery }>(`/providers/${provider}/auth/authorize`, (request, reply) => {
       const { email, ...query } = request.query;
+      // The answer is a form that the browser sends off at once, also to a script address.
+      if (query.redirect_uri && query.redirect_uri !== `http://${request.host}/apple-code`)
+        throw new Refusal(400, 'This address is not registered with the provider.');
       if (email) return html(reply, answerPage(world, provider, email.trim().toLowerCase(), query));
       return html(reply, choosePage(world, provider, query, pageLanguage(query.language) ?? languageOf(request)));
     });

@@ -73,12 +73,14 @@ export const registration: Feature = (app, world) => {
   app.post<{ Body: EmailQuestion }>('/api/v1/checkAmazonAccount', ({ body }) => {
     const account = world.withEmail(body.email);
     const isByPassword = account?.provider === 'amazon';
+    const isActivating = Boolean(body['options[isActivating]']);
     return {
       // Who activates a profile can't use any account's address.
-      found: Boolean(account && (isByPassword || body['options[isActivating]']) && !account.isWaiting),
+      found: Boolean(account && (isByPassword || isActivating) && !account.isWaiting),
       ...(account && !isByPassword && { foundExistingAccount: { email: account.email, provider: account.provider } }),
       tempAccount: account?.isWaiting ?? false,
-      requiresEmailVerification: false,
+      // The link that activates a profile came by mail.
+      requiresEmailVerification: !account && !isActivating,
     };
   });
   app.post<{ Body: { email: string } }>('/api/v1/checkSAMLAccount', ({ body }) => ({
@@ -123,6 +125,7 @@ export const registration: Feature = (app, world) => {
     patient.termsAccepted = true;
     saveEssentials(patient, essentials);
     world.add(patient);
+    world.emailCodes.delete(email);
     return requestAccessToken ? { token: { accessToken: world.signIn(patient) } } : {};
   });
 };

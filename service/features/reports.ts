@@ -11,6 +11,8 @@ const LONGEST = 500;
 /** One line without what could open an account: tokens, keys and passwords are long or have a telling name. */
 export const oneLine = (text: string): string =>
   text
+    // Anybody may send a report, of any length.
+    .slice(0, 10 * LONGEST)
     .replace(/\s+/g, ' ')
     .replace(/((?:pass|key|token|session)\w*["']?\s*[=:]\s*["']?)[^\s"'&,;}]+/gi, '$1…')
     .replace(/[\w+/=-]{32,}/g, '…')

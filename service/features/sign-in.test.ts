@@ -87,6 +87,15 @@ describe('a new account', () => {
   });
 });
 
+test.each([
+  ['http://localhost:80/apple-code', 200],
+  ['javascript:alert(1)', 400],
+  ['https://evil.example/apple-code', 400],
+])("a provider's answer goes to %s: %i", async (redirect_uri, status) => {
+  const query = new URLSearchParams({ redirect_uri, response_mode: 'form_post', email: 'go@example.com' });
+  expect((await service.inject(`/providers/apple/auth/authorize?${query}`)).statusCode).toBe(status);
+});
+
 test('a code proves an address, until it was guessed too often', async () => {
   const email = 'fi@example.com';
   await post('/api/v1/sendCode', { email, language: 'en', otherCodeData: { isActivation: true } });

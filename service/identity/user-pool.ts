@@ -43,6 +43,15 @@ export function userPool(store: IdentityStore) {
       store.sendCode(user, 'sign-up');
       return { UserConfirmed: false, UserSub: user.sub };
     },
+    ResendConfirmationCode({ Username }: { Username: string }) {
+      store.sendCode(store.user(Username), 'sign-up');
+      return { CodeDeliveryDetails: { AttributeName: 'email', DeliveryMedium: 'EMAIL' } };
+    },
+    ConfirmSignUp({ Username, ConfirmationCode }: { Username: string; ConfirmationCode: string }) {
+      store.useCode(store.user(Username), 'sign-up', ConfirmationCode);
+      store.confirm(Username);
+      return {};
+    },
 
     ForgotPassword({ Username }: { Username: string }) {
       store.sendCode(store.user(Username), 'password');

@@ -28,12 +28,12 @@ import { createEventServices } from './event-services';
 import { createHomePage, createTabStrip } from './home-page';
 
 /** Creates the services of the home page. The order counts: some listen to those before them. */
-export function createHomeServices(privateKeys: PrivateKeyStore): Services {
+export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
   createTabStrip(services);
   services.reports = new Reports(services);
   services.user = new User(services, privateKeys);
-  services.page = createHomePage(services);
+  services.page = createHomePage(services, isStorageKept);
   services.site = new Site(services);
   installErrorHooks(services);
   createDataServices(services);

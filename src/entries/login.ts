@@ -2,8 +2,9 @@ import './styles';
 import '../signin/page/frame.css';
 import { h } from 'vue';
 import { config } from '../config';
-import { adjustNomenclature, publishSignInLists } from '../localization';
+import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
+import { openStorage } from '../platform/storage/open-storage';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, startPage } from '../signin';
@@ -13,6 +14,7 @@ import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './sign-in-public-names';
 import { reportFonts, startOverlay } from './start-overlay';
 
+const isStorageKept = openStorage();
 completePageValues();
 adjustNomenclature();
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
@@ -34,6 +36,7 @@ drawApplication(services.app, element, [() => h(SiteHeader, { services }), () =>
 await startPage(services, element);
 startOverlay.appLoaded();
 reportFonts();
+if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
 // No first screen needs them.
 setTimeout(publishSignInLists, 1000);

@@ -16,6 +16,7 @@ import {
 import { closeOverlays } from '../toolkit';
 import { lend } from './lend';
 
+type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];
 type EntryById = Omit<ViewEntry, 'view'> & { view: Parameters<SignInServices['navigation']['find']>[0] };
 
 /** The page's services as one object, as scripts of editions know them. */
@@ -69,6 +70,8 @@ function publicLoginService(services: SignInServices) {
     ...lend(languageService, 'changeLanguage'),
     ...lend(outsidePages, 'openTermsAndConditions', 'openPrivacyPolicy', 'goToVemoraSite', 'openOtherApp'),
     ...lend(navigation, 'navigateBack', 'navigateToLoginMain', 'navigateToSignUp'),
+    navigateToFoundExistingAccount: async (account: ExistingAccount) =>
+      navigation.navigate(await services.accountViews.getExistingAccountView(account)),
     navigate: ({ view, ...entry }: EntryById) => navigation.navigate({ ...entry, view: navigation.find(view) }),
     showLoginLoader: () => app.showLoading(),
     hideLoginLoader: () => app.hideLoading(),

@@ -59,10 +59,8 @@ interface ListEntry {
   name: string;
 }
 
-export interface ConsentText {
-  id?: string;
-  text: string;
-}
+/** as the service has it; it goes back like that */
+export type ConsentText = string | { text: string };
 
 export interface TermsDocument {
   title: string;

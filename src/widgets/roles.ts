@@ -30,11 +30,27 @@ export const roles: Record<string, Role> = {
     inputClass: String,
     spanClass: String,
   }),
+  documentrepeater: role(() => import('./repeaters/DocumentRepeater.vue'), {
+    selectable: Boolean,
+    deletable: Boolean,
+    allowNew: Boolean,
+  }),
+  imagerepeater: role(() => import('./repeaters/ImageRepeater.vue'), {
+    selectable: Boolean,
+    deletable: Boolean,
+    allowNew: Boolean,
+    padding: String,
+    calculation: String,
+  }),
   numericselect: role(() => import('./inputs/NumericSelect.vue'), { placeholderLocal: String }),
   phonenumbercontrol: role(() => import('./inputs/PhoneNumberControl.vue')),
+  playvideobutton: role(() => import('./repeaters/PlayVideoButton.vue'), { muted: Boolean }),
   qrcodedisplay: role(() => import('./displays/QRCodeDisplay.vue')),
   ratingbox: role(() => import('./displays/RatingBox.vue'), { hideCount: String }),
+  repeater: role(() => import('./repeaters/Repeater.vue')),
   singleselect: role(() => import('./choices/SingleSelect.vue')),
+  tooltip: role(() => import('./binders/ToolTip.vue')),
+  xlistview: role(() => import('./lists/XListView.vue')),
 };
 
 const readers = new Map<OptionType, (text: string) => unknown>([

@@ -1,5 +1,9 @@
-import type { Page } from '@playwright/test';
+import { randomUUID } from 'node:crypto';
+import type { Locator, Page } from '@playwright/test';
+import type { Control } from './control';
 import { expect } from './fixtures';
+
+export const OFFLINE = 'There is a problem with your internet connection.';
 
 interface PageOptions {
   query?: string;
@@ -17,6 +21,33 @@ export async function openSignIn(page: Page, { query = '', settings }: PageOptio
     });
   await page.goto(`m-login/?noredirect=true&${query}`);
   await expect(page.locator('#app-starting')).toBeHidden();
+}
+
+export const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
+
+/** Begins an account on the sign-in page. */
+export async function enterNewEmail(page: Page, email: string): Promise<void> {
+  await page.getByRole('button', { name: 'Create an account' }).click();
+  await page.locator('#sign-up').getByLabel('Continue with email').fill(email);
+  await page.keyboard.press('Enter');
+}
+
+/** Enters the code of the mail. */
+export async function proveEmail(page: Page, control: Control, email: string): Promise<void> {
+  const code = page.getByLabel('Enter verification code');
+  await code.waitFor();
+  await code.fill((await control.codeFor(email))!);
+  await page.keyboard.press('Enter');
+}
+
+/** Goes from the sign-in page to the profile form of a new account, and answers that. */
+export async function beginAccount(page: Page, control: Control, email = newAddress()): Promise<Locator> {
+  await enterNewEmail(page, email);
+  await proveEmail(page, control, email);
+  await page.getByLabel('Password', { exact: true }).fill('Good-Health-1');
+  await page.getByLabel('Repeat password').fill('Good-Health-1');
+  await page.keyboard.press('Enter');
+  return page.locator('#essentials');
 }
 
 /** The sign-in has led to the home page. A test that ends while that page still loads can hang. */

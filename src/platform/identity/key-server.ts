@@ -39,6 +39,8 @@ export class KeyServer {
       headers,
       body: body && JSON.stringify(body),
       cache: 'no-store',
+      // Session and keys go to our own server only, wherever its answer may point.
+      redirect: 'error',
     });
   }
 }

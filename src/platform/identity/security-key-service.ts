@@ -51,10 +51,18 @@ export class SecurityKeyService extends KeyRecordService {
     await poolCall((callbacks) => cognitoUser.setDeviceStatusRemembered(callbacks));
   }
 
+  /** Sends a code for `confirmAccount`: an account can't be used before. */
+  sendConfirmationCode(email: string): Promise<unknown> {
+    return poolResult((done) => this.getCognitoUser(email).resendConfirmationCode(done, this.mailMetadata()));
+  }
+
+  async confirmAccount(email: string, code: string): Promise<void> {
+    await poolResult((done) => this.getCognitoUser(email).confirmRegistration(code, false, done));
+  }
+
   /** Sends a code for `resetPassword`. */
   forgotPassword(email: string): Promise<unknown> {
-    const metadata = { customMessagesUrl: this.getCustomMessagesUrl() };
-    return poolCall((callbacks) => this.getCognitoUser(email).forgotPassword(callbacks, metadata));
+    return poolCall((callbacks) => this.getCognitoUser(email).forgotPassword(callbacks, this.mailMetadata()));
   }
 
   async resetPassword(email: string, code: string, newPassword: string): Promise<void> {
@@ -65,6 +73,10 @@ export class SecurityKeyService extends KeyRecordService {
   getCustomMessagesUrl(): string {
     const { loginAppDomainUrl, texts } = this.page;
     return `${loginAppDomainUrl}/api/v1/getAmazonCustomMessages?lang=${texts._language}`;
+  }
+
+  private mailMetadata() {
+    return { customMessagesUrl: this.getCustomMessagesUrl() };
   }
 
   async signUpCognitoUser(email: string, password: string): Promise<void> {

@@ -44,7 +44,6 @@ export type Failed = (error: unknown) => void;
 export interface SecureStoragePlugin {
   get(done: (value: string) => void, failed: Failed, key: string): void;
   set(done: () => void, failed: Failed, key: string, value: string): void;
-  remove(done: () => void, failed: Failed, key: string): void;
 }
 
 /** A browser window inside the application. */

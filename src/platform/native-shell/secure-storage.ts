@@ -4,7 +4,6 @@ import { plugins, type SecureStoragePlugin } from './plugins';
 export interface SecureStorage {
   read(key: string): Promise<string | undefined>;
   write(key: string, value: string): Promise<void>;
-  remove(key: string): Promise<void>;
 }
 
 /** Rejects when the phone has none, as one without a screen lock. */
@@ -20,5 +19,4 @@ const adapt = (plugin: SecureStoragePlugin): SecureStorage => ({
   // The plugin fails for a key that it doesn't hold.
   read: (key) => new Promise((resolve) => plugin.get(resolve, () => resolve(undefined), key)),
   write: (key, value) => new Promise((resolve, reject) => plugin.set(() => resolve(), reject, key, value)),
-  remove: (key) => new Promise((resolve, reject) => plugin.remove(() => resolve(), reject, key)),
 });

@@ -7,7 +7,10 @@ const ann: UserPrivateData = { id: 'local:1', vemoraUserId: '7', privateKey: 'SE
 const bob: UserPrivateData = { ...ann, vemoraUserId: '8' };
 
 beforeEach(() => localStorage.clear());
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 async function openPage(): Promise<PrivateKeyStore> {
   const page = new PrivateKeyStore();
@@ -60,6 +63,40 @@ test('other tabs follow a sign-out at once and a sign-in with its event', async 
   await tab.write(bob);
   dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
   await vi.waitFor(() => expect(other.read()).toEqual(bob));
+});
+
+/** The protected place of a phone, as its plugin offers it. */
+function insideThePhone(refuses = false): Map<string, string> {
+  const kept = new Map<string, string>();
+  class SecureStorage {
+    constructor(ready: () => void, failed: (error: Error) => void) {
+      queueMicrotask(refuses ? () => failed(new Error('Device is not secure')) : ready);
+    }
+    get = (done: (text: string) => void, failed: () => void, key: string) =>
+      kept.has(key) ? done(kept.get(key)!) : failed();
+    set = (done: () => void, _failed: () => void, key: string, text: string) => {
+      kept.set(key, text);
+      done();
+    };
+  }
+  vi.stubGlobal('cordova', { plugins: { SecureStorage } });
+  vi.spyOn(document, 'addEventListener').mockImplementation((_event, ready) => queueMicrotask(ready as () => void));
+  return kept;
+}
+
+test('only the protected place of a phone opens what the phone has stored', async () => {
+  const kept = insideThePhone();
+  await (await openPage()).write(ann);
+  expect((await openPage()).read()).toEqual(ann);
+  kept.clear();
+  expect((await openPage()).read()).toBeNull();
+});
+
+test('a phone that refuses its protected place keeps the record as a browser does', async () => {
+  insideThePhone(true);
+  await (await openPage()).write(ann);
+  expect(localStorage.getItem('securityKey')).not.toContain('SECRET');
+  expect((await openPage()).read()).toEqual(ann);
 });
 
 test('a private window that keeps no keys still hands the record to the next page', async () => {

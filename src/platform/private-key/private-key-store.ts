@@ -1,4 +1,4 @@
-import { browserKey, type RecordKeySource, seal, unseal } from './record-key';
+import { deviceKey, seal, unseal } from './record-key';
 
 /** Binds the user's key pair to the user and to the identity under which the key table keeps it. */
 export interface UserPrivateData {
@@ -15,8 +15,6 @@ export const STORED_UNDER = 'securityKey';
  *  Await `open` before the page starts: from then on `read` answers at once. */
 export class PrivateKeyStore {
   private record: UserPrivateData | null = null;
-
-  constructor(private readonly keySource: RecordKeySource = browserKey) {}
 
   async open(): Promise<void> {
     // Another tab signed in or out; without a key it emptied the whole storage.
@@ -35,7 +33,7 @@ export class PrivateKeyStore {
   }
 
   async write(record: UserPrivateData): Promise<void> {
-    localStorage.setItem(STORED_UNDER, await seal(JSON.stringify(record), await this.keySource()));
+    localStorage.setItem(STORED_UNDER, await seal(JSON.stringify(record), await deviceKey()));
     this.record = record;
   }
 
@@ -57,7 +55,7 @@ export class PrivateKeyStore {
 
   private async parse(stored: string, isPlain: boolean): Promise<UserPrivateData | null> {
     try {
-      return JSON.parse(isPlain ? stored : await unseal(stored, await this.keySource()));
+      return JSON.parse(isPlain ? stored : await unseal(stored, await deviceKey()));
     } catch {
       // Unreadable counts as missing: the user signs in again and gets a new copy.
       return null;

@@ -1,21 +1,42 @@
 import { openDB } from 'idb';
-
-/** Gives the AES-GCM key that protects the record at rest, always the same one.
- *  The native shell can take it from its secure storage. */
-export type RecordKeySource = () => Promise<CryptoKey>;
+import { createNativeShell, type SecureStorage } from '../native-shell';
 
 const ALGORITHM = 'AES-GCM';
 const USAGES: KeyUsage[] = ['encrypt', 'decrypt'];
-const TAB_KEY = 'recordKey';
+const TEXT_KEY = 'recordKey';
 
-export const browserKey: RecordKeySource = async () => {
+/** Gives the key that protects the record at rest, always the same one. A phone has a protected place of its own for it;
+ *  everywhere else the browser keeps it. */
+export async function deviceKey(): Promise<CryptoKey> {
+  const storage = await phoneStorage();
+  return storage ? phoneKey(storage).catch(browserKey) : browserKey();
+}
+
+async function phoneStorage(): Promise<SecureStorage | undefined> {
+  const shell = createNativeShell();
+  if (!shell.isPresent) return undefined;
+  await new Promise<void>((resolve) => shell.onReady(resolve));
+  // A phone without a screen lock refuses.
+  return shell.openSecureStorage().catch(() => undefined);
+}
+
+async function phoneKey(storage: SecureStorage): Promise<CryptoKey> {
+  let text = await storage.read(TEXT_KEY);
+  if (!text) {
+    text = newTextKey();
+    await storage.write(TEXT_KEY, text);
+  }
+  return fromText(text);
+}
+
+async function browserKey(): Promise<CryptoKey> {
   try {
     return await keptKey();
   } catch {
     // Private windows of some browsers keep no keys. This one lasts as long as the tab.
     return tabKey();
   }
-};
+}
 
 /** The browser keeps this key without ever showing it, not even to us. */
 async function keptKey(): Promise<CryptoKey> {
@@ -36,13 +57,16 @@ async function keptKey(): Promise<CryptoKey> {
 }
 
 function tabKey(): Promise<CryptoKey> {
-  let text = sessionStorage.getItem(TAB_KEY);
+  let text = sessionStorage.getItem(TEXT_KEY);
   if (!text) {
-    text = toText(crypto.getRandomValues(new Uint8Array(32)));
-    sessionStorage.setItem(TAB_KEY, text);
+    text = newTextKey();
+    sessionStorage.setItem(TEXT_KEY, text);
   }
-  return crypto.subtle.importKey('raw', toBytes(text), ALGORITHM, false, USAGES);
+  return fromText(text);
 }
+
+const newTextKey = () => toText(crypto.getRandomValues(new Uint8Array(32)));
+const fromText = (text: string) => crypto.subtle.importKey('raw', toBytes(text), ALGORITHM, false, USAGES);
 
 /** Answers a text that only the same key opens. */
 export async function seal(text: string, key: CryptoKey): Promise<string> {

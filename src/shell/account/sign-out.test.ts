@@ -7,7 +7,7 @@ const done: string[] = [];
 const note = (step: string) => () => void done.push(step);
 
 /** `failing` steps reject. */
-function signOut({ isNativeShell = false, failing = '', isRefused = false }) {
+function signOut({ isNativeShell = false, failing = '', isOffline = false, isRefused = false }) {
   const step = (name: string) => async () => {
     done.push(name);
     if (name === failing) throw new Error(name);
@@ -15,7 +15,10 @@ function signOut({ isNativeShell = false, failing = '', isRefused = false }) {
   return new SignOut(
     fakeServices({
       app: { showLoading() {}, hideLoading() {} },
-      dialogs: { showMessage: async () => void done.push('message') },
+      dialogs: {
+        checkForOffline: () => isOffline && Boolean(done.push('message')),
+        showMessage: async () => void done.push('message'),
+      },
       moduleService: {
         trigger: (_event: string, record: object) => void Object.assign(record, { cancelLogout: isRefused }),
       },
@@ -35,6 +38,7 @@ beforeEach(() => {
 
 test.each([
   ['on the web', {}, ['key', 'notifications', '/logout']],
+  ['on the web without a connection', { isOffline: true }, ['key', 'notifications', 'message']],
   ['on a phone', { isNativeShell: true }, ['key', 'notifications', 'session', 'sign-in page']],
   [
     'on a phone that stays registered',

@@ -42,13 +42,14 @@ export class SignOut {
 
   /** The site ends the session, whether or not the browser could be signed off from notifications. */
   async leaveWeb(): Promise<void> {
-    const { app, page, webNotifications } = this.services;
+    const { app, dialogs, page, webNotifications } = this.services;
     app.showLoading();
     try {
       await webNotifications.signOut();
     } finally {
       app.hideLoading();
-      page.openPage('/logout');
+      // Without a connection the browser would show a page of its own.
+      if (!dialogs.checkForOffline()) page.openPage('/logout');
     }
   }
 

@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { texts } from '../../localization';
 import { startAnalyticsOnPhone } from '../../platform/analytics/page-analytics';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -22,7 +23,9 @@ export async function startApplication(services: ShellServices): Promise<void> {
   startAnalytics(services);
   // A browser starts with what the last visit left; on the phone the launcher has just asked.
   const isOld = isOwnVisit && !page.isNativeShell && !user.configPromise;
-  if (isOld && (await pageLife.takeNews()) === 'left') return;
+  const news = isOld ? await pageLife.takeNews() : 'taken';
+  if (news === 'left') return;
+  if (news === 'unreachable' || !services.site.isOnLine()) tellOfOldData(services);
 
   try {
     (globalThis as ClientApi).VemoraPatientApp?.callUICustomization?.();
@@ -39,6 +42,12 @@ export async function startApplication(services: ShellServices): Promise<void> {
     if (message) void moduleService.defaultViewReady.then(() => dialogs.showMessage(message, undefined, options));
   }
   await started;
+}
+
+/** The user sees what the device has kept. */
+function tellOfOldData({ popupService, site }: ShellServices): void {
+  const text = site.isOnLine() ? texts.timeoutMessage : texts.offlineModeMessage;
+  popupService.show({ title: config.clientConfig.productName, text });
 }
 
 function startAnalytics({ page, reports, user }: ShellServices): void {

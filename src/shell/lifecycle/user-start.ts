@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { texts } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
@@ -25,14 +26,18 @@ export class UserStart {
     const { configPromise } = this.services.user;
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     await areKeysOpen;
-    if (isKnown && this.checkKeys()) this.#finish();
+    if (!isKnown || !this.checkKeys()) return;
+    this.#finish();
+    this.#tellOfLostStorage();
   }
 
   /** Without the private key nobody can read the messages: sign-in brings it. A share and a special user have none. */
   checkKeys(): boolean {
-    const { site, user } = this.services;
+    const { page, site, user } = this.services;
     if (user.isShare || config.specialUserData || user.checkUserKeys()) return true;
     this.isKeyMissing = true;
+    // This browser loses the key again on the way back from the sign-in page.
+    if (page.isStorageLost) return true;
     site.redirectToLogin(true);
     return false;
   }
@@ -69,5 +74,11 @@ export class UserStart {
     void callHook(this.services, 'preloadInitialData');
     this.isReady = true;
     this.#reportReady();
+  }
+
+  #tellOfLostStorage(): void {
+    const { dialogs, page, user } = this.services;
+    if (!page.isStorageLost || user.isShare || config.specialUserData) return;
+    void dialogs.showMessage(this.isKeyMissing ? texts.keyNotKeptMessage : texts.nothingKeptMessage);
   }
 }

@@ -22,9 +22,10 @@ export type ModuleClass = new (services: Services) => SectionModule;
 
 /** The section modules by name. A class is made into a module when somebody first needs it. */
 export abstract class ModuleRegistry<Events extends object> extends ObservableObject<Events> {
-  readonly modulesTypes: Record<string, ModuleClass | SectionModule> = {};
+  // Any name can stand in the page's address, and a plain record would have a module "constructor".
+  readonly modulesTypes: Record<string, ModuleClass | SectionModule> = Object.create(null);
   /** the modules made so far */
-  readonly modules: Record<string, SectionModule> = {};
+  readonly modules: Record<string, SectionModule> = Object.create(null);
   /** Resolves when every module that the start waits for is registered. */
   readonly modulesLoaded: Promise<void>;
   protected isRegistrationOver = false;

@@ -53,7 +53,13 @@ export class FetchClient {
     const limit = options.signal ? undefined : new TimeLimit();
     const request: SentRequest = {
       url: this.services.site.apiRoot + path,
-      options: { credentials: 'same-origin', signal: limit?.signal, ...options, headers: this.#headers(options) },
+      options: {
+        credentials: 'same-origin',
+        redirect: 'error',
+        signal: limit?.signal,
+        ...options,
+        headers: this.#headers(options),
+      },
     };
     callbacks.onSend?.(request);
     let reply: Response;

@@ -47,3 +47,7 @@ const isOwnSite = ({ origin }: URL, site: Services['site']) =>
 
 const isApi = (address: URL, site: Services['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
+
+/** The API answers itself. Browsers would take the session and the private key along to wherever a redirect leads. */
+export const redirectOf = (url: string, { site }: Pick<Services, 'site'>): RequestRedirect =>
+  isApi(new URL(url, location.href), site) ? 'error' : 'follow';

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { stored } from '../storage/keys';
 import { RequestError } from './request-error';
-import { type HeaderServices, requestHeaders } from './request-headers';
+import { type HeaderServices, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
 export { RequestError };
@@ -79,6 +79,7 @@ export class Requests {
         ...this.headersFor(address, addPrivateKey),
       },
       cache: 'no-store',
+      redirect: redirectOf(address, this.services),
     };
   }
 }

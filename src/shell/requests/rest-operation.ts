@@ -55,8 +55,11 @@ export function restRequest(
 ): { path: string; options: RequestOptions } {
   const parents = values.slice(0, level);
   const places = pattern.match(/\{\d\}/g)?.length ?? 0;
+  const own = values.slice(level, level + places);
+  // One that was never saved has no id. Without it the service would delete them all.
+  if (method === 'DELETE' && places && !own[0]) throw new Error(`The ${info.name} to delete has no id`);
   return {
-    path: info.name + parents.map(segment).join('') + fillPath(pattern, values.slice(level, level + places)),
+    path: info.name + parents.map(segment).join('') + fillPath(pattern, own),
     options: {
       method,
       body: method === 'GET' ? undefined : values[level + places],

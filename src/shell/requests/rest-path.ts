@@ -11,5 +11,11 @@ export function fillPath(pattern: string, values: unknown[]): string {
 export function segment(value: unknown): string {
   if (value === undefined || value === null) return '';
   const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
-  return `/${text.replace(BREAKS_PATH, encodeURIComponent)}`;
+  return `/${noStep(text).replace(BREAKS_PATH, encodeURIComponent)}`;
+}
+
+/** Browsers take these two for steps in the path, also encoded: the request would go to another address. */
+export function noStep(text: string): string {
+  if (text === '.' || text === '..') throw new Error('A value can not be a step in a path');
+  return text;
 }

@@ -38,6 +38,20 @@ test.each<[string, unknown[], string, RequestOptions]>([
   }
 });
 
+test.each([
+  ['condition.deleteOne', [undefined]],
+  ['condition.deleteOne', ['']],
+  ['note.deleteOne', ['c1']],
+  ['condition.deleteOne', ['.']],
+  ['note.getAll', ['..']],
+])('%s %j would reach other records: nothing is sent', async (operation, values) => {
+  const [service, verb] = operation.split('.') as [string, string];
+  const { ajax, server, scripts } = build();
+  await expect(server[service][verb](...values)).rejects.toThrow();
+  expect(() => scripts[service][verb](...values, () => {})).toThrow();
+  expect(ajax).not.toHaveBeenCalled();
+});
+
 test('scripts get the reply and the text of a failure by callback and by promise', async () => {
   const onSuccess = vi.fn();
   const onFailure = vi.fn();
@@ -50,4 +64,11 @@ test('scripts get the reply and the text of a failure by callback and by promise
   expect(onFailure).toHaveBeenCalledWith('Too young');
   expect(onSuccess).toHaveBeenCalledTimes(1);
   expect(log.mock.calls).toEqual([['service error: Too young; status: 400'], ['service url: /api/v1/note/c1/all']]);
+});
+
+test('a reply that was cut off is not written to the console', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const cutOff = new RequestError('Server error', 200, '[{"text":"My chest hu');
+  await expect(build(() => Promise.reject(cutOff)).server.message.getAll()).rejects.toBe(cutOff);
+  expect(log.mock.calls.join()).not.toContain('chest');
 });

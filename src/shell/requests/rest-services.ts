@@ -24,7 +24,7 @@ export function createRestServices(services: Pick<Services, 'requests'>): RestSe
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
       name,
-      (...values) => {
+      async (...values) => {
         const { path, options } = restRequest(info, level, verb, values);
         return sendOperation(services.requests, services.requests.apiUrl(path), options);
       },
@@ -40,7 +40,9 @@ export async function sendOperation(requests: Requests, url: string, options: Re
     return await requests.ajax(url, options);
   } catch (error) {
     const { replyText, status } = error as RequestError;
-    console.error(`service error: ${replyText || 'N/A'}; status: ${status}`);
+    // An unreadable success holds what the user may read and nobody else, such as messages.
+    const reason = status >= 200 && status < 300 ? '' : replyText;
+    console.error(`service error: ${reason || 'N/A'}; status: ${status}`);
     console.error(`service url: ${url}`);
     throw error;
   }

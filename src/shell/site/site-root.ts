@@ -1,5 +1,6 @@
-/** Scheme and host of the service. The phone's pages lie on the phone itself, so the launcher stores the host. */
-export function findSiteRoot(storedHost: string | null | undefined, page: Pick<Location, 'host' | 'port'>): string {
+/** Scheme and host of the service. The phone's pages lie on the phone itself, so the launcher stores the host. Only a
+ *  developer's machine, known by its name or a port, is reached without encryption. */
+export function findSiteRoot(storedHost: string | null | undefined, page: Pick<Location, 'host'>): string {
   const host = storedHost || page.host.toLowerCase();
-  return `${host.startsWith('localhost') || page.port ? 'http' : 'https'}://${host}`;
+  return `${/^localhost|:\d+$/.test(host) ? 'http' : 'https'}://${host}`;
 }

@@ -32,12 +32,14 @@ beforeEach(() => {
 });
 
 test.each([
-  ['localhost:3000', { host: 'localhost', port: '' }, 'http://localhost:3000'],
-  ['app.vemora.example', { host: 'localhost', port: '' }, 'https://app.vemora.example'],
-  [null, { host: 'App.Vemora.example', port: '' }, 'https://app.vemora.example'],
-  [null, { host: '127.0.0.1:8080', port: '8080' }, 'http://127.0.0.1:8080'],
-])('the site of host %s on the page %o', (stored, page, root) => {
-  expect(findSiteRoot(stored, page)).toBe(root);
+  ['localhost:3000', 'localhost', 'http://localhost:3000'],
+  ['app.vemora.example', 'localhost', 'https://app.vemora.example'],
+  // Some phones serve the pages of an application on a port of their own.
+  ['app.vemora.example', 'localhost:8080', 'https://app.vemora.example'],
+  [null, 'App.Vemora.example', 'https://app.vemora.example'],
+  [null, '127.0.0.1:8080', 'http://127.0.0.1:8080'],
+])('the site of host %s on a page of %s is %s', (stored, host, root) => {
+  expect(findSiteRoot(stored, { host })).toBe(root);
 });
 
 test.each<[string, Partial<PageFacts>, Partial<User>, string, string]>([

@@ -110,11 +110,11 @@ export class CacheService {
 
   /** Never rejects: an old copy, else `fallback`, stands in. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
-    const cached = await this.getFromCache<Value>(key);
+    const cached = await this.#getLike(fallback, key);
     if (cached !== null) return cached;
     if (!this.services.site.isOnLine()) {
       this.#unread.add(key);
-      return (await this.getFromCache<Value>(key, true)) ?? fallback;
+      return (await this.#getLike(fallback, key, true)) ?? fallback;
     }
     const name = `${this.services.activeProfileService.getId()} ${key}`;
     const running = this.#loads.get(name) as Promise<Value> | undefined;
@@ -122,6 +122,12 @@ export class CacheService {
     const started = this.#load(key, load, fallback).finally(() => this.#loads.delete(name));
     this.#loads.set(name, started);
     return started;
+  }
+
+  /** Another version of the application may have left something else where a list is expected. */
+  async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
+    const copy = await this.getFromCache<Value>(key, ignoreValidity);
+    return Array.isArray(fallback) && !Array.isArray(copy) ? null : copy;
   }
 
   async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
@@ -140,7 +146,7 @@ export class CacheService {
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
       if (isSameProfile()) this.#unread.add(key);
-      const copy = isSameProfile() ? await this.getFromCache<Value>(key, true) : null;
+      const copy = isSameProfile() ? await this.#getLike(fallback, key, true) : null;
       return copy ?? fallback;
     }
   }

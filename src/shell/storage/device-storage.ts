@@ -1,6 +1,9 @@
+import { keysOf } from '../../platform/storage/page-storage';
+
 let isLossReported = false;
 
-/** The browser's storage can be full, closed or missing. Reading then answers nothing, and the application goes on. */
+/** The browser's storage can get full while the page runs, or be closed from outside. Reading then answers nothing, and
+ *  the application goes on. */
 export class DeviceStorage {
   constructor(private readonly area: () => Storage) {}
 
@@ -32,8 +35,7 @@ export class DeviceStorage {
 
   keys(): string[] {
     try {
-      const area = this.area();
-      return Array.from({ length: area.length }, (_, index) => area.key(index)!);
+      return keysOf(this.area());
     } catch {
       return [];
     }

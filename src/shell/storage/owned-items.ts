@@ -3,7 +3,7 @@ import type { DeviceStorage } from './device-storage';
 const OWNER = '_ownerId';
 
 /** Values under plain names that belong to one user all the same: the owner's id lies beside each. For anybody else
- *  they don't exist. A value without an owner comes from an earlier version and counts as the user's own. */
+ *  they don't exist. A value without an owner comes from an earlier version: it goes to the first user who starts. */
 export class OwnedItems {
   constructor(
     private readonly items: DeviceStorage,
@@ -20,7 +20,8 @@ export class OwnedItems {
     // The old value goes first, so that it never gets the new owner.
     if (this.#isForeign(key)) this.items.removeItem(key);
     this.items.setItem(key + OWNER, userId);
-    this.items.setItem(key, text);
+    // A full storage may have had no room for the owner.
+    if (this.items.getItem(key + OWNER) === userId) this.items.setItem(key, text);
   }
 
   removeItem(key: string): void {
@@ -28,12 +29,15 @@ export class OwnedItems {
     this.items.removeItem(key + OWNER);
   }
 
-  /** For the moment when somebody else has signed in. */
-  removeForeign(): void {
-    if (!this.userId()) return;
-    for (const name of this.items.keys()) {
-      const key = name.endsWith(OWNER) ? name.slice(0, -OWNER.length) : undefined;
-      if (key !== undefined && this.#isForeign(key)) this.removeItem(key);
+  /** Somebody has signed in: removes what others left, and marks what has no owner yet. Each key begins with one of
+   *  `names`. */
+  settle(names: string[]): void {
+    const userId = this.userId();
+    if (!userId) return;
+    for (const key of this.items.keys()) {
+      if (key.endsWith(OWNER) || !names.some((name) => key.startsWith(name))) continue;
+      if (this.#isForeign(key)) this.removeItem(key);
+      else this.items.setItem(key + OWNER, userId);
     }
   }
 

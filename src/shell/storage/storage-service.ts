@@ -1,6 +1,6 @@
 import type { Services } from '../services';
 import { DeviceStorage } from './device-storage';
-import type { OwnedKey } from './keys';
+import { type OwnedKey, ownedKeys } from './keys';
 import { LargeItems } from './large-items';
 import { OwnedItems } from './owned-items';
 import { StoredValue } from './stored-value';
@@ -60,9 +60,9 @@ export class StorageService {
     return new StoredValue(this.#ownedItems, key.name + part, key.format);
   }
 
-  /** Removes what another user of the device left under keys of the register. */
+  /** Removes what another user of the device left under keys of the register, and keeps what nobody owned. */
   forgetOthers(): void {
-    this.#ownedItems.removeForeign();
+    this.#ownedItems.settle(Object.values(ownedKeys).map(({ name }) => name));
   }
 
   formatStorageKey(key: string): string {

@@ -135,10 +135,12 @@ test.each([
   expect(user.dates.images).toBe(date);
 });
 
-test.each(['{"broken', 'null'])('an unreadable copy (%s) counts as missing', async (text) => {
+test.each(['{"broken', 'null', '{"images":[]}'])('a copy that is no list (%s) counts as missing', async (text) => {
   storage.setItem('u1images', text);
   storage.setItem('u1images_dateUpdated', JSON.stringify(LATER));
-  expect(await page().cacheService.getFromCache('images')).toBeNull();
+  const { cacheService, user } = page();
+  user.dates = { images: NOON };
+  expect(await cacheService.getInitialData('images', async () => ['loaded'], [])).toEqual(['loaded']);
 });
 
 test('a full storage keeps no old value for a new one, is reported once, and stops nobody', async () => {
@@ -162,6 +164,18 @@ test('a draft belongs to its author, and goes when somebody else signs in', () =
   expect(storage.length).toBe(2);
   page({ userId: 'u2' }).storageService.forgetOthers();
   expect(storage.length).toBe(0);
+});
+
+test('a draft of an earlier version goes to whoever starts first, and to nobody after them', () => {
+  storage.setItem('newMessageDaft', 'My chest hurts');
+  storage.setItem('u1images', '[]');
+  const draftOf = (userId: string) => {
+    const { storageService } = page({ userId });
+    storageService.forgetOthers();
+    return storageService.own(ownedKeys.messageDraft).read();
+  };
+  expect([draftOf('u1'), draftOf('u2'), draftOf('u1')]).toEqual(['My chest hurts', undefined, undefined]);
+  expect(storage.getItem('u1images')).toBe('[]');
 });
 
 test('the end of an account empties the database of its user alone', async () => {

@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { config } from '../../config';
 import { fakeServices } from '../fake-services';
+import { AppInfo } from './app-info';
 import { User } from './user';
 import type { UserData } from './user-data';
 
@@ -28,6 +29,7 @@ test.each<[string, Record<string, string>, Partial<UserData> | undefined, string
   ['a wish for fresh data', { vemo: '{"id":"7"}', refreshData: 'true' }, undefined, 'fresh', ['https://app.example']],
   ['nothing', {}, undefined, 'fresh', ['https://app.example']],
   ['broken data', { vemo: '{"id' }, undefined, 'fresh', ['https://app.example']],
+  ['data of another version', { vemo: '{"id":"7","dates":null}' }, undefined, '7', []],
   ["the site's own data", { vemo: '{"id":"7"}' }, { id: '9' }, '9', []],
   ['a page for somebody unnamed', { vemo: '{"id":"7"}' }, { dates: {} }, 'fresh', [location.origin]],
 ])('a page that starts with %s', async (_with, stored, ofPage, id, asked) => {
@@ -36,15 +38,18 @@ test.each<[string, Record<string, string>, Partial<UserData> | undefined, string
   user.start(ofPage);
   await user.configPromise;
   expect([user.id, localStorage.refreshData]).toEqual([id, undefined]);
+  expect(user.dates).toEqual(expect.any(Object));
   expect(getJSON.mock.calls.map(([url]) => url.replace(/\/user-data\?tzOffset=-?\d+$/, ''))).toEqual(asked);
 });
 
 test('fresh data is there for the next start, without private keys', async () => {
-  getJSON.mockResolvedValue({ id: '7', newSecurityKey: keys, loginInfo: { deliveredPrivateKey: keys } });
+  const appInfo = { versions: { conditions: '5' } };
+  getJSON.mockResolvedValue({ id: '7', appInfo, newSecurityKey: keys, loginInfo: { deliveredPrivateKey: keys } });
   const user = makeUser();
   user.start();
   await user.configPromise;
-  expect(JSON.parse(localStorage.vemo)).toEqual({ id: '7', loginInfo: {} });
+  expect(JSON.parse(localStorage.vemo)).toEqual({ id: '7', appInfo, loginInfo: {} });
+  expect(new AppInfo(fakeServices({})).getVersion('conditions')).toBe('5');
   expect(user.newSecurityKey).toBeUndefined();
 });
 

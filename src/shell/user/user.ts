@@ -47,7 +47,8 @@ export class User extends ObservableObject {
   }
 
   apply(data: Partial<UserData>): void {
-    Object.assign(this, data, { customData: data.customData ?? {} });
+    Object.assign(this, data, { dates: data.dates ?? {}, customData: data.customData ?? {} });
+    if (data.appInfo && !data.isShare) stored.appInfo.write(data.appInfo);
   }
 
   /** Reads the user data again. */

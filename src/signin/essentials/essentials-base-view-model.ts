@@ -1,10 +1,13 @@
 import { getNames, texts } from '../../localization';
 import { type ConsentText, pageValues, type TermsDocument } from '../page-values';
 import { FormViewModel } from '../parts/form-view-model';
+import { TermsReader } from '../terms/terms-reader';
 import { isFilled, type Problems, type RequiredField, requiredFieldMessage } from './fields';
 
-interface Consent extends ConsentText {
+interface Consent {
+  text: string;
   isAccepted: boolean;
+  original: ConsentText;
 }
 
 /** What the person agreed to. */
@@ -23,6 +26,8 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
   isTermsAccepted = false;
   /** They stand in the place of the one question about the terms. */
   consents: Consent[] = [];
+  /** what the consents are about */
+  readonly reader = new TermsReader(this.services);
   /** of the last attempt, each with the entry that was refused */
   problems: { field: string; text: string; entry: unknown }[] = [];
 
@@ -48,8 +53,16 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
     this.services.outsidePages.openPrivacyPolicy();
   }
 
+  get documents(): TermsDocument[] {
+    return pageValues.termsData ?? [];
+  }
+
   setConsentsList(): void {
-    this.consents = (pageValues.termsConsents ?? []).map((consent) => ({ ...consent, isAccepted: false }));
+    this.consents = (pageValues.termsConsents ?? []).map((original) => ({
+      text: typeof original === 'string' ? original : original.text,
+      isAccepted: false,
+      original,
+    }));
   }
 
   override problemWith(field: keyof Problems): string {
@@ -73,8 +86,8 @@ export abstract class EssentialsBaseViewModel extends FormViewModel {
   }
 
   getTermsData(): TermsData {
-    const acceptedTermsList = (pageValues.termsData ?? []).map(({ name, language }) => ({ name, language }));
-    const consents = this.consents.map(({ id, text }) => ({ id, text }));
+    const acceptedTermsList = this.documents.map(({ name, language }) => ({ name, language }));
+    const consents = this.consents.map(({ original }) => original);
     return { acceptedTermsList, ...(consents.length && { consents }) };
   }
 }

@@ -36,7 +36,12 @@ interface Page extends Partial<SignInPageValues> {
 }
 
 /** The form of a new patient who has agreed to the terms. */
-async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = true): Promise<EssentialsViewModel> {
+async function openForm(
+  page: Page = {},
+  profile: ProfileData = {},
+  isNewUser = true,
+  provider = 'amazon',
+): Promise<EssentialsViewModel> {
   for (const [name, value] of Object.entries({ patientGendersLoader: Promise.resolve(genders), ...page }))
     vi.stubGlobal(name, value);
   const form = new EssentialsViewModel(
@@ -51,6 +56,7 @@ async function openForm(page: Page = {}, profile: ProfileData = {}, isNewUser = 
         current: {
           getEmail: () => 'ann@example.com',
           getEssentials: () => ({}),
+          getProvider: () => provider,
           setEssentials,
           signUpUser,
           updateAcceptedTermsList: () => {},
@@ -129,6 +135,16 @@ test.each<[string, Page, Partial<EssentialsViewModel>, object]>([
   expect(signUpUser).toHaveBeenCalledTimes(Object.keys(problems).length ? 0 : 1);
 });
 
+test.each([
+  ['a new account of Apple', 'apple', true, 'Bo Berg'],
+  ['a new account with a password', 'amazon', true, 'Ann Lind'],
+  ['an account that is there already', 'apple', false, 'Ann Lind'],
+])('the name that Apple told fills the form of %s: %#', async (_who, provider, isNewUser, name) => {
+  localStorage.setItem('appleAccountData', '{"givenName":"Bo","familyName":"Berg"}');
+  const form = await openForm({}, { firstName: 'Ann', lastName: 'Lind' }, isNewUser, provider);
+  expect(`${form.firstName} ${form.lastName}`).toBe(name);
+});
+
 test('a problem is no longer said once the entry is another one', async () => {
   const form = await openForm(asking('firstName'));
   await form.next();
@@ -182,6 +198,19 @@ describe('a new account', () => {
     expect(form).toMatchObject({ firstName: 'Ann', loading: false });
     await form.next();
     expect(redirectToHome).toHaveBeenCalledOnce();
+  });
+
+  test('comes with every consent that the service asks for, as it wrote them', async () => {
+    const termsConsents = ['My doctor may see my records.', { text: 'I am of age.', key: 'age' }];
+    const terms = { title: 'Terms', name: 'terms', language: 'en', priority: 1 };
+    const form = await openForm({ ...partner, termsConsents, termsData: [terms] });
+    expect(form.consents.map(({ text }) => text)).toEqual(['My doctor may see my records.', 'I am of age.']);
+    form.consents[0]!.isAccepted = true;
+    await form.next();
+    expect(form.problemWith('hasAgreed')).toBe(english.clientAlertAgreeTerms);
+    form.consents[1]!.isAccepted = true;
+    await form.next();
+    expect(setEssentials.mock.lastCall![0]).toMatchObject({ consents: termsConsents });
   });
 
   test('waits for the signature, and for a name to sign with', async () => {

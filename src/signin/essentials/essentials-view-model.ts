@@ -102,7 +102,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     const profileData = { ...knownBefore, ...entered };
     this.updateExistingUser = !isNewUser;
     this.termsWithSignature = pageValues.termsData?.find(({ withSignature }) => withSignature);
-    this.#fillPerson(profileData);
+    this.#fillPerson({ ...profileData, ...(isNewUser && this.#nameAtApple()) });
     if (!isNewUser) this.existingUserName = this.#fullName() || texts.clientAnonymous;
     if (!useEssentialsConfig()) return;
     showConfiguredFields(this, profileData, this.services);
@@ -211,12 +211,17 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     return `${this.firstName.trim()} ${this.lastName.trim()}`.trim();
   }
 
+  /** Apple tells it only once, so it was kept. Whoever signs up in another way may be somebody else. */
+  #nameAtApple(): Pick<ProfileData, 'firstName' | 'lastName'> {
+    const isAtApple = [this.#signUpService.getProvider(), stored.provider.read()].includes('apple');
+    const { givenName, familyName } = (isAtApple && storedHere.appleAccountData.read()) || {};
+    return { ...(givenName && { firstName: givenName }), ...(familyName && { lastName: familyName }) };
+  }
+
   #fillPerson({ birthDate, firstName = '', fullName, lastName = '', middleName, sex = '' }: ProfileData): void {
-    // Apple tells the name only once, so it was kept.
-    const { givenName, familyName } = storedHere.appleAccountData.read() ?? {};
-    this.firstName = givenName ?? firstName.trim();
+    this.firstName = firstName.trim();
     this.middleName = (fullName?.middleName ?? middleName ?? '').trim();
-    this.lastName = familyName ?? lastName.trim();
+    this.lastName = lastName.trim();
     if (birthDate) this.birthDate = { dateObj: birthDate, validationError: false };
     this.sex = this.genders.find(({ value }) => isSame(value, sex))?.value ?? sex;
   }

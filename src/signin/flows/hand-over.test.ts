@@ -70,10 +70,10 @@ test.each([
   expect(openPage).toHaveBeenCalledTimes(times);
 });
 
-test('keys never lie in plain text, and the session of the last user ends', () => {
+test('keys never lie in plain text, and nothing of the last user passes for this one', () => {
   localStorage.setItem('vemo', '{"id":"6"}');
-  localStorage.setItem('sessionCookie', 'of user 6');
-  localStorage.setItem('deviceToken', 'of user 6');
+  const ofLastUser = ['sessionCookie', 'deviceToken', 'registration-email', 'profileName'];
+  for (const name of ofLastUser) localStorage.setItem(name, 'of user 6');
   const key = { id: 'x', vemoraUserId: '7', publicKey: 'public', privateKey: 'SECRET' };
   const loginInfo = { realEmail: 'ann@example.com', deliveredPrivateKey: key };
   handOver().storeLoginVemoData({ ...data, loginInfo, newSecurityKey: key, deliveredPrivateKey: key }, 'google');
@@ -82,4 +82,5 @@ test('keys never lie in plain text, and the session of the last user ends', () =
   );
   expect(JSON.stringify(stored)).not.toContain('SECRET');
   expect(stored).toMatchObject({ sessionCookie: null, deviceToken: null, 'user-email': 'ann@example.com' });
+  expect(ofLastUser.map((name) => localStorage.getItem(name))).not.toContain('of user 6');
 });

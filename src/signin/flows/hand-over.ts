@@ -32,9 +32,10 @@ export class HandOver {
 
   /** Without the user's private keys, which have a protected place of their own. */
   storeSession(data: SignInData, session?: string | null): void {
+    // What this sign-in doesn't bring would otherwise be that of the last user: session, address and name.
+    if (String(stored.vemo.read()?.id) !== String(data.id))
+      for (const key of [stored.sessionCookie, stored.registrationEmail, stored.profileName]) key.remove();
     if (session) stored.sessionCookie.write(session);
-    // The last user's token must not be sent for this one.
-    else if (String(stored.vemo.read()?.id) !== String(data.id)) stored.sessionCookie.remove();
     // The service is to learn that the device's notifications are this user's from now on.
     stored.deviceToken.remove();
     stored.vemo.write(withoutPrivateKeys(data));

@@ -1,3 +1,4 @@
+import { codeOf } from '../../platform/identity/identity-error';
 import type { ProviderToken } from '../../platform/identity/key-record-service';
 import { segment } from '../../shell/requests/rest-path';
 import { stored } from '../../shell/storage/keys';
@@ -9,6 +10,7 @@ import { ExistingAccountError, SignInError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
 import type { Arrival, NewIdentity, ProviderName, SignInData, SignInResult, SocialProviderName } from '../user-data';
 import { askForCode } from './ask-for-code';
+import { confirmAccount } from './confirm-account';
 import { sendToken, timeZoneOffset } from './token-exchange';
 
 /** Every way to sign in. Hand each failure to `messages.showError`, also of those that show it themselves: it is said
@@ -37,6 +39,15 @@ export class LoginService {
 
   /** With the visitor's e-mail and password, and the code of a second factor where there is one. */
   async loginWithCredentials(): Promise<SignInData> {
+    try {
+      return await this.#provePassword();
+    } catch (error) {
+      if (codeOf(error) !== 'UserNotConfirmedException') throw error;
+      return confirmAccount(this.services, () => this.#provePassword());
+    }
+  }
+
+  async #provePassword(): Promise<SignInData> {
     const { identity, visitor } = this.services;
     const keys = await identity.load();
     const answer = await keys.loginCognitoUser(visitor.email, visitor.password);

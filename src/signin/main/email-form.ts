@@ -72,9 +72,9 @@ export class EmailForm extends SignInForm {
     if (pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length)
       return () => askForForm(this.services, () => navigation.navigateBack());
     stored.provider.remove();
-    const isVerified = await this.checkShouldGoToEmailVerification(requiresEmailVerification);
+    const isCodeSent = await this.checkShouldGoToEmailVerification(requiresEmailVerification);
     return async () => {
-      if (isVerified) navigation.navigate(await accountViews.getEmailVerificationView());
+      if (isCodeSent) navigation.navigate(await accountViews.getEmailVerificationView(false, this.newcomerNotice));
       else navigation.navigate(await accountViews.getNewEmailAccountView(this.newcomerNotice));
     };
   }

@@ -8,9 +8,9 @@ import { emailFoundView } from './views';
 export class LoginMainViewModel extends EmailForm {
   protected override readonly newcomerNotice = texts.clientAssociatedAccountNotFound;
 
-  /** Not offered to somebody who asked for an account while they had none. */
-  get canStayAnonymous(): boolean {
-    return !this.services.visitor.isLinkingAccount;
+  /** Somebody who uses the application without an account has asked for one, and may think better of it. */
+  get isAnonymous(): boolean {
+    return this.services.visitor.isLinkingAccount;
   }
 
   navigateToSignUp(): void {

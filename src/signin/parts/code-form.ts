@@ -9,7 +9,7 @@ export abstract class CodeForm<Events extends object = object> extends FormViewM
   hideResend = false;
   #isSending = false;
 
-  protected abstract sendCode(): Promise<unknown>;
+  abstract sendCode(): Promise<unknown>;
 
   async sendAgain(): Promise<void> {
     if (this.#isSending || this.hideResend) return;

@@ -5,6 +5,7 @@ export { default as EntryField } from './EntryField.vue';
 export { default as EntryFrame } from './EntryFrame.vue';
 export { default as LanguageButton } from './LanguageButton.vue';
 export { LinkedText } from './linked-text';
+export { default as PasswordForm } from './PasswordForm.vue';
 export { default as PersonMark } from './PersonMark.vue';
 export { default as ProductLogo } from './ProductLogo.vue';
 export { default as ProviderButton } from './ProviderButton.vue';

@@ -37,7 +37,7 @@ export class VerificationViewModel extends CodeForm {
     });
   }
 
-  protected sendCode(): Promise<unknown> {
+  sendCode(): Promise<unknown> {
     return this.services.loginService.forgotPassword();
   }
 }

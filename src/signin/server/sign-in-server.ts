@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { type Answer, send } from '../../platform/identity/send';
+import { noStep } from '../../shell/requests/rest-path';
 import { findSiteRoot } from '../../shell/site/site-root';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
@@ -46,7 +47,9 @@ export class SignInServer {
   }
 
   ask(address: string, init: RequestInit): Promise<Answer> {
-    return send(new Request(address, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE), ...init }));
+    // The API answers itself: a redirect would take session and passwords along.
+    const redirect = address.startsWith(this.apiRoot) ? 'error' : 'follow';
+    return send(new Request(address, { cache: 'no-store', redirect, signal: AbortSignal.timeout(PATIENCE), ...init }));
   }
 }
 
@@ -77,9 +80,4 @@ export function readExchange<Reply extends { sessionCookie?: string }>(answer: A
 }
 
 /** A code that came with a link as one part of a path: it can't lead to another address. */
-export function codeSegment(code: string): string {
-  const encoded = encodeURIComponent(code);
-  // Browsers resolve these two even when they come encoded.
-  if (/^(\.|%2e){1,2}$/i.test(encoded)) throw new Error('A code can not be a step in a path');
-  return encoded;
-}
+export const codeSegment = (code: string): string => encodeURIComponent(noStep(code));

@@ -12,6 +12,7 @@ import type { ProfileData } from '../user-data';
 import type { ViewEntry } from '../views/define-view';
 import { EmailVerificationViewModel } from './email-verification-view-model';
 import { PasswordViewModel } from './password-view-model';
+import { UnconfirmedAccountViewModel } from './unconfirmed-account-view-model';
 import { emailVerificationLinkOnlyView, emailVerificationView, passwordView } from './views';
 
 type Raises<Events extends object> = Pick<ViewModel<Events>, 'bind'>;
@@ -35,17 +36,22 @@ export interface TermsStep extends Raises<{ terms_accepted: object; terms_declin
 export class AccountViews {
   constructor(private readonly services: SignInServices) {}
 
-  /** `notice` is said above the form. */
+  /** A `notice` stands above the form. */
   async getNewEmailAccountView(notice = ''): Promise<ViewEntry<PasswordStep>> {
     return { view: passwordView, viewModel: new PasswordViewModel(this.services, notice) };
   }
 
-  async getEmailVerificationView(skipPassword = false): Promise<ViewEntry<Raises<{ done: Done }>>> {
+  async getEmailVerificationView(skipPassword = false, notice = ''): Promise<ViewEntry<Raises<{ done: Done }>>> {
     const isByLink = config.featuresConfig.emailVerificationLinkOnly;
     return {
       view: isByLink ? emailVerificationLinkOnlyView : emailVerificationView,
-      viewModel: new EmailVerificationViewModel(this.services, skipPassword),
+      viewModel: new EmailVerificationViewModel(this.services, skipPassword, notice),
     };
+  }
+
+  /** for an account that can't be used before its e-mail address is proved */
+  async getConfirmationView(): Promise<ViewEntry<EmailVerificationViewModel>> {
+    return { view: emailVerificationView, viewModel: new UnconfirmedAccountViewModel(this.services) };
   }
 
   /** of "#essentials" */

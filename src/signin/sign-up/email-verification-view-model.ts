@@ -9,7 +9,7 @@ import { storedHere } from '../stored-keys';
 const CODE_LENGTH = 6;
 
 /** Proves that an e-mail address belongs to the person who makes the account. */
-export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
+export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: object }> {
   /** stands behind a sentence, hence the blank */
   readonly email: string;
   emailVerified = false;
@@ -18,6 +18,8 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
     services: SignInServices,
     /** Whoever opened the view goes on after "done". */
     readonly skipPassword = false,
+    /** why a code is asked for */
+    readonly notice = '',
   ) {
     super(services);
     this.email = ` ${services.visitor.email}`;
@@ -25,11 +27,11 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
 
   next(): Promise<void> {
     return this.submit(async () => {
-      if (this.emailVerified) return () => this.gotoSetPassword();
+      if (this.emailVerified) return () => this.#goOn();
       const code = this.code.trim();
       if (code.length < CODE_LENGTH) return this.refuse('code', texts.clientEmptyVerificationCode);
       try {
-        await this.services.accounts.verifyEmail(code);
+        await this.verify(code);
       } catch (error) {
         const reason = reasonOf(error);
         if (!reason) throw error;
@@ -37,7 +39,9 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
       } finally {
         this.clearEmailVerificationWaiting();
       }
-      return () => this.#onVerified(code);
+      this.emailVerified = true;
+      this.services.visitor.updateCode(code);
+      return () => this.#goOn();
     });
   }
 
@@ -53,15 +57,18 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done }> {
   override onNavigateBack(): void {
     super.onNavigateBack();
     this.clearEmailVerificationWaiting();
+    this.trigger('back', {});
   }
 
-  protected sendCode(): Promise<unknown> {
+  protected verify(code: string): Promise<unknown> {
+    return this.services.accounts.verifyEmail(code);
+  }
+
+  sendCode(): Promise<unknown> {
     return this.services.accounts.emailCodeVerification(true);
   }
 
-  async #onVerified(code: string): Promise<void> {
-    this.emailVerified = true;
-    this.services.visitor.updateCode(code);
+  async #goOn(): Promise<void> {
     if (!this.skipPassword) await this.gotoSetPassword();
     const done: Done = {};
     this.trigger('done', done);

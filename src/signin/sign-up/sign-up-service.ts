@@ -47,6 +47,10 @@ export class SignUpService {
     return this.#account.email;
   }
 
+  getProvider(): ProviderName | '' {
+    return this.#account.provider;
+  }
+
   setSubId(subId: string): void {
     this.#account.subId = subId;
   }

@@ -32,6 +32,7 @@ const service = (invited?: object) =>
       },
       reports: { trackError: () => {} },
       server: new SignInServer(),
+      signUp: { current: {} as never },
       visitor: {
         getFeatureFlag: () => undefined,
         getFamilyInvitationData: () => (invited ? { code: 'c', precreationData: invited } : null),
@@ -70,13 +71,16 @@ test.each<[string, Arrival, string, object, string]>([
   expect(opened.mock.calls).toEqual([[where]]);
 });
 
-test('a new patient goes on when the form is filled in', async () => {
+test('a new patient goes on when the form is filled in, and is counted once', async () => {
   openTestPage();
+  const dataLayer: object[] = [];
+  vi.stubGlobal('dataLayer', dataLayer);
   vi.stubGlobal('beforeLoginForm', requiredForm.beforeLoginForm);
   await service().navigateToMain(fresh);
   vi.stubGlobal('loginForms', answered.loginForms);
   await form.goOn!();
   expect(opened.mock.calls).toEqual([['#before-login-form'], ['#essentials']]);
+  expect(dataLayer).toEqual([{ event: 'registration_success', user_type: 'Patient' }]);
 });
 
 test('what the family has filled in comes before what the provider tells', async () => {

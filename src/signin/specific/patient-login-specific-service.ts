@@ -19,6 +19,8 @@ const DOCTOR = '/viewdoctor/';
 /** The page as the service's own patients see it. */
 export class PatientLoginSpecificService implements LoginSpecificService {
   readonly #lists: PageLists;
+  /** the new account that analytics know of */
+  #countedSignUp?: object;
 
   constructor(private readonly services: SignInServices) {
     this.#lists = new PageLists(services);
@@ -48,10 +50,10 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   }
 
   async navigateToMain(userData: Arrival): Promise<void> {
-    const { app, handOver, nativeShell } = this.services;
+    const { app, handOver } = this.services;
     const { customData } = userData;
     const isNewUser = userData.isNewUser || !hasAccount(userData);
-    if (!nativeShell.isPresent) noteInAnalytics(isNewUser);
+    this.#noteInAnalytics(isNewUser);
     const profileData = this.#profileData(userData);
     const isFormFirst = isNewUser && pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length;
     if (!isFormFirst && needsEssentials(userData, profileData))
@@ -69,6 +71,18 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   async onResetPassword(): Promise<void> {}
 
   async onBeforeRedirectToHome(): Promise<void> {}
+
+  /** Who makes an account may come by here several times: from a form, or after going back. */
+  #noteInAnalytics(isNewUser: boolean): void {
+    const { nativeShell, signUp } = this.services;
+    if (nativeShell.isPresent || (isNewUser && signUp.current === this.#countedSignUp)) return;
+    if (isNewUser) this.#countedSignUp = signUp.current;
+    const page = globalThis as { dataLayer?: object[] };
+    page.dataLayer ??= [];
+    page.dataLayer.push(
+      isNewUser ? { event: 'registration_success', user_type: 'Patient' } : { event: 'login_success' },
+    );
+  }
 
   #profileData({ loginInfo }: Arrival): ProfileData {
     const invitation = this.services.visitor.getFamilyInvitationData();
@@ -93,10 +107,4 @@ function needsEssentials(userData: Arrival, { isOrdavioCompatible }: ProfileData
   if (!hasAccount(userData)) return true;
   if (userData.isNewUser) return getCurrentParams().skipEssentials !== 'true';
   return useEssentialsConfig() && isOrdavioCompatible === false;
-}
-
-function noteInAnalytics(isNewUser: boolean): void {
-  const page = globalThis as { dataLayer?: object[] };
-  page.dataLayer ??= [];
-  page.dataLayer.push(isNewUser ? { event: 'registration_success', user_type: 'Patient' } : { event: 'login_success' });
 }

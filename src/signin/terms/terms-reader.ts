@@ -10,16 +10,19 @@ export class TermsReader extends ObservableObject {
   termsMarkup = '';
   isOpen = false;
 
-  constructor(private readonly services: Pick<SignInServices, 'navigation'>) {
+  constructor(private readonly services: Pick<SignInServices, 'links' | 'navigation' | 'server'>) {
     super();
   }
 
-  open({ title, text = '' }: TermsDocument): void {
-    if (matchMedia('(min-width: 768px)').matches)
+  open({ title, name, language, text }: TermsDocument): void {
+    const { links, navigation, server } = this.services;
+    // Some have a page of the site and no text of their own.
+    if (!text) links.openLink(`${server.url}/terms/${name}/${language}`);
+    else if (matchMedia('(min-width: 768px)').matches)
       Object.assign(this, { header: title, termsMarkup: text, isOpen: true });
     else {
       const viewModel = { termsTitle: title, termsMarkup: text };
-      this.services.navigation.navigate({ view: termsDocumentView, viewModel });
+      navigation.navigate({ view: termsDocumentView, viewModel });
     }
   }
 

@@ -2,10 +2,13 @@ import { scheduledDatesHelper as dates, formatDate, parseDate, texts } from '../
 
 export type DatePickerType = 'date' | 'time' | 'datetime-local';
 
-/** The format of a field's text. `format` may name one of the application's formats, such as "FORMAT7". */
+/** A format that is given may name one of the application's, such as "FORMAT7". */
+export const readFormat = (format: string): string =>
+  (format.startsWith('FORMAT') ? dates[format as 'FORMAT7'] : format) || texts._defaultDateFormat;
+
+/** The format of a field's text. */
 function displayFormat(type: DatePickerType, format: string): string {
-  const named = format.startsWith('FORMAT') ? dates[format as keyof typeof dates] : format;
-  const chosen = typeof named === 'string' && named ? named : texts._defaultDateFormat;
+  const chosen = readFormat(format);
   return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
 }
 

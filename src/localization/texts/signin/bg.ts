@@ -276,4 +276,5 @@ export default {
   numberTooLarge: 'Моля, въведете {0} или по-малко',
   enterDateAs: 'Моля, въведете дата във вида {0}',
   textTooLong: 'Моля, използвайте най-много {0} знака',
+  clientEmailNotConfirmed: 'Имейл адресът на този акаунт още не е потвърден. Моля, въведете кода от имейла.',
 } satisfies Partial<typeof en>;

@@ -280,4 +280,6 @@ export default {
   numberTooLarge: 'Bitte geben Sie höchstens {0} ein',
   enterDateAs: 'Bitte geben Sie ein Datum als {0} ein',
   textTooLong: 'Bitte verwenden Sie höchstens {0} Zeichen',
+  clientEmailNotConfirmed:
+    'Die E-Mail-Adresse dieses Kontos ist noch nicht bestätigt. Bitte geben Sie den Code aus der E-Mail ein.',
 } satisfies Partial<typeof en>;

@@ -274,4 +274,5 @@ export default {
   numberTooLarge: 'Please enter {0} or less',
   enterDateAs: 'Please enter a date as {0}',
   textTooLong: 'Please use at most {0} characters',
+  clientEmailNotConfirmed: "This account's email address is not confirmed yet. Please enter the code from the email.",
 };

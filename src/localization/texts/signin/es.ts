@@ -272,4 +272,6 @@ export default {
   numberTooLarge: 'Introduzca {0} o menos',
   enterDateAs: 'Introduzca una fecha con el formato {0}',
   textTooLong: 'Utilice como máximo {0} caracteres',
+  clientEmailNotConfirmed:
+    'La dirección de correo de esta cuenta aún no está confirmada. Introduzca el código del correo.',
 } satisfies Partial<typeof en>;

@@ -272,4 +272,5 @@ export default {
   numberTooLarge: 'Wpisz {0} lub mniej',
   enterDateAs: 'Wpisz datę w formacie {0}',
   textTooLong: 'Użyj najwyżej {0} znaków',
+  clientEmailNotConfirmed: 'Adres e-mail tego konta nie jest jeszcze potwierdzony. Wpisz kod z wiadomości.',
 } satisfies Partial<typeof en>;

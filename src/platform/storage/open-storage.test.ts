@@ -1,0 +1,56 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { openStorage } from './open-storage';
+import { keysOf, PageStorage } from './page-storage';
+
+/** Takes no more than `room` characters. */
+class SmallStorage extends PageStorage {
+  constructor(private readonly room: number) {
+    super();
+  }
+
+  override setItem(key: string, text: string): void {
+    const others = keysOf(this).map((name) => (name === key ? '' : this.getItem(name)));
+    if (others.join('').length + text.length > this.room) throw new DOMException('Full', 'QuotaExceededError');
+    super.setItem(key, text);
+  }
+}
+
+const device = (room: number, items: Record<string, string>) => {
+  const storage = new SmallStorage(room);
+  for (const [key, text] of Object.entries(items)) storage.setItem(key, text);
+  return storage;
+};
+
+beforeEach(() => {
+  vi.unstubAllGlobals();
+  vi.stubGlobal('sessionStorage', new PageStorage());
+});
+
+test('a device full of copies of the server’s records makes room', () => {
+  const storage = device(50_000, { securityKey: 'k', u1images: 'x'.repeat(40_000), u1images_dateUpdated: '1' });
+  vi.stubGlobal('localStorage', storage);
+  expect(openStorage()).toBe(true);
+  expect([localStorage.getItem('securityKey'), localStorage.getItem('u1images')]).toEqual(['k', null]);
+});
+
+test('without any room the page reads what is there, and what it removes is gone for good', () => {
+  const storage = device(10, { securityKey: 'k', language: 'de' });
+  vi.stubGlobal('localStorage', storage);
+  expect(openStorage()).toBe(false);
+  localStorage.setItem('language', 'bg');
+  expect([localStorage.getItem('securityKey'), localStorage.getItem('language')]).toEqual(['k', 'bg']);
+  localStorage.removeItem('securityKey');
+  expect([storage.getItem('securityKey'), storage.getItem('language')]).toEqual([null, null]);
+});
+
+test('a browser that blocks its storage gets one for the page', () => {
+  Object.defineProperty(globalThis, 'localStorage', {
+    configurable: true,
+    get() {
+      throw new DOMException('Access is denied', 'SecurityError');
+    },
+  });
+  expect(openStorage()).toBe(false);
+  localStorage.setItem('language', 'bg');
+  expect(localStorage.getItem('language')).toBe('bg');
+});

@@ -1,0 +1,50 @@
+import { keysOf, PageStorage } from './page-storage';
+
+/** Characters that a sign-in and the first lists need at least. */
+const ROOM = 20_000;
+/** Every copy of the server's records has its date beside it. */
+const DATE = '_dateUpdated';
+
+/** Gives the page storage that can be used, whatever the browser says: some block it, and a full one refuses every
+ *  write. Answers whether anything is kept beyond this page. Each page calls this before all else. */
+export function openStorage(): boolean {
+  const isKept = open('localStorage');
+  open('sessionStorage');
+  return isKept;
+}
+
+function open(name: 'localStorage' | 'sessionStorage'): boolean {
+  const storage = find(name);
+  if (storage && hasRoom(storage)) return true;
+  if (storage) removeCopies(storage);
+  if (storage && hasRoom(storage)) return true;
+  Object.defineProperty(globalThis, name, { value: new PageStorage(storage), configurable: true });
+  return false;
+}
+
+function find(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
+  try {
+    return globalThis[name] ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function hasRoom(storage: Storage): boolean {
+  try {
+    storage.setItem('room', ' '.repeat(ROOM));
+    storage.removeItem('room');
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Of all users that this device has seen. They are loaded again when somebody needs them. */
+function removeCopies(storage: Storage): void {
+  for (const name of keysOf(storage))
+    if (name.endsWith(DATE)) {
+      storage.removeItem(name);
+      storage.removeItem(name.slice(0, -DATE.length));
+    }
+}

@@ -1,0 +1,46 @@
+export const keysOf = (storage: Storage): string[] =>
+  Array.from({ length: storage.length }, (_, index) => storage.key(index)!);
+
+/** Storage that keeps what is written for as long as the page lives. What the browser kept before is still read, until it
+ *  is replaced or removed. */
+export class PageStorage implements Storage {
+  [name: string]: unknown;
+  readonly #items = new Map<string, string>();
+  readonly #before?: Storage;
+
+  constructor(before?: Storage) {
+    this.#before = before;
+  }
+
+  get length(): number {
+    return this.#keys().length;
+  }
+
+  key(index: number): string | null {
+    return this.#keys()[index] ?? null;
+  }
+
+  getItem(key: string): string | null {
+    return this.#items.get(key) ?? this.#before?.getItem(key) ?? null;
+  }
+
+  setItem(key: string, text: string): void {
+    // The next page would take an older value for this one.
+    this.#before?.removeItem(key);
+    this.#items.set(key, text);
+  }
+
+  removeItem(key: string): void {
+    this.#before?.removeItem(key);
+    this.#items.delete(key);
+  }
+
+  clear(): void {
+    this.#before?.clear();
+    this.#items.clear();
+  }
+
+  #keys(): string[] {
+    return [...(this.#before ? keysOf(this.#before) : []), ...this.#items.keys()];
+  }
+}

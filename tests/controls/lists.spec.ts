@@ -1,0 +1,215 @@
+import { devices, expect, type Locator, type Page, test } from '@playwright/test';
+
+const phone = devices['Pixel 7'];
+
+async function open(page: Page, widget: string, language = 'en') {
+  await page.goto(`workbench.html?language=${language}#${widget}`);
+  await expect(page.getByRole('heading', { level: 1, name: widget })).toBeVisible();
+}
+
+const state = (page: Page, name: string) => page.getByRole('region', { name, exact: true });
+
+for (const language of ['en', 'de', 'bg'])
+  test(`in "${language}" every control of a list has a name`, async ({ page }) => {
+    const problems: string[] = [];
+    page.on('pageerror', (error) => problems.push(error.message));
+    for (const widget of [
+      'DocumentRepeater',
+      'ImageRepeater',
+      'ListView',
+      'PlayVideoButton',
+      'ServerMarkup',
+      'XListView',
+    ]) {
+      await open(page, widget, language);
+      const main = page.getByRole('main');
+      await expect(main.getByRole('region').first()).toBeVisible();
+      expect(await main.ariaSnapshot(), widget).not.toMatch(/- (button|textbox|checkbox|img)(?! ")/);
+    }
+    expect(problems).toEqual([]);
+  });
+
+/** Moves a finger over an element as a screen reports it. */
+async function swipe(page: Page, element: Locator, distance: number) {
+  const box = (await element.boundingBox())!;
+  const screen = await page.context().newCDPSession(page);
+  const at = (moved: number) => [{ x: box.x + box.width / 2 + moved, y: box.y + box.height / 2 }];
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) });
+  for (let step = 1; step <= 5; step++) {
+    await screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at((distance * step) / 5) });
+    await page.waitForTimeout(16);
+  }
+  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  // The browser takes a touch right after this one for the end of a throw.
+  await page.waitForTimeout(500);
+}
+
+test.describe('swipe list', () => {
+  const list = (page: Page) => state(page, 'Swipe to delete');
+  const row = (page: Page, name: string) => list(page).getByRole('listitem').filter({ hasText: name });
+  const opened = (page: Page) => list(page).locator('.delete-button-row');
+
+  test.describe('on a phone', () => {
+    test.use({ userAgent: phone.userAgent, viewport: phone.viewport, hasTouch: true, isMobile: true });
+
+    test('a swipe shows the delete button of one row, and the next tap anywhere else only hides it', async ({
+      page,
+    }) => {
+      await open(page, 'XListView');
+      await swipe(page, row(page, 'Conditions'), -100);
+      await expect(opened(page)).toContainText('Conditions');
+      await swipe(page, row(page, 'Profile'), -100);
+      await expect(opened(page)).toHaveCount(1);
+      await expect(opened(page)).toContainText('Profile');
+
+      await row(page, 'Search').tap();
+      await expect(opened(page)).toHaveCount(0);
+      await expect(list(page).getByRole('status')).toBeEmpty();
+      await row(page, 'Search').tap();
+      await expect(list(page).getByRole('status')).toHaveText('open Search');
+
+      await swipe(page, row(page, 'Profile'), -100);
+      await swipe(page, row(page, 'Profile'), 100);
+      await swipe(page, row(page, 'Messages'), -100);
+      await expect(opened(page)).toHaveCount(0);
+
+      await swipe(page, row(page, 'Profile'), -100);
+      await row(page, 'Profile').getByRole('button', { name: 'Delete' }).tap();
+      await expect(list(page).getByRole('status')).toHaveText('open Search, delete Profile');
+      await expect(list(page).getByRole('listitem')).toHaveCount(3);
+      await expect(opened(page)).toHaveCount(0);
+    });
+
+    test('a long press reports the row once and doesn’t open it', async ({ page }) => {
+      await open(page, 'XListView');
+      const box = (await row(page, 'Profile').boundingBox())!;
+      await page.mouse.move(box.x + 60, box.y + 20);
+      await page.mouse.down();
+      await expect(list(page).getByRole('status')).toHaveText('hold Profile');
+      await page.mouse.up();
+      await expect(list(page).getByRole('status')).toHaveText('hold Profile');
+      await page.waitForTimeout(250);
+      await row(page, 'Profile').tap();
+      await expect(list(page).getByRole('status')).toHaveText('hold Profile, open Profile');
+    });
+  });
+
+  test('a mouse drags a row open without pressing it', async ({ page }) => {
+    await open(page, 'XListView');
+    const box = (await row(page, 'Profile').boundingBox())!;
+    await page.mouse.move(box.x + 300, box.y + 20);
+    await page.mouse.down();
+    await page.mouse.move(box.x + 200, box.y + 22, { steps: 4 });
+    await page.mouse.up();
+    await expect(opened(page)).toContainText('Profile');
+    await expect(list(page).getByRole('status')).toBeEmpty();
+  });
+
+  test('with the keyboard the delete button follows its row', async ({ page }) => {
+    await open(page, 'XListView');
+    await row(page, 'Conditions').getByRole('button', { name: 'Conditions' }).focus();
+    await page.keyboard.press('Tab');
+    await expect(opened(page)).toContainText('Conditions');
+    await page.keyboard.press('Tab');
+    await expect(opened(page)).toHaveCount(0);
+    await page.keyboard.press('Delete');
+    await expect(opened(page)).toContainText('Profile');
+    await page.keyboard.press('Enter');
+    await expect(list(page).getByRole('status')).toHaveText('delete Profile');
+  });
+});
+
+test('a list brings more on demand, or by itself until it fails', async ({ page }) => {
+  await open(page, 'ListView');
+  const onDemand = state(page, 'More on demand');
+  await onDemand.getByRole('button', { name: 'Press to load more' }).click();
+  await expect(onDemand.locator('.list-row')).toHaveCount(10);
+  await onDemand.getByRole('button', { name: 'Press to load more' }).click();
+  await expect(onDemand.locator('.list-row')).toHaveCount(15);
+  await expect(onDemand.getByRole('button')).toHaveCount(0);
+
+  const endless = state(page, 'Endless');
+  await endless.scrollIntoViewIfNeeded();
+  await endless.getByText('Dec 2026').scrollIntoViewIfNeeded();
+  await expect(endless.getByText('Dec 2025')).toBeAttached();
+  await endless.getByRole('checkbox').check();
+  await endless.locator('.list-row').last().scrollIntoViewIfNeeded();
+  await endless.getByRole('button', { name: 'Load more' }).click();
+  await expect(endless.getByRole('button', { name: 'Load more' })).toBeVisible();
+  await endless.getByRole('checkbox').uncheck();
+  const count = await endless.locator('.list-row').count();
+  await endless.getByRole('button', { name: 'Load more' }).click();
+  await expect(endless.locator('.list-row')).toHaveCount(count + 12);
+});
+
+test.describe('picture grid', () => {
+  test('a press opens, and tells which document waits for a signature', async ({ page }) => {
+    await open(page, 'ImageRepeater');
+    const all = state(page, 'Pictures, clips and files');
+    await all.getByRole('button', { name: 'photo2.jpg' }).click();
+    await expect(all.getByRole('status')).toHaveText('photo2');
+    await all.getByRole('button', { name: 'Consent to treatment.pdf' }).press('Enter');
+    await expect(all.getByRole('status')).toHaveText('contract signDocument');
+  });
+
+  test('a clip plays once it is converted, and its player has one place', async ({ page }) => {
+    await open(page, 'PlayVideoButton');
+    const clip = state(page, 'converting');
+    await expect(clip.getByRole('button', { name: 'Uploading...' })).toBeDisabled();
+    await clip.getByRole('button', { name: 'Play video' }).click({ timeout: 10_000 });
+    await clip.getByRole('button').click();
+    await expect(clip.locator('.video-inline-player.video-container-converting')).toHaveCount(1);
+    await expect(page.getByRole('main').getByRole('status')).toHaveText('2');
+  });
+
+  test('pictures are selected, taken away and uploaded', async ({ page }) => {
+    await open(page, 'ImageRepeater');
+    const select = state(page, 'To select');
+    await expect(select.getByRole('button', { pressed: true })).toHaveAccessibleName('photo1.jpg');
+    await select.getByRole('button', { name: 'photo1.jpg' }).click();
+    await select.getByRole('button', { name: 'photo3.jpg' }).press('Space');
+    await expect(select.getByRole('status')).toHaveText('photo3');
+
+    const clear = state(page, 'To take away');
+    await clear
+      .locator('.image-box')
+      .first()
+      .click({ position: { x: 10, y: 60 } });
+    await expect(clear.locator('.item-box')).toHaveCount(6);
+    await clear.getByRole('button', { name: 'Delete knee.mp4' }).click();
+    await clear.getByRole('button', { name: 'Delete photo0.jpg' }).click();
+    await expect(clear.locator('.item-box')).toHaveCount(4);
+
+    const upload = state(page, 'To add, with an upload under way');
+    await upload.getByRole('button', { name: 'Add' }).click();
+    await expect(upload.getByRole('button', { name: 'Delete saved2.jpg' })).toBeVisible();
+  });
+
+  test('documents are selected with the keyboard, beside a button for new ones', async ({ page }) => {
+    await open(page, 'DocumentRepeater');
+    const select = state(page, 'To select and upload');
+    await select.getByRole('button', { name: 'Upload' }).press('Enter');
+    await expect(state(page, 'To open').getByRole('status')).toHaveText('upload');
+    await select.getByRole('button', { name: 'knee.mp4' }).press('Enter');
+    await expect(select.getByRole('status')).toHaveText('photo1 playable');
+  });
+});
+
+test('markup from the server lives with its view model, and its scripts never run', async ({ page }) => {
+  await open(page, 'ServerMarkup');
+  const screen = state(page, 'A screen');
+  await expect(screen.getByRole('heading', { level: 3 })).toHaveText('Healthy back');
+  await expect(screen.getByText('Ten minutes')).toHaveCSS('font-weight', '700');
+  await screen.getByRole('button', { name: 'Plank × 3' }).click();
+  await expect(screen.getByRole('status')).toHaveText('en: Plank, de: Unterarmstütz, bg: Планк');
+  await screen.getByRole('button', { name: 'photo1.jpg' }).click();
+  await expect(screen.getByRole('status')).toHaveText('photo1');
+  await screen.getByRole('textbox', { name: 'Name' }).fill('<b>Eva</b>');
+  await expect(screen.getByText('<b>Eva</b>')).toBeVisible();
+  await screen.getByRole('checkbox').check();
+  await expect(screen.getByRole('button', { name: 'Go' })).toBeEnabled();
+
+  const hostile = state(page, 'Markup that would run a script');
+  await expect(hostile.getByText('link')).not.toHaveAttribute('href');
+  expect(await page.title()).toBe('Workbench');
+});

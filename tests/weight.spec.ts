@@ -1,0 +1,36 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+
+test.beforeEach(({ page }) =>
+  page.addInitScript(() => addEventListener('bodyDisplay', () => performance.mark('first screen'))),
+);
+
+/** Counts in KB all that arrives before the first screen of somebody who was never here: page, scripts, styles, fonts,
+ *  pictures and records. */
+async function expectAtMost(budget: number, page: Page) {
+  await page.waitForFunction(() => performance.getEntriesByName('first screen').length);
+  const bytes = await page.evaluate(() => {
+    const seen = performance.getEntriesByName('first screen')[0]!.startTime;
+    const files = [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')];
+    return (files as PerformanceResourceTiming[])
+      .filter(({ responseEnd }) => responseEnd > 0 && responseEnd <= seen)
+      .reduce((sum, { transferSize }) => sum + transferSize, 0);
+  });
+  const weight = Math.round(bytes / 1024);
+  console.log(`${weight} KB of at most ${budget} KB arrived before the first screen`);
+  expect(weight).toBeGreaterThan(100);
+  expect(weight).toBeLessThanOrEqual(budget);
+}
+
+// Bulgarian letters need a second font.
+test('the home page is light', async ({ page, openHome }) => {
+  await openHome(page, { language: 'bg' });
+  await expectAtMost(300, page);
+});
+
+test('the sign-in page is light', async ({ page }) => {
+  await page.goto('m/login.bg.html');
+  await expectAtMost(250, page);
+});
