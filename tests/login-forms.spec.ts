@@ -119,9 +119,8 @@ test.describe('on one size', () => {
     // What was answered is still known when the phone has closed the page meanwhile.
     await page.reload();
     await form.getByRole('button', { name: 'Sign in' }).click();
-    await page.getByRole('button', { name: 'Create an account' }).click();
-    await enterEmail(page);
-    await expect(page.getByLabel('Repeat password')).toBeVisible();
+    await enterNewEmail(page, newAddress());
+    await expect(page.getByLabel('Enter verification code')).toBeVisible();
   });
 
   test('a form that is half filled in survives a reload and another language', async ({ page }) => {
