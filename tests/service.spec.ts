@@ -52,7 +52,7 @@ test('after a restart a browser begins anew, whoever used it before', async ({ p
   await openSignIn(page);
   await page.evaluate(() => {
     const anonymous = { id: 'gone', anonymousPass: 'gone', language: 'en' };
-    Object.assign(localStorage, { serviceStart: 'earlier', vemoCurrentUser: JSON.stringify(anonymous) });
+    Object.assign(localStorage, { sessionCookie: 'earlier', vemoCurrentUser: JSON.stringify(anonymous) });
   });
   await page.goto('m/');
   await page.getByRole('button', { name: 'Continue without an account' }).click();

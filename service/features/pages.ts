@@ -5,13 +5,11 @@ import { pageSettings, shareSettings, signInSettings } from '../page-settings';
 import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
-/** All that the service knows is new at each start. What a browser has kept since an earlier one would sign nobody in, and
- *  stand in the way of a new beginning. */
+/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
 const forgetEarlierStart = (start: string) => `
-if (self.localStorage && (localStorage.serviceStart ??= '${start}') !== '${start}') {
+if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) {
   localStorage.clear();
   sessionStorage.clear();
-  localStorage.serviceStart = '${start}';
 }
 `;
 
