@@ -117,7 +117,7 @@ test.describe('on one size', () => {
     await openHome(page);
     await askFor(page, { smsMfa: { checked: true } });
     await enterPassword(page, control);
-    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888 123-456');
     await page.keyboard.press('Enter');
     await enterCode(page, await sentCode(), false);
     await expect(page.getByText('+359888123456')).toBeVisible();
@@ -165,7 +165,7 @@ test.describe('on one size', () => {
     await page.clock.install();
     await askFor(page, { smsMfa: { checked: true } });
     await enterPassword(page, control);
-    await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('+359 888 123 456');
     await page.keyboard.press('Enter');
     const sendAgain = button(page, 'Send again');
     await sendAgain.click();
@@ -178,5 +178,6 @@ test.describe('on one size', () => {
     await expect(page.getByText('Incorrect code')).toBeVisible();
     await enterCode(page, await control.codeFor());
     await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
+    await expect(page.getByText('+359888123456')).toBeVisible();
   });
 });
