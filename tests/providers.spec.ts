@@ -3,7 +3,7 @@ import { newcomerAddress, type OtherProvider, tokenOf } from '../service/provide
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone } from './support/phone';
-import { openSignIn } from './support/sign-in-page';
+import { openSignIn, untilHome } from './support/sign-in-page';
 
 const names = { google: 'Google', facebook: 'Facebook', apple: 'Apple' };
 const providers = Object.keys(names) as OtherProvider[];
@@ -38,13 +38,6 @@ async function fillInProfile(page: Page, knownName = ''): Promise<void> {
   await form.getByRole('checkbox').check();
   await form.getByRole('button', { name: 'Create account' }).click();
 }
-
-/** Resolves when the home page knows who is there. */
-const untilHome = (page: Page, userId?: string) =>
-  page.waitForFunction((expected) => {
-    const { vemo } = window as unknown as { vemo?: { id?: string } };
-    return /home|^\/m\//.test(location.pathname) && vemo?.id && (!expected || vemo.id === expected);
-  }, userId);
 
 for (const provider of providers) {
   test(`a patient comes back with ${names[provider]}`, async ({ page, baseURL, isMobile }) => {

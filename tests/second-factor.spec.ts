@@ -3,16 +3,16 @@ import scan from 'jsqr';
 import { authenticatorCode } from '../service/identity';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { openSettings, row } from './support/settings';
 import { expectHome, openSignIn } from './support/sign-in-page';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const welcomeBack = (page: Page) => page.getByRole('heading', { name: 'Welcome back!' });
 const codeField = (page: Page) => page.getByRole('textbox', { name: 'Enter 6-digit code' });
 
-async function openSettings(page: Page): Promise<void> {
-  await page.locator('#sectionTabStrip [data-section=profile]').click();
-  await button(page, 'Settings').click();
-  await button(page, 'Two-factor authentication').click();
+async function openFactors(page: Page): Promise<void> {
+  await openSettings(page);
+  await row(page, 'Two-factor authentication').click();
 }
 
 /** Opens the sign-in page as the settings do. */
@@ -64,7 +64,7 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   const appSwitch = page.getByRole('switch', { name: 'Authentication app' });
   const confirm = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
   await openHome(page);
-  await openSettings(page);
+  await openFactors(page);
   await appSwitch.click();
   await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
   await enterPassword(page, control);

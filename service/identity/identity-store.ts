@@ -28,14 +28,14 @@ export interface PoolUser {
   codes: Map<string, string>;
 }
 
-export interface SentCode {
+interface SentCode {
   username: string;
   /** e-mail address or telephone number */
   to: string;
   code: string;
 }
 
-export interface NewUser {
+interface NewUser {
   email: string;
   password: string;
   /** the address without it */

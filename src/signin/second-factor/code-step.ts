@@ -10,10 +10,7 @@ export interface EnteredCode {
 }
 
 /** Makes the view that asks for a code of this kind while somebody signs in. */
-export type CreateCodeStep = (
-  required: CodeRequired,
-  services: SignInServices,
-) => ViewEntry<StepViewModel<EnteredCode>>;
+type CreateCodeStep = (required: CodeRequired, services: SignInServices) => ViewEntry<StepViewModel<EnteredCode>>;
 
 export type CodeSteps = Record<MfaType, CreateCodeStep>;
 

@@ -27,7 +27,7 @@ export interface EssentialsStep {
   loadProfileData(profileData: ProfileData, isNewUser?: boolean): void;
 }
 
-export interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
+interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {
   /** blocks the button while the answer is stored */
   loading: boolean;
 }
