@@ -3,7 +3,7 @@ import type { TestPatient } from '../service/control/contract';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
-import { loseOnce, OFFLINE, openSignIn, untilHome } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn, untilHome } from './support/sign-in-page';
 
 type Account = Pick<TestPatient, 'email' | 'password'>;
 
@@ -53,6 +53,21 @@ test('a connection lost at any step is said once, and the same button goes on', 
   }
   await enterPassword(page, patient);
   await page.waitForURL('**/m/**');
+});
+
+test('whoever presses again while the home page is on its way signs in once', async ({ page, patient }) => {
+  const isHome = (url: URL) => url.pathname === '/m/';
+  await page.route(isHome, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 400));
+    await route.continue();
+  });
+  await openSignIn(page);
+  await enterEmail(page, patient);
+  await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
+  const exchanges = countRequests(page, '/auth/amazon');
+  while (!isHome(new URL(page.url()))) await page.keyboard.press('Enter');
+  await expectHome(page);
+  expect(exchanges()).toBe(1);
 });
 
 test.describe('links', () => {

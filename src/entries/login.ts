@@ -31,6 +31,9 @@ const services = createPageServices(privateKeys);
 installErrorHooks(services);
 publishSignInNames(services);
 
+// Who comes back to it finds the page as it was left: busy with a sign-in that is over.
+addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
+
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
 await startPage(services, element);

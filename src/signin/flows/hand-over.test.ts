@@ -58,7 +58,8 @@ test('an application that asks for access gets each value in its own place', () 
 });
 
 test('a phone opens the home page in the language of the user', async () => {
-  await handOver(true).redirectToHome();
+  void handOver(true).redirectToHome();
+  await vi.waitFor(() => expect(openPage).toHaveBeenCalled());
   expect(openPage).toHaveBeenCalledExactlyOnceWith('home.de.html');
 });
 
@@ -66,7 +67,8 @@ test.each([
   ['accepts', true, 1],
   ['declines', false, 0],
 ])('who %s the terms goes on: %s', async (_does, accepts, times) => {
-  await handOver(false, false, accepts).redirectToHome();
+  const isLeaving = vi.waitUntil(() => openPage.mock.calls.length);
+  await Promise.race([handOver(false, false, accepts).redirectToHome(), isLeaving]);
   expect(openPage).toHaveBeenCalledTimes(times);
 });
 

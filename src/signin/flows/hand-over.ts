@@ -50,6 +50,8 @@ export class HandOver {
       app.showLoading();
       storedHere.formVisit.remove();
       page.openPage(page.isNativeShell ? native : this.getWebLocation());
+      // Until the page has left, its form stays busy: another press would sign in once more.
+      await new Promise(() => {});
     } catch (error) {
       app.hideLoading();
       messages.showError(error);
