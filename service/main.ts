@@ -21,5 +21,5 @@ try {
 console.log(`
   Open     http://localhost:${port}/demo
   Sign in  ${patient.email}, password ${password}
-  Links    http://localhost:${port}/demo/links
+  Links    http://localhost:${port}/demo/links${dist ? '' : `\n  Controls http://localhost:${port}/workbench.html`}
 `);

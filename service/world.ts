@@ -116,6 +116,8 @@ export interface EmailCode {
 
 /** All that the service remembers: it lives in memory and is new at each start. */
 export class World {
+  /** Sessions begin with it. */
+  readonly id = newId();
   readonly patients = new Map<string, Patient>();
   /** patients by the token of an open session */
   readonly sessions = new Map<string, Patient>();
@@ -154,7 +156,7 @@ export class World {
 
   /** Answers the token of a new session. */
   signIn(patient: Patient): string {
-    const token = randomBytes(24).toString('hex');
+    const token = this.id + randomBytes(24).toString('hex');
     this.sessions.set(token, patient);
     return token;
   }

@@ -152,3 +152,17 @@ test.describe('the tab', () => {
     await page.waitForURL('**/m-login/**');
   });
 });
+
+test('what a screen throws is reported', async ({ page, openHome, control }) => {
+  await openHome(page);
+  await hasStarted(control);
+  await onPage(page, ({ $vs }) => {
+    const render = () => {
+      throw new Error('a broken screen');
+    };
+    $vs.register('broken', '#view-broken', { screen: async () => ({ default: { render } }) });
+    $vs.navigateToView('broken', {});
+  });
+  const reports = () => control.received('/trackClientError');
+  await expect.poll(async () => JSON.stringify(await reports())).toContain('a broken screen');
+});

@@ -115,14 +115,36 @@ test.describe('on one size', () => {
     await page.locator('#sign-up').getByRole('button', { name: 'Continue', exact: true }).click();
     await proveEmail(page, control, email);
     await expect(page.getByLabel('Repeat password')).toBeVisible();
+
+    // What was answered is still known when the phone has closed the page meanwhile.
+    await page.reload();
+    await form.getByRole('button', { name: 'Sign in' }).click();
+    await enterNewEmail(page, newAddress());
+    await expect(page.getByLabel('Enter verification code')).toBeVisible();
   });
 
-  test('the form that a link asked for comes in the other language too', async ({ page }) => {
+  test('a form that is half filled in survives a reload and another language', async ({ page }) => {
     await openForm(page, 'first-visit');
+    await page.getByLabel('What brings you to us?').fill('A cough');
+    await page.getByRole('checkbox', { name: 'Asthma' }).check();
+    const feeling = page.getByRole('radio', { name: 'Well', exact: true });
+    await feeling.check();
+    await page.reload();
+    await expect(page.getByLabel('What brings you to us?')).toHaveValue('A cough');
+    // Nobody has to answer this one.
+    await feeling.press('Space');
+    await expect(feeling).not.toBeChecked();
+    await feeling.check();
+    await feeling.click();
+    await expect(feeling).not.toBeChecked();
+
     await page.getByRole('button', { name: 'Change language' }).click();
     await page.getByRole('radio', { name: 'Deutsch' }).click();
     await expect(page.getByRole('heading', { name: 'Willkommen in der Lindenklinik' })).toBeVisible();
     await expect(page.getByText('TT.MM.JJJJ')).toBeVisible();
+    await expect(page.getByLabel('Was führt Sie zu uns?')).toHaveValue('A cough');
+    await expect(page.getByRole('checkbox', { name: 'Asthma' })).toBeChecked();
+    await expect(page.getByRole('radio', { name: 'Gut' })).not.toBeChecked();
   });
 
   test('a failed save keeps what was typed after the profile', async ({ page, control }) => {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { type OtherProvider, tokenOf } from '../service/providers/people';
+import { newcomerAddress, type OtherProvider, tokenOf } from '../service/providers/people';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone } from './support/phone';
@@ -27,6 +27,16 @@ async function askProvider(page: Page, provider: OtherProvider): Promise<Page> {
 async function choose(window: Page, email: string): Promise<void> {
   await window.getByLabel('Another e-mail address').fill(email);
   await window.getByRole('button', { name: 'Continue' }).click();
+}
+
+/** Nobody knows the person here yet. */
+async function fillInProfile(page: Page, knownName = ''): Promise<void> {
+  const form = page.locator('#essentials');
+  await expect(form.getByLabel('First name')).toHaveValue(knownName);
+  await form.getByLabel('First name').fill('Nora');
+  await form.getByLabel('Last name').fill('Lind');
+  await form.getByRole('checkbox').check();
+  await form.getByRole('button', { name: 'Create account' }).click();
 }
 
 /** Resolves when the home page knows who is there. */
@@ -57,14 +67,8 @@ test.describe('on one size', () => {
       await openSignIn(page, { query: 'desktop=1' });
       const window = await askProvider(page, provider);
       await Promise.all([window.waitForEvent('close'), window.getByRole('button', { name: 'New to Vemora' }).click()]);
-      const form = page.locator('#essentials');
-      const firstName = form.getByLabel('First name');
       // Only Apple tells the name.
-      await expect(firstName).toHaveValue(provider === 'apple' ? 'Nora' : '');
-      await firstName.fill('Nora');
-      await form.getByLabel('Last name').fill('Lind');
-      await form.getByRole('checkbox').check();
-      await form.getByRole('button', { name: 'Create account' }).click();
+      await fillInProfile(page, provider === 'apple' ? 'Nora' : '');
       await untilHome(page);
     });
   }
@@ -133,19 +137,21 @@ test.describe('in the phone’s application', () => {
     });
   }
 
-  for (const provider of providers) {
-    test(`a patient signs in with ${names[provider]}`, async ({ page, baseURL }) => {
-      const { id, email } = await memberOf(provider, baseURL);
-      await insideThePhone(page);
-      await addPlugins(page, tokenOf(provider, email));
-      await rememberProvider(page, provider);
-      await page.goto('m/login.en.html');
-      const browser = provider === 'apple' ? page.context().waitForEvent('page') : undefined;
-      await page.getByRole('button', { name: `Continue with ${names[provider]}` }).click();
-      if (browser) await choose(await browser, email);
-      await untilHome(page, id);
-    });
-  }
+  for (const provider of providers)
+    for (const who of ['a patient', 'somebody new'])
+      test(`${who} signs in with ${names[provider]}`, async ({ page, baseURL }) => {
+        const { id, email } =
+          who === 'a patient' ? await memberOf(provider, baseURL) : { id: undefined, email: newcomerAddress() };
+        await insideThePhone(page);
+        await addPlugins(page, tokenOf(provider, email));
+        await rememberProvider(page, provider);
+        await page.goto('m/login.en.html');
+        const browser = provider === 'apple' ? page.context().waitForEvent('page') : undefined;
+        await page.getByRole('button', { name: `Continue with ${names[provider]}` }).click();
+        if (browser) await choose(await browser, email);
+        if (!id) await fillInProfile(page);
+        await untilHome(page, id);
+      });
 });
 
 test('a response page runs nothing that came in the answer', async ({ page, baseURL, isMobile }) => {

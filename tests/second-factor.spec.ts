@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import scan from 'jsqr';
 import { authenticatorCode } from '../service/identity';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
@@ -35,21 +36,41 @@ async function enterCode(page: Page, code: string | undefined, isTrusted = true)
   await codeField(page).press('Enter');
 }
 
-test('an authenticator app is added in the settings, and asked for at the next sign-in', async ({
-  page,
-  context,
-  control,
-  openHome,
-}) => {
-  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  await openHome(page);
-  await openSettings(page);
-  await page.getByRole('switch', { name: 'Authentication app' }).click();
-  await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
-  await enterPassword(page, control);
+/** What the camera of a phone reads from the page. */
+async function scanCode(page: Page): Promise<URL> {
+  const SIZE = 400;
+  const pixels = await page.getByRole('img', { name: 'QR' }).evaluate((image, size) => {
+    const drawing = new OffscreenCanvas(size, size).getContext('2d')!;
+    drawing.drawImage(image as HTMLImageElement, 0, 0, size, size);
+    return [...drawing.getImageData(0, 0, size, size).data];
+  }, SIZE);
+  return new URL(scan(Uint8ClampedArray.from(pixels), SIZE, SIZE)!.data);
+}
+
+async function copyKey(page: Page): Promise<string> {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   await button(page, 'Copy').click();
   await expect(button(page, 'Copied')).toBeVisible();
-  const secret = await page.evaluate(() => navigator.clipboard.readText());
+  return page.evaluate(() => navigator.clipboard.readText());
+}
+
+test('an authenticator app is added in the settings, asked for at the sign-in, and removed', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.slow();
+  const appSwitch = page.getByRole('switch', { name: 'Authentication app' });
+  const confirm = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+  await openHome(page);
+  await openSettings(page);
+  await appSwitch.click();
+  await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
+  await enterPassword(page, control);
+  await expect(page.getByRole('heading', { name: 'Your key' })).toBeVisible();
+  // On a phone the app is on the same device.
+  const secret = isMobile ? await copyKey(page) : (await scanCode(page)).searchParams.get('secret')!;
   await button(page, 'Enter 6-digit code').click();
   await enterCode(page, '000000', false);
   await expect(page.getByText('Incorrect code')).toBeVisible();
@@ -61,8 +82,23 @@ test('an authenticator app is added in the settings, and asked for at the next s
   await expect(welcomeBack(page)).toBeVisible();
   await enterPassword(page, control);
   await enterCode(page, authenticatorCode(secret));
-  await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeChecked();
-  await expect(button(page, 'Revoke all')).toBeVisible();
+  await expect(appSwitch).toBeChecked();
+
+  await button(page, 'Revoke all').click();
+  await confirm('Revoke all');
+  await enterPassword(page, control);
+  await expect(welcomeBack(page)).toBeVisible();
+  await enterPassword(page, control);
+  await enterCode(page, authenticatorCode(secret), false);
+  await expect(page.getByText('No trusted devices')).toBeVisible();
+
+  await appSwitch.click();
+  await confirm('Turn off');
+  await enterPassword(page, control);
+  await enterCode(page, authenticatorCode(secret), false);
+  await expect(welcomeBack(page)).toBeVisible();
+  await enterPassword(page, control);
+  await expect(appSwitch).not.toBeChecked();
 });
 
 test.describe('on one size', () => {
@@ -81,7 +117,7 @@ test.describe('on one size', () => {
     await openHome(page);
     await askFor(page, { smsMfa: { checked: true } });
     await enterPassword(page, control);
-    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888123456');
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('0888 123-456');
     await page.keyboard.press('Enter');
     await enterCode(page, await sentCode(), false);
     await expect(page.getByText('+359888123456')).toBeVisible();
@@ -129,7 +165,7 @@ test.describe('on one size', () => {
     await page.clock.install();
     await askFor(page, { smsMfa: { checked: true } });
     await enterPassword(page, control);
-    await page.getByRole('textbox', { name: 'Phone number' }).fill('888123456');
+    await page.getByRole('textbox', { name: 'Phone number' }).fill('+359 888 123 456');
     await page.keyboard.press('Enter');
     const sendAgain = button(page, 'Send again');
     await sendAgain.click();
@@ -142,5 +178,6 @@ test.describe('on one size', () => {
     await expect(page.getByText('Incorrect code')).toBeVisible();
     await enterCode(page, await control.codeFor());
     await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
+    await expect(page.getByText('+359888123456')).toBeVisible();
   });
 });

@@ -1,5 +1,6 @@
 import type { User } from '../src/shell/user/user';
 import { expect, test } from './support/fixtures';
+import { expectHome, openSignIn } from './support/sign-in-page';
 
 test('the demo signs a new patient in and opens the home page', async ({ page }) => {
   await page.goto('demo?language=de');
@@ -44,4 +45,18 @@ test('a notification reaches the event stream of the page', async ({ page, openH
   );
   await control.push({ type: 'message', shareId: '1' });
   expect(JSON.parse(String(await event))).toEqual({ type: 'message', shareId: '1' });
+});
+
+test('after a restart a browser begins anew, whoever used it before', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openSignIn(page);
+  await page.evaluate(() => {
+    const anonymous = { id: 'gone', anonymousPass: 'gone', language: 'en' };
+    Object.assign(localStorage, { sessionCookie: 'earlier', vemoCurrentUser: JSON.stringify(anonymous) });
+  });
+  await page.goto('m/');
+  await page.getByRole('button', { name: 'Continue without an account' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('button', { name: 'Accept' }).click();
+  await expectHome(page);
 });

@@ -5,6 +5,14 @@ import { pageSettings, shareSettings, signInSettings } from '../page-settings';
 import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
+/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
+const forgetEarlierStart = (start: string) => `
+if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) {
+  localStorage.clear();
+  sessionStorage.clear();
+}
+`;
+
 const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
 
 export const isPhone = ({ headers }: FastifyRequest): boolean =>
@@ -38,7 +46,8 @@ export const pages: Feature = (app, world) => {
         ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
         ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
       };
-      return reply.type('text/javascript; charset=utf-8').send(`Object.assign(window, ${scriptValue(settings)});\n`);
+      const script = `Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`;
+      return reply.type('text/javascript; charset=utf-8').send(script);
     });
 
   app.setNotFoundHandler(async (request, reply) => {

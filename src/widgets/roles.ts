@@ -19,6 +19,8 @@ export const roles: Record<string, Role> = {
     maxRows: Number,
     extend: Boolean,
   }),
+  button: role(() => import('./choices/plain-button')),
+  buttongroup: role(() => import('./choices/ButtonGroup.vue'), { index: Number }),
   carousel: role(() => import('./carousel/ItemCarousel.vue'), { arrows: Boolean, keepCurrent: Boolean }),
   datecontrol: role(() => import('./dates/DateControl.vue')),
   datepickerext: role(() => import('./dates/DatePickerExt.vue'), {
@@ -50,6 +52,7 @@ export const roles: Record<string, Role> = {
   repeater: role(() => import('./repeaters/Repeater.vue')),
   singleselect: role(() => import('./choices/SingleSelect.vue')),
   tooltip: role(() => import('./binders/ToolTip.vue')),
+  vemoavatarimage: role(() => import('./binders/VemoAvatarImage.vue')),
   xlistview: role(() => import('./lists/XListView.vue')),
 };
 

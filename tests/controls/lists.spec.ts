@@ -195,21 +195,20 @@ test.describe('picture grid', () => {
   });
 });
 
-test('markup from the server lives with its view model, and its scripts never run', async ({ page }) => {
+test('markup from the server lives with its view model, and values in it never run', async ({ page }) => {
   await open(page, 'ServerMarkup');
-  const screen = state(page, 'A screen');
-  await expect(screen.getByRole('heading', { level: 3 })).toHaveText('Healthy back');
-  await expect(screen.getByText('Ten minutes')).toHaveCSS('font-weight', '700');
-  await screen.getByRole('button', { name: 'Plank × 3' }).click();
-  await expect(screen.getByRole('status')).toHaveText('en: Plank, de: Unterarmstütz, bg: Планк');
-  await screen.getByRole('button', { name: 'photo1.jpg' }).click();
-  await expect(screen.getByRole('status')).toHaveText('photo1');
-  await screen.getByRole('textbox', { name: 'Name' }).fill('<b>Eva</b>');
-  await expect(screen.getByText('<b>Eva</b>')).toBeVisible();
-  await screen.getByRole('checkbox').check();
-  await expect(screen.getByRole('button', { name: 'Go' })).toBeEnabled();
-
-  const hostile = state(page, 'Markup that would run a script');
-  await expect(hostile.getByText('link')).not.toHaveAttribute('href');
+  const programme = state(page, 'A care programme');
+  await expect(programme.getByRole('heading', { level: 3 })).toHaveText('Healthy back');
+  await expect(programme.getByText('Ten minutes')).toHaveCSS('font-weight', '700');
   expect(await page.title()).toBe('Workbench');
+
+  await programme.getByRole('tab', { name: 'Next' }).press('Enter');
+  await programme.getByRole('button', { name: 'Plank × 3' }).click();
+  await expect(programme.getByRole('status')).toHaveText('en: Plank, de: Unterarmstütz, bg: Планк');
+  await programme.getByRole('button', { name: 'photo1.jpg' }).click();
+  await expect(programme.getByRole('status')).toHaveText('photo1');
+  await programme.getByRole('textbox', { name: 'Name' }).fill('<b>Eva</b>');
+  await expect(programme.getByText('<b>Eva</b>')).toBeVisible();
+  await programme.getByRole('checkbox').check();
+  await expect(programme.getByRole('button', { name: 'Confirm' })).toBeEnabled();
 });

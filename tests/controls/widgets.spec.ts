@@ -1,4 +1,4 @@
-import { expect, type Page, test } from '@playwright/test';
+import { expect, type Locator, type Page, test } from '@playwright/test';
 
 const widgets = [
   'ActionSheetButton',
@@ -34,6 +34,37 @@ for (const language of ['en', 'de', 'bg'])
     expect(problems).toEqual([]);
   });
 
+test.describe('whoever presses it', () => {
+  test.use({ hasTouch: true });
+
+  const ways: Record<string, (control: Locator) => Promise<void>> = {
+    'a finger': (control) => control.tap(),
+    'a mouse': (control) => control.click(),
+    'a keyboard': (control) => control.press('Enter'),
+  };
+  /** buttons to press one after the other, and what the page then says */
+  const presses: [widget: string, buttons: string[], answer: string][] = [
+    ['ActionSheetButton', ['Edit', 'Delete'], 'Delete'],
+    ['DocumentRepeater', ['knee.mp4'], 'playable'],
+    ['ImageRepeater', ['photo2.jpg'], 'photo2'],
+    ['ListView', ['Jul'], 'Jul'],
+    ['NumericSelect', ['Next'], 'NaN'],
+    ['PlayVideoButton', ['Play video'], '1'],
+    ['XListView', ['Profile'], 'open Profile'],
+  ];
+  for (const [name, press] of Object.entries(ways))
+    test(`${name} gets the same answers`, async ({ page }) => {
+      for (const [widget, buttons, answer] of presses) {
+        await open(page, widget);
+        for (const button of buttons) await press(page.getByRole('main').getByRole('button', { name: button }).first());
+        await expect(page.getByRole('status').first(), widget).toHaveText(answer);
+      }
+      await open(page, 'SingleSelect');
+      await press(page.getByRole('button', { name: 'Male', exact: true }));
+      await expect(page.getByRole('button', { pressed: true })).toHaveAccessibleName('Male');
+    });
+});
+
 test.describe('date picker', () => {
   const field = (page: Page) => page.getByRole('button', { name: 'FORMAT7' });
 
@@ -59,6 +90,15 @@ test.describe('date picker', () => {
     await field(page).click();
     await calendar.getByRole('button', { name: 'Not set' }).click();
     await expect(field(page)).toHaveText('Not set');
+  });
+
+  test('the calendar speaks the user’s language', async ({ page }) => {
+    await open(page, 'DatePickerExt', 'desktop&language=de');
+    await field(page).click();
+    const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
+    await calendar.getByRole('button', { name: 'Nächster Monat' }).click();
+    await calendar.getByRole('button', { name: 'April 2024' }).click();
+    await expect(calendar.getByRole('slider', { name: 'Jahr' })).toBeVisible();
   });
 });
 
@@ -164,6 +204,17 @@ test.describe('carousel', () => {
 
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, isMobile: true, viewport: { width: 390, height: 844 } });
+
+  test('a tap on a date is one on the phone’s own input', async ({ page }) => {
+    await open(page, 'DatePickerExt');
+    const field = page.getByRole('button', { name: 'FORMAT7' });
+    const box = (await field.boundingBox())!;
+    await page.touchscreen.tap(box.x + 20, box.y + 20);
+    const input = page.locator('input:focus');
+    await expect(input).toHaveAttribute('type', 'date');
+    await input.fill('2024-03-17');
+    await expect(field).toHaveText('17 Mar 2024');
+  });
 
   test('a slow swipe over a tenth of a slide goes on', async ({ page }) => {
     await open(page, 'ItemCarousel');

@@ -5,6 +5,7 @@ import { withoutPrivateKeys } from '../../shell/user/user-data';
 import { decode } from '../page-address';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
+import { storedHere } from '../stored-keys';
 import type { ProviderName, SignInData } from '../user-data';
 
 type Needs = Pick<
@@ -47,6 +48,7 @@ export class HandOver {
       await this.onBeforeRedirectToHome();
       const native = `home.${knownLanguage(languageService.userLanguage)}.html`;
       app.showLoading();
+      storedHere.formVisit.remove();
       page.openPage(page.isNativeShell ? native : this.getWebLocation());
     } catch (error) {
       app.hideLoading();

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { pageValues } from '../page-values';
 import { fakeSignInServices } from '../services';
 import { openTestPage } from '../test-page';
-import { chooseForm, loadLoginForms, repeatRequests } from './load-login-forms';
+import { chooseForm, loadLoginForms } from './load-login-forms';
 import type { LoginFormDefinition } from './login-form';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -19,28 +19,30 @@ test.each([
   expect(chooseForm(forms, type, wanted)?.id).toBe(id);
 });
 
-test('a token for forms that were answered elsewhere is used once, and again when the language changes', async () => {
+test('a token for forms that were answered elsewhere is taken once, and holds when the page opens anew', async () => {
   openTestPage();
-  for (const name of ['beforeLoginForm', 'afterEssentialsForm', 'formSkipToken']) vi.stubGlobal(name, undefined);
   const written: string[] = [];
   vi.stubGlobal('document', {
     set cookie(text: string) {
       written.push(text.split(';')[0]!);
     },
   });
-  const sendRequest = vi.fn(async () => {
+  const sendRequest = vi.fn(async () => []);
+  const openPage = async (token: string) => {
+    for (const name of ['beforeLoginForm', 'afterEssentialsForm', 'formSkipToken']) vi.stubGlobal(name, undefined);
+    const services = fakeSignInServices({
+      appRequests: { getAppRequest: (name) => (name === 'form-skip' ? token : '') },
+      page: { isNativeShell: false },
+      server: { sendRequest: sendRequest as never },
+    });
+    await loadLoginForms(services);
+    await loadLoginForms(services);
+    return pageValues.formSkipToken;
+  };
+  sendRequest.mockImplementationOnce(async () => {
     expect(written).toEqual(['appRequest-form-id=', 'appRequest-form-skip=']);
     return [];
   });
-  const services = fakeSignInServices({
-    appRequests: { getAppRequest: (name) => (name === 'form-skip' ? 'a/b' : '') },
-    page: { isNativeShell: false },
-    server: { sendRequest: sendRequest as never },
-  });
-  await loadLoginForms(services);
-  await loadLoginForms(services);
-  expect(sendRequest).toHaveBeenCalledExactlyOnceWith('getLoginFormsSkip/en/a%2Fb');
-  expect(pageValues.formSkipToken).toBe('a/b');
-  repeatRequests();
-  expect(written.slice(2)).toEqual(['appRequest-form-skip=a%2Fb']);
+  expect([await openPage('a/b'), await openPage('')]).toEqual(['a/b', 'a/b']);
+  expect(sendRequest.mock.calls).toEqual([['getLoginFormsSkip/en/a%2Fb'], ['getLoginFormsSkip/en/a%2Fb']]);
 });

@@ -6,21 +6,19 @@ import { decode } from '../page-address';
 import { pageValues } from '../page-values';
 import { codeSegment } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
+import { type FormVisit, noteFormVisit, readFormVisit } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
 type Needs = Pick<SignInServices, 'appRequests' | 'page' | 'server'>;
 
-/** what the link of this visit asked for, by the name of the request */
-const asked = new Map<string, string>();
-
 /** Brings the forms that this visitor has to fill in, once for the page. A link may ask for one of them, or bring a
  *  token for forms that were answered elsewhere. */
-export async function loadLoginForms({ appRequests, page, server }: Needs): Promise<void> {
+export async function loadLoginForms(services: Needs): Promise<void> {
+  const { page, server } = services;
   const { beforeLoginForm, afterEssentialsForm, formSkipToken } = pageValues;
   if (beforeLoginForm || afterEssentialsForm || formSkipToken || isTestUserMode(page.isNativeShell)) return;
-  const formId = appRequests.getAppRequest('form-id', true);
-  const skipToken = appRequests.getAppRequest('form-skip', true);
-  asked.set('form-id', formId).set('form-skip', skipToken);
+  pageValues.loginForms ??= readFormVisit().answered;
+  const { formId, skipToken } = readRequests(services);
   if (skipToken) {
     pageValues.formSkipToken = skipToken;
     forgetRequests(page.isNativeShell);
@@ -32,6 +30,17 @@ export async function loadLoginForms({ appRequests, page, server }: Needs): Prom
   pageValues.afterEssentialsForm = find('afterEssentials');
   const isFound = pageValues.beforeLoginForm || pageValues.afterEssentialsForm;
   if (!skipToken && formId && isFound) forgetRequests(page.isNativeShell);
+}
+
+/** What the link of this visit asks for, also when the page has opened anew since. */
+function readRequests({ appRequests }: Needs): FormVisit['asked'] {
+  const formId = appRequests.getAppRequest('form-id', true);
+  const skipToken = appRequests.getAppRequest('form-skip', true);
+  if (formId || skipToken) noteFormVisit({ asked: { formId, skipToken } });
+  const asked = readFormVisit().asked ?? { formId, skipToken };
+  // The service may look at it too.
+  if (asked.formId && !formId) writeCookie('appRequest-form-id', asked.formId);
+  return asked;
 }
 
 function formsPath(skipToken: string): string {
@@ -51,12 +60,7 @@ export function chooseForm(
   return offered.find(({ isDefault }) => isDefault) ?? offered[0];
 }
 
-/** The page opens anew, in another language: what the link asked for holds there too. */
-export function repeatRequests(): void {
-  for (const [name, value] of asked) if (value) writeCookie(`appRequest-${name}`, value);
-}
-
 function forgetRequests(isNativeShell: boolean): void {
   if (isNativeShell) stored.appLinkEventData.remove();
-  else for (const name of asked.keys()) deleteCookie(`appRequest-${name}`);
+  else for (const name of ['form-id', 'form-skip']) deleteCookie(`appRequest-${name}`);
 }

@@ -1,3 +1,4 @@
+import { watch } from 'vue';
 import { texts } from '../../localization';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
@@ -11,6 +12,7 @@ import { type Entries, type Entry, type FormBlock, withInner } from './blocks/fo
 import { parseFormOptions } from './blocks/localize';
 import { isQuestion, problemOf, readAnswers, say, type Words } from './blocks/read-entry';
 import { visibleBlocks } from './blocks/visible-blocks';
+import { noteEntries, noteFormVisit, readEntries } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
 /** A form that a doctor has patients fill in: before they sign in, or after their profile. */
@@ -20,7 +22,7 @@ export class LoginFormViewModel extends FormViewModel<{ done: Done }> {
   readonly heading: string;
   /** A new patient can go on without it. */
   readonly canSkip: boolean;
-  entries: Entries = {};
+  readonly entries: Entries;
   /** of the last attempt, by block */
   problems: Record<string, { text: string; entry?: Entry }> = {};
   /** Leads on whoever was sent here on the way to an account. */
@@ -44,6 +46,8 @@ export class LoginFormViewModel extends FormViewModel<{ done: Done }> {
     this.#words = parseFormOptions(options);
     this.#blocks = convertBlocks(blocks ?? [], this.#conditions, options);
     this.heading = takeGreeting(this.#blocks) || texts.beforeProceed;
+    this.entries = readEntries(this.#definition.id, this.#blocks);
+    this.track(() => watch(this.entries, (entries) => noteEntries(this.#definition.id, entries)));
   }
 
   /** What the person sees after the entries so far. */
@@ -116,6 +120,7 @@ export class LoginFormViewModel extends FormViewModel<{ done: Done }> {
     const { id } = this.#definition;
     const others = (pageValues.loginForms ?? []).filter((form) => form.id !== id);
     pageValues.loginForms = answers ? [...others, { id, type: this.type, answers }] : others;
+    noteFormVisit({ answered: pageValues.loginForms });
   }
 
   async #leave(): Promise<void> {

@@ -1,7 +1,6 @@
 import { texts } from '../../localization';
 import { deleteCookie } from '../../shell/helpers/cookies';
 import { stored } from '../../shell/storage/keys';
-import { repeatRequests } from '../forms/load-login-forms';
 import { pageValues } from '../page-values';
 import { replyError } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
@@ -46,7 +45,6 @@ export class LanguageService {
       if (!answer.response.ok) throw replyError(answer, 'language');
       this.userLanguage = id;
       // On the phone each language is a file; the site serves the remembered one.
-      if (!page.isNativeShell) repeatRequests();
       const { href } = location;
       page.openPage(page.isNativeShell ? href.replace(`.${texts._language}.`, `.${id}.`) : href.replace(/#.*/, ''));
     } catch (error) {

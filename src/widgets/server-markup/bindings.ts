@@ -1,133 +1,113 @@
-import {
-  type Component,
-  type DirectiveArguments,
-  Fragment,
-  h,
-  type VNodeArrayChildren,
-  vModelDynamic,
-  vShow,
-} from 'vue';
-import { type ListSource, toDataSource, uidOf } from '../../toolkit/data-source';
-import { isSafeAttribute } from '../binders/clean-markup';
-import { vVemoAudioSource } from '../binders/directives';
-import { dateText, localHtml, localText } from '../binders/shown-texts';
-import VemoAvatarImage from '../binders/VemoAvatarImage.vue';
-import type { Bindings, Path } from './read-bindings';
-import { MarkupEvent, Scope } from './scope';
-
-/** An element of the markup on its way to the page. Bindings change it. */
-export interface Drawing {
-  tag: string | Component;
-  props: Record<string, unknown>;
-  directives: DirectiveArguments;
-  /** in place of the content that the markup gives it */
-  children?: VNodeArrayChildren;
-  drawContent: (scope: Scope) => VNodeArrayChildren;
+/** What a binding means in Vue's words. */
+export interface Translation {
+  attributes?: string;
+  /** in place of the element's own */
+  content?: string;
+  /** role of the widget that stands in place of the element */
+  widget?: string;
 }
 
-type Binder = (drawing: Drawing, binding: Path & Bindings, scope: Scope) => void;
+export interface BoundElement {
+  dataset: Record<string, string>;
+  /** Answers content that draws the element's own for the scope in the attributes. */
+  drawContent(attributes: string): string;
+}
 
-const handler = (path: Path, scope: Scope) => (payload: unknown) => {
-  // The events of widgets have records of their own.
-  if (!(payload instanceof Event)) return scope.run(path, payload);
-  const event = new MarkupEvent(payload, scope.model);
-  scope.run(path, event);
-  if (event.defaultPrevented) payload.preventDefault();
-};
+type Binder = (value: string, element: BoundElement) => Translation;
+type ToExpression = (value: string, element: BoundElement) => string;
 
-const listenerName = (event: string) => `on${event[0]!.toUpperCase()}${event.slice(1)}`;
+/** Names joined by points. */
+export const PATH = /^[a-z_$][\w$]*(\.[\w$]+)*$/i;
 
-/** For a binding to one value. */
-const value =
-  (apply: (drawing: Drawing, value: unknown) => void): Binder =>
-  (drawing, path, scope) =>
-    apply(drawing, scope.read(path));
+/** Reads "text: doctor.name, events: { change: save }, visible: isNear(doctor, 5)". */
+export function readBindings(text: string): [name: string, value: string][] {
+  const pairs = text.match(/(?:\{[^}]*\}|\([^)]*\)|'[^']*'|[^,])+/g) ?? [];
+  return pairs.map((pair) => {
+    const [, name, value] = /^\s*'?([\w$-]+)'?\s*:\s*(.*\S)\s*$/s.exec(pair) ?? [];
+    if (!name || !value) throw new Error(`This binding can't be read: "${text}"`);
+    return [name, value];
+  });
+}
 
-const text = value((drawing, shown) => {
-  drawing.children = [String(shown ?? '')];
+const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
+
+/** Any step of a path may be missing, and its end may be a method. */
+function readPath(binding: string): string {
+  if (!PATH.test(binding)) return binding;
+  const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
+  return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner})`;
+}
+const not: ToExpression = (value) => `!(${readPath(value)})`;
+const asWritten: ToExpression = (value) => value;
+
+export const attribute = (name: string, expression: string): string =>
+  `${name}="${expression.replaceAll('&', '&amp;').replaceAll('"', '&quot;')}"`;
+
+const toAttribute =
+  (name: string, toExpression: ToExpression = readPath): Binder =>
+  (value, element) => ({ attributes: attribute(name, toExpression(value, element)) });
+
+const toAttributes =
+  (mark: string, toExpression: ToExpression = readPath): Binder =>
+  (group, element) => {
+    const pairs = readGroup(group).map(([name, value]) => attribute(mark + name, toExpression(value, element)));
+    return { attributes: pairs.join(' ') };
+  };
+
+const toText =
+  (toExpression: ToExpression = readPath): Binder =>
+  (value, element) => ({ content: `{{ ${toExpression(value, element)} }}` });
+
+const classes = toAttribute(':class', (value) => {
+  if (!value.startsWith('{')) return readPath(value);
+  return `{ ${readGroup(value).map(([name, path]) => `'${name}': ${readPath(path)}`)} }`;
 });
 
-const inputValue: Binder = ({ props, directives }, path, scope) => {
-  props['onUpdate:modelValue'] = (typed: unknown) => scope.write(path, typed);
-  const isLazy = props['data-value-update'] !== 'input';
-  directives.push([vModelDynamic, scope.read(path), '', { lazy: isLazy }]);
-};
-
-const classes: Binder = ({ props }, binding, scope) => {
-  const isOne = typeof binding.path === 'string';
-  const named = isOne
-    ? scope.read(binding)
-    : Object.fromEntries(Object.entries(binding).map(([name, path]) => [name, scope.read(path)]));
-  props.class = [props.class, named];
-};
+/** What was typed counts when the field is left, or at once. */
+const input: Binder = (path, { dataset }) => ({
+  attributes: attribute(dataset.valueUpdate === 'input' ? 'v-model' : 'v-model.lazy', path),
+});
 
 /** What both elements and widgets understand. */
 const common: Record<string, Binder> = {
-  visible: value(({ directives }, isVisible) => directives.push([vShow, Boolean(isVisible)])),
-  invisible: value(({ directives }, isHidden) => directives.push([vShow, !isHidden])),
+  text: toText(),
+  buttonText: toText(),
+  visible: toAttribute('v-show'),
+  invisible: toAttribute('v-show', not),
+  disabled: toAttribute(':disabled'),
+  enabled: toAttribute(':disabled', not),
   class: classes,
   customCSS: classes,
-  click: ({ props }, path, scope) => {
-    props.onClick = handler(path, scope);
-  },
-  events: ({ props }, binding, scope) => {
-    for (const [event, path] of Object.entries(binding)) props[listenerName(event)] = handler(path, scope);
-  },
-  attr: ({ tag, props }, binding, scope) => {
-    for (const [name, path] of Object.entries(binding)) {
-      const shown = scope.read(path);
-      if (isSafeAttribute(typeof tag === 'string' ? tag : 'div', name, String(shown))) props[name] = shown;
-    }
-  },
+  click: toAttribute('@click', asWritten),
+  events: toAttributes('@', asWritten),
+  attr: toAttributes(':'),
 };
 
 const ofElements: Record<string, Binder> = {
   ...common,
-  text,
-  buttonText: text,
-  value: inputValue,
-  checked: inputValue,
-  disabled: value(({ props }, isDisabled) => {
-    props.disabled = Boolean(isDisabled);
-  }),
-  enabled: value(({ props }, isEnabled) => {
-    props.disabled = !isEnabled;
-  }),
-  source: (drawing, path, scope) => {
-    const items = toDataSource((scope.read(path) ?? []) as ListSource<unknown>).view();
-    drawing.children = items.map((item, index) =>
-      h(Fragment, { key: uidOf(item) ?? index }, drawing.drawContent(new Scope(item, scope))),
-    );
+  value: input,
+  checked: input,
+  source: (value, { drawContent }) => {
+    const each = attribute('v-for', `{ key, scope } in $scope.each(${readPath(value)})`);
+    return { content: drawContent(`${each} :key="key" :names="scope"`) };
   },
-  date: value((drawing, date) => {
-    drawing.children = [dateText(date as string, drawing.props['data-dateformat'] as string)];
-  }),
-  localText: value((drawing, shown) => {
-    drawing.children = [localText(shown as string)];
-  }),
-  localHtml: value((drawing, shown) => {
-    drawing.props.innerHTML = localHtml(shown as string);
-    drawing.children = [];
-  }),
-  vemoAvatarImage: value((drawing, avatarId) => {
-    drawing.tag = VemoAvatarImage;
-    drawing.props.avatarId = avatarId;
-  }),
-  vemoAudioSource: ({ directives }, { path }, scope) => directives.push([vVemoAudioSource, scope.model, path]),
+  date: toText((value, { dataset }) => `_own.dateText(${readPath(value)}, '${dataset.dateformat}')`),
+  localText: toText((value) => `_own.localText(${readPath(value)})`),
+  localHtml: (value) => ({ attributes: attribute('v-html', `_own.localText(${readPath(value)})`), content: '' }),
+  vemoAvatarImage: (id) => ({ widget: 'vemoavatarimage', attributes: attribute(':avatar-id', readPath(id)) }),
+  vemoAudioSource: (field) => ({ attributes: `v-vemo-audio-source:${field}="this"` }),
 };
 
 /** Every other binding of a widget is an option of that name, which the widget may write back. */
 const option =
   (name: string): Binder =>
-  ({ props }, path, scope) => {
-    props[name] = scope.read(path);
-    props[`onUpdate:${name}`] = (chosen: unknown) => scope.write(path, chosen);
+  (value) => {
+    const given = attribute(`:${name}`, readPath(value));
+    return { attributes: PATH.test(value) ? `${given} ${attribute(`@update:${name}`, `${value} = $event`)}` : given };
   };
 
 export function findBinder(name: string, isWidget: boolean): Binder {
-  // A widget hands what it doesn't know to its element, where these would take a value for markup.
-  const isOption = isWidget && /^\w+$/.test(name) && !name.endsWith('HTML');
-  const binder = isOption ? (common[name] ?? option(name === 'value' ? 'modelValue' : name)) : ofElements[name];
+  const binder = isWidget ? (common[name] ?? option(name === 'value' ? 'modelValue' : name)) : ofElements[name];
   if (!binder) throw new Error(`There is no binding "${name}"`);
   return binder;
 }

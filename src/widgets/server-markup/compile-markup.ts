@@ -1,70 +1,64 @@
-import { type Component, defineAsyncComponent, h, type VNode, type VNodeArrayChildren, withDirectives } from 'vue';
-import { readOptions, roles } from '../roles';
-import { type Drawing, findBinder } from './bindings';
-import { readBindings } from './read-bindings';
-import { Scope } from './scope';
+import {
+  type CompilerOptions,
+  compile,
+  type ElementNode,
+  NodeTypes,
+  parse,
+  type TemplateChildNode,
+} from '@vue/compiler-dom';
+import { isScriptAddress } from '../../shell/links/links';
+import { cleanMarkup } from '../binders/clean-markup';
+import { dateText, localText } from '../binders/shown-texts';
+import * as drawingFunctions from './drawing-functions';
+import type { Draw } from './scope';
+import { attributesOf, translateElement } from './translate-element';
 
-type Draw = (scope: Scope) => VNodeArrayChildren;
-type FindTemplate = (id: string) => DocumentFragment;
+/** What translated markup calls. */
+const helpers = {
+  answer: (value: unknown, owner: unknown) => (typeof value === 'function' ? value.call(owner) : value),
+  cleanMarkup,
+  dateText,
+  localText,
+  openable: (address: unknown) => (isScriptAddress(String(address)) ? undefined : address),
+};
 
-const widgets = new Map<string, Component>();
+const options: CompilerOptions = {
+  onError({ message, loc }) {
+    throw new Error(`This markup can't be compiled: ${message} "${loc?.source}"`);
+  },
+};
 
-function findWidget(role: string): Component | undefined {
-  const known = roles[role];
-  if (known && !widgets.has(role)) widgets.set(role, defineAsyncComponent(known.load));
-  return widgets.get(role);
-}
+const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
-/** Makes the function that draws the markup for a view model. Elements are bound by "data-bind", lists take their content
- *  or the `<template>` that "data-template" names for each item, and "data-role" names a widget.
- *  Nothing in the markup is ever run as a script: a binding only holds names. */
-export function compileMarkup(markup: string): Draw {
-  const { content } = Object.assign(document.createElement('template'), { innerHTML: markup });
-  return compileContent(content, (id) => {
-    const template = content.getElementById(id) ?? document.getElementById(id);
-    if (template instanceof HTMLTemplateElement) return template.content;
-    throw new Error(`There is no template "${id}"`);
-  });
-}
-
-function compileContent(parent: Node, findTemplate: FindTemplate): Draw {
-  const nodes = [...parent.childNodes].flatMap((node): ((scope: Scope) => VNode | string)[] => {
-    if (node instanceof Text) return [() => node.data];
-    if (!(node instanceof Element) || node instanceof HTMLTemplateElement) return [];
-    return [compileElement(node as HTMLElement, findTemplate)];
-  });
-  return (scope) => nodes.map((draw) => draw(scope));
-}
-
-function compileElement(element: HTMLElement, findTemplate: FindTemplate): (scope: Scope) => VNode {
-  const { bind, role = '', template: templateId } = element.dataset;
-  const widget = findWidget(role);
-  const props: Record<string, unknown> = Object.fromEntries(
-    [...element.attributes].filter(({ name }) => name !== 'data-bind').map(({ name, value }) => [name, value]),
-  );
-  if (widget) Object.assign(props, readOptions(roles[role]!, element.dataset));
-  const binders = Object.entries(bind ? readBindings(bind) : {}).map(([name, binding]) => {
-    const bindTo = findBinder(name, widget !== undefined);
-    return (drawing: Drawing, scope: Scope) => bindTo(drawing, binding as never, scope);
+/** Makes a function that draws the markup. The markup is code: it may hold all that Vue's templates may, and needs a page
+ *  that allows it. In addition "data-role" names a widget, whose options are data attributes, and "data-bind" binds to the
+ *  view model. A `<template>` with an id is for the lists that name it in "data-template". */
+export function compileMarkup(markup: string, templates = new Map<string, string>()): Draw {
+  const root = parse(markup, options);
+  root.children = root.children.filter((node) => {
+    if (node.type !== NodeTypes.ELEMENT || node.tag !== 'template') return true;
+    const { id } = attributesOf(node);
+    if (id) templates.set(id, sourceOf(node.children));
+    return !id;
   });
 
-  const content = templateId ? findTemplate(templateId) : element;
-  const drawContent = compileContent(content, findTemplate);
-
-  return (scope) => {
-    const drawing: Drawing = { tag: widget ?? element.localName, props: { ...props }, directives: [], drawContent };
-    for (const bindTo of binders) bindTo(drawing, scope);
-    const { tag, directives, children } = drawing;
-    const drawn =
-      typeof tag === 'string'
-        ? h(tag, drawing.props, children ?? drawContent(scope))
-        : h(tag, drawing.props, content.childElementCount ? { default: contentOfItem(drawContent, scope) } : undefined);
-    return withDirectives(drawn, directives);
+  const contents: Draw[] = [];
+  /** Names are looked up in the item first, so what is drawn for items is compiled by itself. */
+  const drawContent = (element: ElementNode, names: string) => {
+    const id = attributesOf(element)['data-template'];
+    const source = id ? (templates.get(id) ?? document.getElementById(id)?.innerHTML) : sourceOf(element.children);
+    if (source === undefined) throw new Error(`There is no template "${id}"`);
+    const index = contents.push(compileMarkup(source, templates)) - 1;
+    return `<markup-content ${names} :draw="_own.contents[${index}]" />`;
   };
-}
 
-/** Widgets hand the item to their content when they draw one for each. */
-const contentOfItem =
-  (drawContent: Draw, scope: Scope) =>
-  (slot: { item?: unknown } = {}) =>
-    drawContent('item' in slot ? new Scope(slot.item, scope) : scope);
+  const { code } = compile(root, {
+    ...options,
+    nodeTransforms: [
+      (node) => {
+        if (node.type === NodeTypes.ELEMENT) translateElement(node, (names) => drawContent(node, names));
+      },
+    ],
+  });
+  return new Function('Vue', '_own', code)(drawingFunctions, { ...helpers, contents });
+}

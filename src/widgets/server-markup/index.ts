@@ -1,5 +1,6 @@
 import { defineAsyncComponent } from 'vue';
 
-/** Shows markup that arrives as text, bound to a view model: `<server-markup :markup="texts.consultationPeriodEnd" :vm="vm" />`.
- *  Few pages need it, so it comes with the first that does. */
+/** Shows markup that the service's developers wrote, bound to a view model: screens of care protocols, templates of
+ *  editions, texts with bindings. `<server-markup :markup="texts.consultationPeriodEnd" :vm="vm" />`
+ *  It brings Vue's compiler along, and only the home page may run what that makes. */
 export const ServerMarkup = defineAsyncComponent(() => import('./MarkupView.vue'));

@@ -1,11 +1,16 @@
-import { CancellableEvent, ObservableObject } from '../../toolkit';
-import type { Path } from './read-bindings';
+import type { VNode } from 'vue';
+import { ObservableObject } from '../../toolkit';
+import { type ListSource, toDataSource, uidOf } from '../../toolkit/data-source';
 
 type Members = Record<string, unknown>;
 
+/** Compiled markup. */
+export type Draw = (names: object, cache: unknown[]) => VNode;
+
 /** What a handler gets for an event of markup. */
-export class MarkupEvent extends CancellableEvent {
-  /** the control that holds the binding */
+class MarkupEvent {
+  readonly target: EventTarget | null;
+  /** the control that was pressed or changed */
   readonly button: HTMLElement;
   readonly sender: { element: HTMLElement };
 
@@ -14,62 +19,79 @@ export class MarkupEvent extends CancellableEvent {
     /** the item of the list in which the control stands, else the view model */
     readonly data: unknown,
   ) {
-    super();
+    this.target = event.target;
     this.button = event.currentTarget as HTMLElement;
     this.sender = { element: this.button };
   }
+
+  preventDefault(): void {
+    this.event.preventDefault();
+  }
 }
 
-/** Elements lead to the window, and from there to everything. */
-const isObject = (value: unknown): value is Members =>
-  typeof value === 'object' && value !== null && !(value instanceof Node);
+/** Names that markup takes from the page while it is drawn: the compiler's helpers, classes such as `Math`, and what the
+ *  application publishes. */
+const OF_THE_PAGE = /^([_$A-Z]|vemo|parse(Int|Float)$|isNaN$)/;
+let isDrawing = false;
 
-/** What view models work with, such as requests and keys, is nothing that markup may show or call. */
-const isOutOfReach = (path: string) => /(^|\.)(services|constructor|__proto__)(\.|$)/.test(path);
-
-/** Where markup finds its names: in the item of a list first, then in what lies around it. */
+/** Where markup finds its names: in the item of a list first, then in what lies around it. Handlers find every function
+ *  of the page too. */
 export class Scope {
+  /** for `with (names)` */
+  readonly names: object = new Proxy(
+    {},
+    {
+      // What a record lacks is empty, even if the window has a "status" or a "location".
+      has: (_, name: string) =>
+        name === '$scope' || Boolean(this.ownerOf(name)) || (isDrawing && !OF_THE_PAGE.test(name)),
+      get: (_, name) => {
+        if (name === '$scope') return this;
+        const owner = this.ownerOf(name);
+        const value = owner?.[name as string];
+        return typeof value === 'function' ? value.bind(owner) : value;
+      },
+      set: (_, name: string, value) => {
+        const owner = this.ownerOf(name);
+        if (owner instanceof ObservableObject) owner.set(name, value);
+        else if (owner) owner[name] = value;
+        return Boolean(owner);
+      },
+    },
+  );
+
   constructor(
-    readonly model: unknown,
+    private readonly model: unknown,
     private readonly around?: Scope,
   ) {}
 
-  /** The value at the path; nothing where a step is missing. A method answers for itself. "this" is the item. */
-  read({ path, argument }: Path): unknown {
-    if (path === 'this') return this.model;
-    const [owner, name] = this.#locate(path, this.#holder(path)?.model);
-    const value = owner?.[name];
-    return typeof value === 'function' ? value.call(owner, ...(argument === undefined ? [] : [argument])) : value;
+  draw(markup: Draw, cache: unknown[]): VNode {
+    isDrawing = true;
+    try {
+      return markup.call(this.model, this.names, cache);
+    } finally {
+      isDrawing = false;
+    }
   }
 
-  write({ path }: Path, value: unknown): void {
-    const model = this.#holder(path)?.model;
-    const [owner, name] = this.#locate(path, model);
-    if (model instanceof ObservableObject) model.set(path, value);
-    else if (owner) owner[name] = value;
+  /** A scope for each item of a list. */
+  each(items?: ListSource<unknown>): { key: string | number; scope: Scope }[] {
+    const view = toDataSource(items ?? []).view();
+    return view.map((item, index) => ({ key: uidOf(item) ?? index, scope: new Scope(item, this) }));
   }
 
-  /** Handlers may also be functions of the page, such as `$ms.execute`. They are looked up when something happens, since
-   *  scripts of editions replace them. */
-  run({ path }: Path, event: unknown): void {
-    const [owner, name] = this.#locate(path, this.#holder(path)?.model ?? globalThis);
-    const handler = owner?.[name];
-    if (typeof handler !== 'function') throw new Error(`Markup calls "${path}", which is no function`);
-    handler.call(owner, event);
+  /** Widgets hand the item to their content when they draw one for each. */
+  within(slot: { item?: unknown } = {}): Scope {
+    return 'item' in slot ? new Scope(slot.item, this) : this;
   }
 
-  #holder(path: string): Scope | undefined {
-    if (isOutOfReach(path)) return undefined;
-    const first = path.split('.')[0]!;
-    let scope: Scope | undefined = this;
-    while (scope && !(isObject(scope.model) && first in scope.model)) scope = scope.around;
-    return scope;
+  /** Widgets have events of their own. */
+  event(event: unknown): unknown {
+    return event instanceof Event ? new MarkupEvent(event, this.model) : event;
   }
 
-  #locate(path: string, model: unknown): [owner: Members | undefined, name: string] {
-    const keys = path.split('.');
-    const name = keys.pop()!;
-    const owner = keys.reduce<unknown>((value, key) => (isObject(value) ? value[key] : undefined), model);
-    return [isObject(owner) ? owner : undefined, name];
+  private ownerOf(name: PropertyKey): Members | undefined {
+    const { model } = this;
+    if (typeof model === 'object' && model !== null && name in model) return model as Members;
+    return this.around?.ownerOf(name);
   }
 }

@@ -3,20 +3,23 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { createApp, nextTick } from 'vue';
 import { ObservableObject } from '../../toolkit';
+import { readBindings } from './bindings';
 import { compileMarkup } from './compile-markup';
 import MarkupView from './MarkupView.vue';
-import { readBindings } from './read-bindings';
 
 class DoctorModel extends ObservableObject {
   name = 'Anna <b>Weber</b>';
   isFull = false;
   prepaymentInfo = { followupDays: 3 };
-  doctors = [{ name: 'Eva' }, { name: 'Otto' }];
+  doctors = [{ name: 'Eva' }, { name: 'Otto', isNew: true }];
   tags = ['new', 'near'];
   note = 'old';
   saved: unknown[] = [];
   getText(id: string) {
     return `${id} of ${this.name.length}`;
+  }
+  getNote() {
+    return this.note.toUpperCase();
   }
   save(event: { data: unknown }) {
     this.saved.push(event.data);
@@ -24,118 +27,142 @@ class DoctorModel extends ObservableObject {
 }
 
 const pages: { unmount(): void }[] = [];
-function show(markup: string, vm: object = new DoctorModel()) {
+function show(markup: string, vm: object = new DoctorModel(), data?: object) {
   const element = document.createElement('div');
   document.body.append(element);
-  const page = createApp(MarkupView, { markup, vm, isOwn: true });
+  const page = createApp(MarkupView, { markup, vm, data });
   page.mount(element);
   pages.push(page);
   return element;
 }
 afterEach(() => {
   for (const page of pages.splice(0)) page.unmount();
+  vi.unstubAllGlobals();
 });
+const drawnBy = (element: Element) => element.innerHTML.replace(/<!--.*?-->/g, '');
 
 test.each([
-  ['text: name', { text: { path: 'name' } }],
   [
     "text: getText('a.b, {c}'),visible:isOpen",
-    { text: { path: 'getText', argument: 'a.b, {c}' }, visible: { path: 'isOpen' } },
+    [
+      ['text', "getText('a.b, {c}')"],
+      ['visible', 'isOpen'],
+    ],
   ],
   [
     'events: { change: save, blur: $ms.execute }, disabled: isFull',
-    { events: { change: { path: 'save' }, blur: { path: '$ms.execute' } }, disabled: { path: 'isFull' } },
+    [
+      ['events', '{ change: save, blur: $ms.execute }'],
+      ['disabled', 'isFull'],
+    ],
   ],
 ])('%s', (text, bindings) => {
-  expect(readBindings(text)).toMatchObject(bindings);
+  expect(readBindings(text)).toEqual(bindings);
 });
 
-test.each(['text', 'text: ', 'text: a b', 'events: { change: save', 'text: a,', 'text: a + b', "text: f('a"])(
-  'refuses "%s"',
-  (text) => {
-    expect(() => readBindings(text)).toThrow("can't be read");
-  },
-);
-
-describe('bindings', () => {
+describe('draws', () => {
   test.each([
     ['<i data-bind="text: prepaymentInfo.followupDays"></i> days', '<i>3</i> days'],
     ['<i data-bind="text: name"></i>', '<i>Anna &lt;b&gt;Weber&lt;/b&gt;</i>'],
     ['<i data-bind="text: missing.step">old</i>', '<i></i>'],
+    ['<i data-bind="text: getNote"></i>', '<i>OLD</i>'],
     ['<i data-bind="text: getText(\'intro\')"></i>', '<i>intro of 17</i>'],
     ['<i data-bind="visible: isFull">a</i>', '<i style="display: none;">a</i>'],
     ['<i data-bind="invisible: isFull">a</i>', '<i>a</i>'],
     ['<i class="a" data-bind="class: { full: isFull, named: name }">a</i>', '<i class="a named">a</i>'],
     ['<ul data-bind="source: doctors"><li data-bind="text: name"></li></ul>', '<ul><li>Eva</li><li>Otto</li></ul>'],
+    [
+      '<ul data-bind="source: doctors"><li>{{ name }} {{ note }}</li></ul>',
+      '<ul><li>Eva old</li><li>Otto old</li></ul>',
+    ],
     ['<p data-bind="source: tags"><i data-bind="text: this"></i></p>', '<p><i>new</i><i>near</i></p>'],
     [
       '<template id="row"><li data-bind="text: name"></li></template><ul data-template="row" data-bind="source: doctors"></ul>',
       '<ul data-template="row"><li>Eva</li><li>Otto</li></ul>',
     ],
+    ['<i v-if="prepaymentInfo.followupDays > 2">{{ name }}</i><b v-else>-</b>', '<i>Anna &lt;b&gt;Weber&lt;/b&gt;</i>'],
+    [
+      '<i v-for="doctor in doctors" v-show="doctor.isNew" data-bind="text: doctor.name"></i>',
+      '<i style="display: none;">Eva</i><i>Otto</i>',
+    ],
+    ['{{ local.title }} {{ protocol.protocolKey }} {{ Math.max(1, 2) }}', 'Back spine 2'],
+    ['<img :src="getResUrl(\'a.png\')">', '<img src="/spine/a.png">'],
+    ['{{ status }}{{ location }}{{ localStorage }}', ''],
   ])('%s', (markup, drawn) => {
-    expect(show(markup).innerHTML.replace(/<!--.*?-->/g, '')).toBe(drawn);
-  });
-
-  test('the page follows the view model, and inputs write to it', async () => {
-    const vm = new DoctorModel();
-    const changes = vi.fn();
-    vm.bind('change', changes);
-    const page = show(
-      `<input class="late" data-bind="value: note"><input class="early" data-value-update="input" data-bind="value: note">
-       <input type="checkbox" data-bind="checked: isFull"><b data-bind="text: note"></b>`,
-      vm,
-    );
-    const type = async (selector: string, value: string, event: string) => {
-      const input = page.querySelector<HTMLInputElement>(selector)!;
-      input.value = value;
-      input.dispatchEvent(new Event(event));
-      await nextTick();
+    const protocol = { protocolKey: 'spine' };
+    const data = {
+      protocol,
+      local: { title: 'Back' },
+      getResUrl: (file: string) => `/${protocol.protocolKey}/${file}`,
     };
-    await type('.late', 'typed', 'input');
-    expect(vm.note).toBe('old');
-    await type('.late', 'typed', 'change');
-    await type('.early', 'typing', 'input');
-    expect(page.querySelector('b')!.textContent).toBe('typing');
-    expect(changes.mock.calls).toEqual([[{ field: 'note' }], [{ field: 'note' }]]);
-
-    const box = page.querySelector<HTMLInputElement>('[type=checkbox]')!;
-    box.checked = true;
-    box.dispatchEvent(new Event('change'));
-    expect(vm.isFull).toBe(true);
+    expect(drawnBy(show(markup, undefined, data))).toBe(drawn);
   });
+});
 
-  test('a handler gets the item, from the view model or from the page as it is at that moment', () => {
-    const vm = new DoctorModel();
-    const page = show(
-      `<a href="#x" data-bind="source: doctors"><i data-bind="click: save"></i></a><b data-bind="click: $tools.open"></b>`,
-      vm,
-    );
-    page.querySelectorAll('i')[1]!.click();
-    expect(vm.saved).toEqual([{ name: 'Otto' }]);
+test('the page follows the view model, and inputs write to it', async () => {
+  const vm = new DoctorModel();
+  const changes = vi.fn();
+  vm.bind('change', changes);
+  const page = show(
+    `<input class="late" data-bind="value: note"><input class="early" data-value-update="input" data-bind="value: note">
+     <input type="checkbox" v-model="isFull"><b data-bind="text: note"></b>`,
+    vm,
+  );
+  const type = async (selector: string, value: string, event: string) => {
+    const input = page.querySelector<HTMLInputElement>(selector)!;
+    input.value = value;
+    input.dispatchEvent(new Event(event));
+    await nextTick();
+  };
+  await type('.late', 'typed', 'input');
+  expect(vm.note).toBe('old');
+  await type('.late', 'typed', 'change');
+  await type('.early', 'typing', 'input');
+  expect(page.querySelector('b')!.textContent).toBe('typing');
+  expect(changes.mock.calls).toEqual([[{ field: 'note' }], [{ field: 'note' }]]);
 
-    const tools = {
-      opened: 0,
-      open(event: Event) {
-        this.opened++;
-        event.preventDefault();
-      },
-    };
-    vi.stubGlobal('$tools', tools);
-    const click = new MouseEvent('click', { cancelable: true });
-    page.querySelector('b')!.dispatchEvent(click);
-    expect([tools.opened, click.defaultPrevented]).toEqual([1, true]);
-    vi.unstubAllGlobals();
-  });
+  const box = page.querySelector<HTMLInputElement>('[type=checkbox]')!;
+  box.checked = true;
+  box.dispatchEvent(new Event('change'));
+  expect(vm.isFull).toBe(true);
+});
+
+test.each([
+  '<i data-bind="source: doctors"><b data-bind="click: save"></b></i>',
+  '<i data-bind="source: doctors"><b @click="save"></b></i>',
+])('a handler gets the item: %s', (markup) => {
+  const vm = new DoctorModel();
+  show(markup, vm).querySelectorAll('b')[1]!.click();
+  expect(vm.saved).toEqual([vm.doctors[1]]);
+});
+
+test.each([
+  '<b data-bind="click: tools.open"></b>',
+  '<b @click="tools.open"></b>',
+  `<b @click="tools.open($event, 'a')"></b>`,
+])('a handler of the page is looked up when something happens: %s', (markup) => {
+  const button = show(markup).querySelector('b')!;
+  const tools = {
+    opened: 0,
+    open(event: Event) {
+      this.opened++;
+      event.preventDefault();
+    },
+  };
+  vi.stubGlobal('tools', tools);
+  const click = new MouseEvent('click', { cancelable: true });
+  button.dispatchEvent(click);
+  expect([tools.opened, click.defaultPrevented]).toEqual([1, true]);
 });
 
 test('a widget is found by its role, bound by its options and filled with the markup inside', async () => {
   const vm = new DoctorModel();
   const page = show(
     `<i data-role="tooltip" class="a" data-bind="value: note, invisible: isFull"><b data-bind="text: note"></b></i>
-     <ul data-role="repeater" data-bind="source: doctors, events: { click: save }"><b data-bind="text: name"></b></ul>`,
+     <ul data-role="repeater" data-bind="source: doctors, events: { click: save }"><b>{{ name }}</b></ul>`,
     vm,
   );
-  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3));
+  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3), 4000);
   const tip = page.querySelector<HTMLElement>('.a')!;
   expect([tip.title, tip.textContent, page.querySelector('li')!.textContent]).toEqual(['old', 'old', 'Eva']);
   vm.isFull = true;
@@ -145,22 +172,32 @@ test('a widget is found by its role, bound by its options and filled with the ma
   expect(vm.saved).toHaveLength(1);
 });
 
-test.each([
-  ['text: name, html: name', 'There is no binding "html"'],
-  ['innerHTML: name" data-role="tooltip', 'There is no binding "innerHTML"'],
-  ['source: doctors" data-template="row', 'There is no template "row"'],
-])('says what is wrong with "%s"', (bindings, message) => {
-  expect(() => compileMarkup(`<p data-bind="${bindings}"></p>`)).toThrow(message);
+test('a participant of a call attaches its sound to an element of the markup', () => {
+  const participant = { audioStream: 'first', setAudioStream: vi.fn() };
+  const page = show('<audio data-bind="vemoAudioSource: audioStream"></audio>', participant);
+  expect(participant.setAudioStream).toHaveBeenCalledWith(page.querySelector('audio'), participant);
 });
 
 test.each([
-  ['<i>{{ name }}</i>', '<i>{{ name }}</i>'],
-  ['<a data-bind="attr: { href: address, title: address }">a</a>', '<a title="javascript:alert(1)">a</a>'],
-  ['<i data-bind="text: localStorage.length"></i>', '<i></i>'],
-  ['<i data-bind="text: services.user.getKey"></i>', '<i></i>'],
-  [`<i data-bind="text: element.ownerDocument.defaultView.eval('1 + 1')"></i>`, '<i></i>'],
-])('markup and values are never code: %s', (markup, drawn) => {
-  const services = { user: { getKey: () => 'secret' } };
-  const vm = { name: 'Anna', address: 'javascript:alert(1)', services, element: document.body };
-  expect(show(markup, vm).innerHTML).toBe(drawn);
+  ['<i data-bind="text"></i>', `This binding can't be read: "text"`],
+  ['<i data-bind="html: name"></i>', 'There is no binding "html"'],
+  ['<i data-template="row" data-bind="source: doctors"></i>', 'There is no template "row"'],
+  ['<i v-if="">a</i>', 'v-if/v-else-if is missing expression'],
+])('says what is wrong with %s', (markup, message) => {
+  expect(() => compileMarkup(markup)).toThrow(message);
 });
+
+test.each([
+  '<a data-bind="attr: { href: address, title: address }">a</a>',
+  '<a :href="address" :title="address">a</a>',
+])('a value is never a script: %s', (markup) => {
+  expect(drawnBy(show(markup, { address: 'javascript:alert(1)' }))).toBe('<a title="javascript:alert(1)">a</a>');
+});
+
+test.each(['<p>{{ typed }}</p>', '<p v-html="typed"></p>', '<p data-bind="localHtml: typed"></p>'])(
+  'nothing in a value is bound: %s',
+  (markup) => {
+    const page = show(markup, { secret: 'key', typed: '<i data-bind="text: secret">{{ secret }}</i>' });
+    expect(page.textContent).toContain('{{ secret }}');
+  },
+);

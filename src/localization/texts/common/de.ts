@@ -212,6 +212,8 @@ export default {
     'Sie haben Änderungen noch nicht gespeichert. Wenn Sie die Seite verlassen, gehen sie verloren.',
   zipCode: 'Postleitzahl',
   customMenuFavorites: 'Bevorzugte Ärzte',
+  previousMonth: 'Voriger Monat',
+  nextMonth: 'Nächster Monat',
   keyNotKeptMessage:
     'Ihr Browser kann für diese Seite keine Daten speichern. Deshalb lassen sich Ihre Nachrichten hier nicht öffnen. Bitte erlauben Sie Cookies und Websitedaten oder schaffen Sie Platz auf Ihrem Gerät und melden Sie sich dann an.',
   nothingKeptMessage:

@@ -208,6 +208,8 @@ export default {
   unsavedChangesDialogContent: 'You have unsaved changes that will be lost if you leave the page',
   zipCode: 'ZIP code',
   customMenuFavorites: 'Favourite doctors',
+  previousMonth: 'Previous month',
+  nextMonth: 'Next month',
   keyNotKeptMessage:
     "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free some space on your device, and then sign in.",
   nothingKeptMessage:

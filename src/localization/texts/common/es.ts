@@ -212,6 +212,8 @@ export default {
   selectValue: 'Seleccione un valor',
   zipCode: 'Código postal',
   customMenuFavorites: 'Médicos favoritos',
+  previousMonth: 'Mes anterior',
+  nextMonth: 'Mes siguiente',
   keyNotKeptMessage:
     'Su navegador no puede guardar datos de este sitio, por lo que sus mensajes no se pueden abrir aquí. Permita las cookies y los datos del sitio, o libere espacio en su dispositivo, y después inicie sesión.',
   nothingKeptMessage:

@@ -204,6 +204,8 @@ export default {
   apiErrorInfo: 'Podczas tej operacji wystąpił błąd: ',
   zipCode: 'Kod pocztowy',
   customMenuFavorites: 'Ulubieni lekarze',
+  previousMonth: 'Poprzedni miesiąc',
+  nextMonth: 'Następny miesiąc',
   keyNotKeptMessage:
     'Twoja przeglądarka nie może przechowywać danych tej strony, dlatego nie można tu otworzyć Twoich wiadomości. Zezwól na pliki cookie i dane witryny albo zwolnij miejsce na urządzeniu, a potem się zaloguj.',
   nothingKeptMessage:

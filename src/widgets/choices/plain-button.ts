@@ -1,0 +1,1 @@
+export { IonButton as default } from '@ionic/vue';

@@ -1,0 +1,57 @@
+import { type DirectiveNode, type ElementNode, ElementTypes, NodeTypes, parse } from '@vue/compiler-dom';
+import { camelize } from 'vue';
+import { readOptions, roles } from '../roles';
+import { attribute, findBinder, PATH, readBindings, type Translation } from './bindings';
+
+export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
+  Object.fromEntries(
+    props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
+  );
+
+/** Says in Vue's words what "data-role" and "data-bind" ask for. `drawContent` answers markup that draws the element's
+ *  content with the names in that attribute. */
+export function translateElement(element: ElementNode, drawContent: (names: string) => string): void {
+  const attributes = attributesOf(element);
+  const dataset = Object.fromEntries(
+    Object.entries(attributes).flatMap(([name, value]) =>
+      name.startsWith('data-') ? [[camelize(name.slice('data-'.length)), value]] : [],
+    ),
+  );
+  // A button that has no style of its own looks like every other one.
+  const { role = element.tag === 'button' && !attributes.class ? 'button' : '', bind = '', template } = dataset;
+
+  const translations: Translation[] = readBindings(bind).map(([name, value]) =>
+    findBinder(name, role in roles)(value, { dataset, drawContent }),
+  );
+  if (role in roles) {
+    const hasContent = element.children.length > 0 || template;
+    translations.push({
+      widget: role,
+      attributes: attribute('v-bind', JSON.stringify(readOptions(roles[role]!, dataset))),
+      content: hasContent
+        ? `<template #default="slot">${drawContent(':names="$scope.within(slot)"')}</template>`
+        : undefined,
+    });
+  }
+  if (translations.length) rewrite(element, translations);
+  for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
+}
+
+function rewrite(element: ElementNode, translations: Translation[]): void {
+  const attributes = translations.map((translation) => translation.attributes ?? '').join(' ');
+  const content = translations.find((translation) => translation.content !== undefined)?.content;
+  const widget = translations.find((translation) => translation.widget)?.widget;
+  const written = parse(`<i ${attributes}>${content ?? ''}</i>`).children[0] as ElementNode;
+  element.props = [...element.props.filter(({ name }) => name !== 'data-bind'), ...written.props];
+  if (content !== undefined) element.children = written.children;
+  if (widget) Object.assign(element, { tag: `role-${widget}`, tagType: ElementTypes.COMPONENT });
+}
+
+/** Handlers get one kind of event, what comes as markup is cleaned, and no address is a script. */
+function guard({ name, arg, exp }: DirectiveNode): void {
+  if (exp?.type !== NodeTypes.SIMPLE_EXPRESSION) return;
+  const { content } = exp;
+  if (name === 'on' && PATH.test(content)) exp.content = `${content}($scope.event($event))`;
+  if (name === 'html') exp.content = `_own.cleanMarkup(${content})`;
+  if (name === 'bind' && arg?.loc.source === 'href') exp.content = `_own.openable(${content})`;
+}
