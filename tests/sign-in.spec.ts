@@ -26,6 +26,20 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
 /** who is signed in on the home page */
 const userIdOf = (page: Page) => page.evaluate(() => (window as unknown as { vemo?: { id: string } }).vemo?.id);
 
+test('one step back from the home page signs nobody out', async ({ page, patient }) => {
+  await openSignIn(page, 'noredirect=true');
+  await enterEmail(page, patient);
+  await enterPassword(page, patient);
+  await page.waitForURL('**/m/**');
+  await expect.poll(() => userIdOf(page)).toBe(patient.id);
+  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForEvent('domcontentloaded');
+  await page.waitForURL('**/m/**');
+  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  expect(await userIdOf(page)).toBe(patient.id);
+});
+
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);

@@ -7,7 +7,7 @@ import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
-import { completePageValues, createPageServices, pageValues, startPage } from '../signin';
+import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
@@ -15,6 +15,7 @@ import { publishSignInNames } from './sign-in-public-names';
 import { reportFonts, startOverlay } from './start-overlay';
 
 const isStorageKept = openStorage();
+await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);

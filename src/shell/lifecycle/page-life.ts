@@ -24,8 +24,10 @@ export class PageLife {
 
   /** A share and a special user are shown once, as they are. */
   follow(): void {
-    const { nativeShell, reports, user } = this.services;
+    const { nativeShell, reports, user, userStart } = this.services;
     if (user.isShare || config.specialUserData) return;
+    // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
+    addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (nativeShell.isPresent) reports.trackEvent('init', 'RESUME', 'MOBILE');
