@@ -68,6 +68,14 @@ test.describe('in a browser', () => {
       .toEqual([{ sendNotifications: false }, { sendNotifications: false }]);
   });
 
+  test('whose session has ended is told so and signs in again', async ({ page, control }) => {
+    await openSettings(page);
+    await control.signOut();
+    await page.getByRole('switch', { name: 'Reminders for treatments' }).click();
+    await expectMessage(page, 'Session expired. Please sign in again.');
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  });
+
   test('feedback is sent by keyboard alone', async ({ page, control }) => {
     await openSettings(page);
     await row(page, 'Send feedback').focus();
@@ -157,6 +165,15 @@ test.describe('in a browser', () => {
     await page.waitForURL('**/m-login/?noredirect=true**');
     const left = await keptNames(page);
     expect(left.filter((name) => kept.includes(name))).toEqual([]);
+  });
+
+  test('whoever keeps the account is back at the row that asked', async ({ page }) => {
+    await openAccountData(page);
+    await row(page, 'Delete your account').press('Enter');
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).press('Enter');
+    await expect(page.getByRole('dialog', { name: 'Delete' }).getByRole('textbox')).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(row(page, 'Delete your account')).toBeFocused();
   });
 
   test('whoever may only read gets no controls that write', async ({ page }) => {

@@ -32,9 +32,9 @@ test('a forgotten password is replaced with the code of a mail', async ({ page, 
 
   // The code is used up by now, but the sign-in can be repeated.
   await loseOnce(page, '**/auth/amazon*');
+  // The message before says the same, and may still be fading.
   const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/auth/amazon'));
   await reset.click();
-  // The same words of an earlier step may still be fading.
   await lost;
   await expect(page.getByText(OFFLINE)).toBeVisible();
   const exchanges = countRequests(page, '/auth/amazon');

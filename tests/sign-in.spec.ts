@@ -17,6 +17,20 @@ async function enterPassword(page: Page, { password }: Account): Promise<void> {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
+test('one step back from the home page signs nobody out', async ({ page, patient }) => {
+  await openSignIn(page);
+  await enterEmail(page, patient);
+  await enterPassword(page, patient);
+  await page.waitForURL('**/m/**');
+  await untilHome(page, patient.id);
+  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  await page.evaluate(() => history.back());
+  await page.waitForEvent('domcontentloaded');
+  await page.waitForURL('**/m/**');
+  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  await untilHome(page, patient.id);
+});
+
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);

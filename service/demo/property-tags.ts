@@ -50,6 +50,6 @@ export const systemPropertyTags = {
   patientGender: [
     tag(1, text('Male', 'Männlich', 'Мъж'), 1),
     tag(2, text('Female', 'Weiblich', 'Жена'), 2),
-    tag(3, text('Prefer not to say', 'Keine Angabe', 'Предпочитам да не посоча'), 3),
+    tag(3, text('Prefer not to say', 'Möchte ich nicht angeben', 'Предпочитам да не посоча'), 3),
   ],
 };

@@ -7,7 +7,7 @@ import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
-import { completePageValues, createPageServices, pageValues, startPage } from '../signin';
+import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
@@ -15,6 +15,7 @@ import { publishSignInNames } from './public-names/sign-in';
 import { reportFonts, startOverlay } from './start-overlay';
 
 const isStorageKept = openStorage();
+await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
@@ -30,9 +31,6 @@ stored.appInfo.remove();
 const services = createPageServices(privateKeys);
 installErrorHooks(services);
 publishSignInNames(services);
-
-// Who comes back to it finds the page as it was left: busy with a sign-in that is over.
-addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
 
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);

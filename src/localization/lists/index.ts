@@ -26,10 +26,22 @@ export async function timeZoneLabel(id: string): Promise<string> {
 }
 
 /** Puts the lists into the table, where scripts of editions look for them. */
-export async function publishHomeLists(): Promise<void> {
-  texts.timezones = await loadTimeZones();
-}
+export const publishHomeLists = (): Promise<void> =>
+  withConnection(async () => {
+    texts.timezones = await loadTimeZones();
+  });
 
-export async function publishSignInLists(): Promise<void> {
-  [texts.clientTelephoneCodes, texts.clientTimezones] = await Promise.all([loadTelephoneCodes(), loadTimeZones()]);
+export const publishSignInLists = (): Promise<void> =>
+  withConnection(async () => {
+    [texts.clientTelephoneCodes, texts.clientTimezones] = await Promise.all([loadTelephoneCodes(), loadTimeZones()]);
+  });
+
+/** Nobody waits for it: what fails without a connection is done once there is one. */
+async function withConnection(work: () => Promise<void>): Promise<void> {
+  try {
+    await work();
+  } catch (error) {
+    if (navigator.onLine) throw error;
+    addEventListener('online', () => void withConnection(work), { once: true });
+  }
 }

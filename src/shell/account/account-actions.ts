@@ -4,6 +4,7 @@ import { getUserEmail } from '../helpers/email';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { AccountDataViewModel } from './account-data/account-data-view-model';
+import { failureText } from './failure-text';
 import { FeedbackViewModel } from './feedback/feedback-view-model';
 import { showLogoutMenu } from './logout-menu';
 import { OptionsViewModel } from './options/options-view-model';
@@ -109,10 +110,10 @@ export class AccountActions {
     try {
       const sendNotifications = checked;
       await requests.postJSON(`${site.apiRoot}notifications`, { sendNotifications }, { reply: 'text' });
-    } catch {
+    } catch (error) {
       this.#keepSendNotifications(!checked);
       sender.checked = !checked;
-      void dialogs.showMessage(texts.offlineModeMessage);
+      void dialogs.showMessage(failureText(error));
     }
   }
 
@@ -159,8 +160,8 @@ export class AccountActions {
       if (isSaved) this.#openPageIn(language);
       else if (!page.isNativeShell) void dialogs.showMessage(texts.offlineModeMessage);
       return isSaved;
-    } catch {
-      void dialogs.showMessage(texts.offlineModeMessage);
+    } catch (error) {
+      void dialogs.showMessage(failureText(error));
       return false;
     }
   }

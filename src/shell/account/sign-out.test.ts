@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
+import { RequestError } from '../requests/request-error';
 import { FakeStorage } from '../storage/fake-storage';
 import { SignOut } from './sign-out';
 
@@ -7,9 +8,10 @@ const done: string[] = [];
 const note = (step: string) => () => void done.push(step);
 
 /** `failing` steps reject. */
-function signOut({ isNativeShell = false, failing = '', isOffline = false, isRefused = false }) {
+function signOut({ isNativeShell = false, failing = '', isOffline = false, isRefused = false, isOver = false }) {
   const step = (name: string) => async () => {
     done.push(name);
+    if (isOver) throw new RequestError('', 401);
     if (name === failing) throw new Error(name);
   };
   return new SignOut(
@@ -49,6 +51,11 @@ test.each([
     'on a phone whose session stays',
     { isNativeShell: true, failing: 'session' },
     ['key', 'notifications', 'session', 'message'],
+  ],
+  [
+    'on a phone whose session has ended already',
+    { isNativeShell: true, isOver: true },
+    ['key', 'notifications', 'session', 'sign-in page'],
   ],
   ['with unsaved changes', { isRefused: true }, []],
 ])('signing out %s', async (_where, situation, steps) => {

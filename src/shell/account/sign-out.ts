@@ -1,6 +1,10 @@
 import { texts } from '../../localization';
+import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+
+/** The session has ended before: nothing keeps the user here. */
+const isSignedOut = (error: unknown): boolean => error instanceof RequestError && error.status === 401;
 
 /** Ends the session. The private key goes first: whatever fails later, the next start asks for a sign-in. */
 export class SignOut {
@@ -22,8 +26,8 @@ export class SignOut {
     app.showLoading();
     try {
       await webNotifications.signOut();
-    } catch {
-      return this.#stay();
+    } catch (error) {
+      if (!isSignedOut(error)) return this.#stay();
     }
     await this.leavePhone();
   }
@@ -33,8 +37,8 @@ export class SignOut {
     const { app, requests, site } = this.services;
     try {
       await requests.ajax(site.getLogoutUrl(), { reply: 'text' });
-    } catch {
-      return this.#stay();
+    } catch (error) {
+      if (!isSignedOut(error)) return this.#stay();
     }
     app.hideLoading();
     site.redirectToLogin();

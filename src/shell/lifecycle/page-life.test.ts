@@ -11,6 +11,7 @@ const changed = { ...old, activeConditions: '2024-05-02T10:00:00Z' };
 type Answer = Partial<UserData> | Error;
 
 let log: string[];
+let keyChecks: number;
 let answers: Promise<UserData>[];
 let user: { dates: object };
 let leaveTab: () => void;
@@ -24,6 +25,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
   log = [];
+  keyChecks = 0;
   answers = [];
   const note =
     (name: string) =>
@@ -38,7 +40,7 @@ beforeEach(() => {
       },
       getRefreshPromise: () => answers.shift()!,
     },
-    userStart: { checkKeys: () => true },
+    userStart: { checkKeys: () => Boolean(++keyChecks) },
     page: { reload: note('reload') },
     site: { redirectToStart: note('start page') },
     webNotifications: { start: note('listen'), stop: note('deaf') },
@@ -65,6 +67,14 @@ beforeEach(() => {
 
 // One that is behind would answer to the next test's events.
 afterEach(() => leaveTab());
+
+test('a page that the browser has kept checks at once whether its user is still signed in', () => {
+  const show = (persisted: boolean) => dispatchEvent(Object.assign(new Event('pageshow'), { persisted }));
+  show(false);
+  expect(keyChecks).toBe(0);
+  show(true);
+  expect(keyChecks).toBeGreaterThan(0);
+});
 
 test.each<[string, Answer, string[], object]>([
   ['nothing new', { id: '1', dates: old }, ['resume'], old],

@@ -22,7 +22,9 @@ export class PageLife {
   constructor(private readonly services: Needs) {}
 
   follow(): void {
-    const { nativeShell, page, reports } = this.services;
+    const { nativeShell, page, reports, userStart } = this.services;
+    // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
+    addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');

@@ -145,7 +145,7 @@ export default {
   inviteToGroupDescAnonymous:
     'Teilen Sie diesen Link mit allen, die Sie in die Gruppe einladen möchten. In dieser Gruppe bleiben die Mitglieder anonym.',
 
-  preferNotToSay: 'Keine Angabe',
+  preferNotToSay: 'Möchte ich nicht angeben',
   editingAs: 'Sie bearbeiten das Profil von',
 
   unsubscribeSuccessTitle: 'E-Mails abbestellt',

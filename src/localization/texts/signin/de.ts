@@ -180,7 +180,7 @@ export default {
   hasScheduledConsultation: '{0} hat eine Konsultation für Sie geplant',
   noAccountYet: 'Noch kein Konto?',
   copiedLabel: 'Kopiert',
-  clientPreferNotToSay: 'Keine Angabe',
+  clientPreferNotToSay: 'Möchte ich nicht angeben',
   clientGoogleServiceDown:
     'Die Google-Dienste sind vorübergehend nicht erreichbar. Bitte versuchen Sie es später noch einmal.',
 

@@ -2,6 +2,7 @@ import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import type { AccountServices } from '../account-actions';
+import { failureText } from '../failure-text';
 import { endAccount } from './end-account';
 
 interface ExportReply {
@@ -40,8 +41,8 @@ export class AccountDataViewModel extends ViewModel {
       await navigation.guardSlowPromise(request);
       const { err, diff } = await request;
       void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${texts.hours}` : texts.exportSuccessful);
-    } catch {
-      void dialogs.showMessage(texts.offlineModeMessage);
+    } catch (error) {
+      void dialogs.showMessage(failureText(error));
     }
   }
 

@@ -3,6 +3,7 @@ import { RequestError } from '../../requests/request-error';
 import { localItems } from '../../storage/device-storage';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
+import { failureText } from '../failure-text';
 
 /** Deletes the account at the service and then all that the device keeps of the user. When the service refuses,
  *  nothing is lost and the page goes on. */
@@ -27,7 +28,7 @@ export async function endAccount(services: AccountServices): Promise<void> {
 function refusalText(error: unknown): string {
   const { status, replyText } = error instanceof RequestError ? error : { status: undefined, replyText: '' };
   if (status === 400 && replyText) return replyText;
-  return status === 0 ? texts.offlineModeMessage : texts.generalError;
+  return status === 0 || status === 401 ? failureText(error) : texts.generalError;
 }
 
 /** Of the whole storage only the service's address stays. */

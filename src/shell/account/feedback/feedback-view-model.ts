@@ -3,6 +3,7 @@ import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import { containsEmail } from '../../helpers/email';
 import type { ShellServices } from '../../services';
+import { failureText } from '../failure-text';
 
 export class FeedbackViewModel extends ViewModel {
   text = '';
@@ -25,8 +26,8 @@ export class FeedbackViewModel extends ViewModel {
     try {
       await navigation.guardSlowPromise(server.feedback.add({ hash, text }));
       this.isFeedbackSent = true;
-    } catch {
-      void dialogs.showMessage(texts.offlineModeMessage);
+    } catch (error) {
+      void dialogs.showMessage(failureText(error));
     }
   }
 }

@@ -1,0 +1,17 @@
+import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+
+/** A browser that steps back from the home page shows its own copy of the sign-in page and doesn't ask the site, which
+ *  would send a signed-in user home. One step too far must not sign anybody out. */
+export async function returnAfterStepBack(): Promise<void> {
+  // The copy may be the page as it was left: still waiting.
+  addEventListener('pageshow', ({ persisted }) => persisted && isSignedIn() && goHome());
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  if (visit?.type !== 'back_forward' || !isSignedIn()) return;
+  goHome();
+  // Nothing more happens on this page.
+  await new Promise(() => {});
+}
+
+const isSignedIn = () => location.pathname.startsWith('/m-login/') && localStorage.getItem(STORED_UNDER) !== null;
+
+const goHome = () => location.replace(`/m/${location.search}`);
