@@ -38,10 +38,18 @@ test.describe('in a browser', () => {
       await context.setOffline(false);
       await turnTab(page, 'visible');
     }
+    // What comes over a stream that is just being closed is lost, as the page reads everything anew when it returns.
+    const leaveTab = async () => {
+      await turnTab(page, 'hidden');
+      await expect.poll(() => control.listeners()).toBe(0);
+    };
+    await leaveTab();
+    await turnTab(page, 'visible');
     await control.push(payload('2'));
     await expect.poll(handled).toEqual(['1', '2']);
+    expect(await control.listeners()).toBe(1);
 
-    await turnTab(page, 'hidden');
+    await leaveTab();
     const sent = control.push(payload('3')).then(() => control.push(payload('4')));
     await turnTab(page, 'visible');
     await sent;

@@ -43,6 +43,7 @@ function patientRoutes(app: FastifyInstance, world: World, known: (id: string) =
     world.signOut(known(params.id));
     return {};
   });
+  app.get<OfPatient>('/control/patients/:id/events', ({ params }) => known(params.id).listeners.size);
   app.post<OfPatient & { Body: PushPayload }>('/control/patients/:id/events', async ({ params, body }) => {
     const patient = known(params.id);
     await untilListening(patient);

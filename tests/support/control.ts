@@ -48,6 +48,11 @@ export class Control {
     return send(this.address('events'), 'POST', payload);
   }
 
+  /** How many pages of the patient listen to notifications. */
+  listeners(): Promise<number> {
+    return send(this.address('events'), 'GET');
+  }
+
   /** Delays or fails the next requests whose address contains `path`. */
   disturb(path: string, disturbance: Omit<Disturbance, 'path'>): Promise<void> {
     return send(this.address('disturbances'), 'POST', { path, ...disturbance });
