@@ -130,6 +130,7 @@ test.describe('links', () => {
     await page.goBack();
     await expect(page.getByLabel('Continue with email')).toBeVisible();
     await page.goForward();
+    await expect(page).toHaveURL(/#login-main$/);
     await expect(page.getByLabel('Continue with email')).toBeVisible();
     await enterEmail(page, patient);
     await expect(password).toBeVisible();

@@ -53,6 +53,7 @@ const say = (request: FastifyRequest, message: typeof EMAIL_IN_USE) => inLanguag
 
 /** An account for the identity service to check the password of; the service itself never sees it again. */
 function createLogin({ identity }: World, email: string, password: string): string {
+  if (!email) throw new Refusal(400, 'An account with a password needs an e-mail address.');
   try {
     const { sub } = identity.createUser({ email, password });
     identity.confirm(email);

@@ -12,6 +12,8 @@ export async function continueWithEmailCode(services: SignInServices): Promise<v
   const data = readCodeData(services);
   if (data?.email) return openPasswordStep(data, services);
   if (storedHere.emailVerificationWaiting.read() !== 'true' || !visitor.email) return;
+  // The new account lost its address with the reload.
+  visitor.updateEmail(visitor.email);
   const entry = await (isActivationPage() ? createCodeStep(services) : accountViews.getEmailVerificationView());
   navigation.navigate({ ...entry, transition: 'none' });
 }
