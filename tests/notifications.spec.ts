@@ -32,6 +32,7 @@ test.describe('in a browser', () => {
     await openHome(page);
     const handled = await listen(page);
     await control.push(payload('1'));
+    await expect.poll(handled).toEqual(['1']);
     for (let time = 0; time < 10; time++) {
       await context.setOffline(true);
       await turnTab(page, 'hidden');
