@@ -11,7 +11,7 @@ interface RequestOptions {
   isAlone?: boolean;
 }
 
-/** Several can come at a time. What names a place goes before what only brings the user back. */
+/** Several can come at a time. Those that name a place go before those that only tell how the user came. */
 const ORDER = [
   'protocol',
   'form-id',
