@@ -86,7 +86,10 @@ test('the latest badge waits for the plugin', async () => {
 test('a registration that is still on its way does not outlive the sign-out', async () => {
   const push = phone();
   await Promise.all([push.register('A'), push.disconnect()]);
-  expect(requests.map(([path]) => path)).toEqual(['https://site/api/v1/device', 'https://site/api/v1/device/A']);
+  expect(requests).toEqual([
+    ['https://site/api/v1/device', expect.objectContaining({ newDeviceToken: 'A' })],
+    ['https://site/api/v1/device/A', {}],
+  ]);
   expect(localStorage.getItem('deviceToken')).toBeNull();
 });
 
