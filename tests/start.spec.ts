@@ -24,6 +24,23 @@ test('a later start on a phone opens the home page of the user', async ({ page, 
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });
 
+test('a private key that a phone can’t get is reported, and the sign-in page opens', async ({ page }) => {
+  await insideThePhone(page);
+  await page.goto('m/icons/icon.svg');
+  await page.evaluate(async () => {
+    const reply = await fetch(`/user-data-mobile/${encodeURIComponent('{"language":"en"}')}`);
+    localStorage.vemoCurrentUser = JSON.stringify((await reply.json()).user);
+  });
+  await page.route('**/identity', (route) => route.abort());
+  const report = page.waitForRequest('**/trackClientError');
+  await page.goto('m/index.html');
+  expect((await report).postDataJSON()).toMatchObject({
+    errorMessage: expect.stringContaining('getCredentials'),
+    page: 'home',
+  });
+  await page.waitForURL('**/m/login.en.html**');
+});
+
 const parts: [string, RegExp][] = [
   ['scripts', /assets\/shared-.*js/],
   ['styles', /assets\/shared~.*css/],
