@@ -108,7 +108,9 @@ test('a family member has records of their own', async () => {
 });
 
 test('the header menu is there for a patient without an account', async () => {
-  const { sessionCookie } = (await service.inject(`/user-data-mobile/${encodeURIComponent('{"language":"de"}')}`)).json();
+  const { sessionCookie } = (
+    await service.inject(`/user-data-mobile/${encodeURIComponent('{"language":"de"}')}`)
+  ).json();
   const headers = { 'x-vemora-session': sessionCookie };
   expect((await service.inject({ url: '/api/v1/specific-menu-data', headers })).json()).toMatchObject({ initials: '' });
 });
