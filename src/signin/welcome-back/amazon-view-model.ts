@@ -12,10 +12,10 @@ export class AmazonSignOutViewModel extends WelcomeBackViewModel {
   }
 
   next(): Promise<void> {
-    return this.loginWithPassword(this.password);
+    return this.loginWithPassword(this.email, this.password);
   }
 
   resetPassword(): void {
-    this.openPasswordReset();
+    this.openPasswordReset(this.email);
   }
 }
