@@ -31,6 +31,15 @@ test('one step back from the home page signs nobody out', async ({ page, patient
   await untilHome(page, patient.id);
 });
 
+test('a copy of the page that the browser kept begins anew', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openSignIn(page);
+  const email = page.getByLabel('Continue with email');
+  await email.fill('ann@example.com');
+  await page.evaluate(() => void dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await expect(email).toHaveValue('');
+});
+
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);
