@@ -14,8 +14,10 @@ test('somebody who signed out is greeted, and may be somebody else', async ({ pa
   await expect(page.getByText('Please enter your password for')).toBeVisible();
   await page.goBack();
   await page.goBack();
-  // Whose name is shown signs in.
   await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  // Whoever is greeted signs in, whatever was typed meanwhile.
+  await page.reload();
+  await expect(page.getByText(patient.email)).toBeVisible();
   await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
   await page.keyboard.press('Enter');
   await untilHome(page, patient.id);
