@@ -121,13 +121,23 @@ test.describe('links', () => {
     await untilHome(page, userId);
   });
 
-  test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
+  test('a link of a partner signs in on the phone, and one step back does not sign out', async ({
+    page,
+    control,
+    patient,
+  }) => {
     await insideThePhone(page);
     await page.goto('m/login.en.html');
     await expect(page.getByLabel('Continue with email')).toBeVisible();
     const path = `/app-request/auth/${await control.partnerToken()}`;
     await raiseOnPhone(page, 'openAppLink', { path, params: {} });
-    await page.waitForURL('**/m/home.en.html*');
+    const home = '**/m/home.en.html*';
+    await page.waitForURL(home);
+    await untilHome(page, patient.id);
+    const start = page.waitForURL('**/m/index.html', { waitUntil: 'commit' });
+    await page.evaluate(() => history.back());
+    await start;
+    await page.waitForURL(home);
     await untilHome(page, patient.id);
   });
 
