@@ -65,6 +65,7 @@ function createLogin({ identity }: World, email: string, password: string): stri
 
 /** How the provider of the sign-in will name the person. */
 function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
+  if (!provider) throw new Refusal(400, 'An account needs a way to sign in.');
   if (provider === 'amazon') return createLogin(world, email, password);
   return token ? identifiedBy(provider, token).subject : (subId ?? email);
 }
