@@ -80,5 +80,11 @@ test.describe('on one size', () => {
       await untilHome(page);
       await page.goto('demo/links');
     }
+    await page.getByRole('link', { name: 'A partner sends somebody new' }).click();
+    const profile = page.locator('#essentials');
+    await expect(profile.getByLabel('First name')).toHaveValue('Nora');
+    await profile.getByRole('checkbox').check();
+    await profile.getByRole('button', { name: 'Create account' }).click();
+    await untilHome(page);
   });
 });

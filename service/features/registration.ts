@@ -13,6 +13,7 @@ import {
 import { inLanguage, text } from '../demo/texts';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { signIn } from '../http/visitor';
 import { ServiceError } from '../identity/service-error';
 import { Patient, type Provider, type World } from '../world';
 import type { Feature } from '.';
@@ -113,7 +114,7 @@ export const registration: Feature = (app, world) => {
     reply.redirect(`/m-login/?noredirect=true&emailCode=${encodeURIComponent(params.code)}`),
   );
 
-  app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request) => {
+  app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request, reply) => {
     const { account, language, requestAccessToken, ...essentials } = request.body;
     const email = account.email.trim().toLowerCase();
     const taken = patientToTakeOver(world, account.extraAccountData ?? {});
@@ -128,6 +129,7 @@ export const registration: Feature = (app, world) => {
     saveEssentials(patient, essentials);
     world.add(patient);
     world.emailCodes.delete(email);
+    if (account.provider === 'nobrix') signIn(reply, world, patient);
     return requestAccessToken ? { token: { accessToken: world.signIn(patient) } } : {};
   });
 };
