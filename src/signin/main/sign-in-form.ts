@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { FormViewModel, type Refusals } from '../parts/form-view-model';
 import { ResetPasswordViewModel } from '../reset-password/reset-password-view-model';
 import { resetPasswordView } from '../reset-password/views';
-import type { SocialProviderName } from '../user-data';
+import type { SignInData, SocialProviderName } from '../user-data';
 
 /** A form where somebody can sign in. */
 export abstract class SignInForm<Events extends object = object> extends FormViewModel<Events> {
@@ -38,8 +38,9 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);
     await this.submit(async () => {
       visitor.updatePassword(password);
-      const userData = await loginService.loginWithCredentials();
-      return () => loginService.navigateToMain(userData);
+      const goOn = (userData: SignInData) => loginService.navigateToMain(userData);
+      const userData = await loginService.loginWithCredentials(goOn);
+      return () => goOn(userData);
     });
   }
 

@@ -7,6 +7,8 @@ import type { ViewEntry } from '../views/define-view';
 import type { MfaAuthenticatorKeyViewModel } from './authenticator/mfa-authenticator-key-view-model';
 import type { MfaCodeViewModel } from './code/mfa-code-view-model';
 import { MfaController } from './mfa-controller';
+// The controller loads it when it is needed, which takes a busy machine longer than the tests wait.
+import './setup-controllers';
 
 const mfaHelper = {
   devicesAtOnce: 60,

@@ -274,4 +274,5 @@ export default {
   textTooLong: 'Utilice como máximo {0} caracteres',
   clientEmailNotConfirmed:
     'La dirección de correo de esta cuenta aún no está confirmada. Introduzca el código del correo.',
+  authenticatorCodeUsed: 'Este código ya se ha utilizado. Espere a que su aplicación muestre el siguiente.',
 } satisfies Partial<typeof en>;
