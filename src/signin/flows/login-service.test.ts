@@ -133,8 +133,9 @@ test('after a failure the button for the code repeats only what is left', async 
 
 test('the view for the code goes on each time that its button is pressed, and is busy until then', async () => {
   const goOn = vi.fn<GoOn>();
-  const { press, viewModel } = await askedForCode(goOn);
+  const { press, signIn, viewModel } = await askedForCode(goOn);
   await press();
+  expect(await signIn).toBeUndefined();
   goOn.mockReturnValueOnce(new Promise(() => {}));
   viewModel.trigger('next', code);
   await vi.waitFor(() => expect(goOn.mock.calls).toEqual([[user], [user]]));

@@ -41,8 +41,8 @@ export class LoginService {
   }
 
   /** With the visitor's e-mail and password. Some have to enter a code too: the view that asks for it goes on with `goOn`
-   *  itself, each time that its button is pressed, and this ends only when they come back. */
-  async loginWithCredentials(goOn?: GoOn): Promise<SignInData> {
+   *  itself, each time that its button is pressed, and nothing is answered here. */
+  async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
       return await this.#provePassword(goOn);
     } catch (error) {
@@ -51,7 +51,7 @@ export class LoginService {
     }
   }
 
-  async #provePassword(goOn?: GoOn): Promise<SignInData> {
+  async #provePassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { identity, visitor } = this.services;
     const keys = await identity.load();
     const answer = await keys.loginCognitoUser(visitor.email, visitor.password);
@@ -67,7 +67,7 @@ export class LoginService {
   }
 
   /** Sets the visitor's new password with the code, and signs in as `loginWithCredentials` does. */
-  async resetPassword(goOn?: GoOn): Promise<SignInData> {
+  async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { identity, specificService, visitor } = this.services;
     const { email, code, password } = visitor;
     const keys = await identity.load();
@@ -78,7 +78,7 @@ export class LoginService {
     const userData = await this.loginWithCredentials(
       goOn && ((data) => specificService.onResetPassword().then(() => goOn(data))),
     );
-    await specificService.onResetPassword();
+    if (userData) await specificService.onResetPassword();
     return userData;
   }
 

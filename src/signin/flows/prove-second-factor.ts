@@ -8,13 +8,13 @@ import type { GoOn } from './login-service';
 /** Completes the sign-in with an identity token; tells whether the device was remembered. */
 type Finish = (token: string, isDeviceRemembered: boolean) => Promise<SignInData>;
 
-/** Has the visitor enter the code of the second factor. With `goOn` this ends only when they go back. */
+/** Has the visitor enter the code of the second factor. Answers nothing when the view for it goes on with `goOn`. */
 export async function proveSecondFactor(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
   finish: Finish,
   goOn?: GoOn,
-): Promise<SignInData> {
+): Promise<SignInData | undefined> {
   const { identity, visitor } = services;
   const keys = await identity.load();
   const { email, password } = visitor;
@@ -38,7 +38,8 @@ export async function proveSecondFactor(
       },
       async next() {
         const userData = await finish(token, isRemembered);
-        return () => (goOn ?? resolve)(userData);
+        resolve(goOn ? undefined : userData);
+        return () => goOn?.(userData);
       },
       onBack: () => reject(new SignInError('mfa_login_cancel')),
     };

@@ -40,7 +40,7 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
       visitor.updatePassword(password);
       const goOn = (userData: SignInData) => loginService.navigateToMain(userData);
       const userData = await loginService.loginWithCredentials(goOn);
-      return () => goOn(userData);
+      return userData && (() => goOn(userData));
     });
   }
 

@@ -35,7 +35,7 @@ export class VerificationViewModel extends CodeForm {
       visitor.updatePassword(this.newPassword);
       const goOn = (userData: SignInData) => loginService.navigateToMain(userData);
       const userData = await loginService.resetPassword(goOn);
-      return () => goOn(userData);
+      return userData && (() => goOn(userData));
     });
   }
 
