@@ -1,6 +1,7 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
 import { spawnSync } from 'node:child_process';
 import { statSync } from 'node:fs';
+import { findChromium } from './browsers.mjs';
 
 /** Runs a command with its output; answers whether it went well. */
 export function run(command, options = {}) {
@@ -30,18 +31,13 @@ export function installPackages() {
     give('The packages could not be installed. Is there a connection?');
 }
 
-const find = () =>
-  spawnSync('command -v chromium || command -v chromium-browser || command -v google-chrome', { shell: true })
-    .stdout.toString()
-    .trim();
-
-/** Path of the browser for the tests; empty when there is none and the system has none to give. */
+/** Answers whether there is a browser for the tests: the one that is here, or the system's own. */
 export function installChromium() {
-  const known = process.env.CHROMIUM ?? find();
-  if (known) return known;
+  if (findChromium()) return true;
   console.log('Installing Chromium …');
   const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-  run(`${root}apt-get update -qq && ${root}apt-get install -y -qq chromium`, { stdio: 'ignore', env });
-  return find();
+  const install = `${root}apt-get install -y -qq chromium`;
+  run(`${root}apt-get update -qq && (${install} chromium-headless-shell || ${install})`, { stdio: 'ignore', env });
+  return Boolean(findChromium());
 }

@@ -107,10 +107,10 @@ async function askedForCode(goOn?: GoOn, mfaType: MfaType = 'SMS_MFA') {
   const cognitoUser = {} as never;
   keys.loginCognitoUser.mockResolvedValue({ success: false, mfaCodeRequired: true, mfaType, cognitoUser });
   const signIn = services.loginService.loginWithCredentials(goOn);
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
+  await expect.poll(() => navigate).toHaveBeenCalled();
   const press = async () => {
     viewModel.trigger('next', code);
-    await vi.waitFor(() => expect(viewModel.loading).toBe(false));
+    await expect.poll(() => viewModel.loading).toBe(false);
   };
   return { signIn, press, viewModel };
 }
@@ -138,7 +138,7 @@ test('the view for the code goes on each time that its button is pressed, and is
   expect(await signIn).toBeUndefined();
   goOn.mockReturnValueOnce(new Promise(() => {}));
   viewModel.trigger('next', code);
-  await vi.waitFor(() => expect(goOn.mock.calls).toEqual([[user], [user]]));
+  await expect.poll(() => goOn.mock.calls).toEqual([[user], [user]]);
   expect(viewModel.loading).toBe(true);
   expect(keys.checkLoginCode).toHaveBeenCalledOnce();
 });
