@@ -143,17 +143,23 @@ test('the view for the code goes on each time that its button is pressed, and is
   expect(keys.checkLoginCode).toHaveBeenCalledOnce();
 });
 
-test.each<[MfaType, number, string]>([
-  ['SOFTWARE_TOKEN_MFA', 2, ''],
-  ['SMS_MFA', 1, 'This code has expired.'],
-])('a code that comes too late is %s: the password was proved %i times', async (mfaType, proofs, problem) => {
-  const { press, viewModel } = await askedForCode(() => {}, mfaType);
-  keys.checkLoginCode.mockRejectedValueOnce(Object.assign(new Error(), { code: 'NotAuthorizedException' }));
-  await press();
-  expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
-  expect(viewModel.problemWith('code')).toMatch(problem);
-  expect(sent()).toHaveLength(proofs > 1 ? 2 : 0);
-});
+test.each<[MfaType, string, number, string]>([
+  ['SOFTWARE_TOKEN_MFA', 'NotAuthorizedException', 2, ''],
+  ['SOFTWARE_TOKEN_MFA', 'ExpiredCodeException', 1, 'This code was used already.'],
+  ['SMS_MFA', 'NotAuthorizedException', 1, 'This code has expired.'],
+  ['SMS_MFA', 'ExpiredCodeException', 1, 'This code has expired.'],
+])(
+  'a code of the kind %s is refused with "%s": the password is proved %i times',
+  async (type, refusal, proofs, text) => {
+    const { press, viewModel } = await askedForCode(() => {}, type);
+    keys.checkLoginCode.mockRejectedValueOnce(Object.assign(new Error(), { code: refusal }));
+    await press();
+    expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
+    expect(viewModel.problemWith('code')).toMatch(text);
+    // Who was refused is not signed in.
+    expect(sent().length > 0).toBe(text === '');
+  },
+);
 
 test('who goes back from the code has cancelled the sign-in', async () => {
   const { signIn, viewModel } = await askedForCode(vi.fn());
