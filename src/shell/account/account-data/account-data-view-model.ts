@@ -40,7 +40,8 @@ export class AccountDataViewModel extends ViewModel {
     try {
       await navigation.guardSlowPromise(request);
       const { err, diff } = await request;
-      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${texts.hours}` : texts.exportSuccessful);
+      const unit = diff === 1 ? texts.hour : texts.hours;
+      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${unit}` : texts.exportSuccessful);
     } catch (error) {
       void dialogs.showMessage(failureText(error));
     }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
 import { fakeServices } from '../../fake-services';
 import { containsEmail } from '../../helpers/email';
 import { AccountDataViewModel } from './account-data-view-model';
@@ -17,4 +18,21 @@ test.each([
 ])('%s: an export goes there: %s, a feedback may name it: %s', (text, isForExport, isInFeedback) => {
   expect(new AccountDataViewModel(fakeServices({})).validateEmail(text)).toBe(isForExport);
   expect(containsEmail(text)).toBe(isInFeedback);
+});
+
+test.each([
+  [1, 'Please try again in 1 hour'],
+  [5, 'Please try again in 5 hours'],
+])('an export that has to wait %i: "%s"', async (diff, expected) => {
+  Object.assign(texts, { exportRequestInProg: 'Please try again in', hour: 'hour', hours: 'hours' });
+  const showMessage = vi.fn();
+  const services = fakeServices({
+    dialogs: { showMessage },
+    navigation: { guardSlowPromise: async () => {} },
+    requests: { getJSON: async <T>() => ({ err: true, diff }) as T },
+  });
+  const viewModel = new AccountDataViewModel(services);
+  viewModel.email = 'ann@example.com';
+  await viewModel.sendExportLink();
+  expect(showMessage.mock.calls).toEqual([[expected]]);
 });
