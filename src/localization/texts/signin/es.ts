@@ -273,7 +273,6 @@ export default {
   enterDateAs: 'Escriba la fecha con el formato {0}',
   textTooLong: 'Use {0} caracteres como máximo',
   clientEmailNotConfirmed:
-    'La dirección de correo de esta cuenta aún no está confirmada. Introduzca el código del correo.',
-  authenticatorCodeUsed: 'Este código ya se ha utilizado. Espere a que su aplicación muestre el siguiente.',
     'La dirección de correo de esta cuenta aún no está confirmada. Escriba el código del correo.',
+  authenticatorCodeUsed: 'Este código ya se ha usado. Espere a que su aplicación muestre el siguiente.',
 } satisfies Partial<typeof en>;
