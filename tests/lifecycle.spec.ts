@@ -84,6 +84,7 @@ test('the link of a share shows the profile to somebody without an account', asy
   await page.goto(`shares/${share!._id}#tabstrip-messages`);
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
   await expect(page.locator('#sectionTabStrip')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
   expect(await page.evaluate(() => localStorage.length)).toBe(0);
 });
 

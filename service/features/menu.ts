@@ -18,7 +18,7 @@ const unreadMessages = (patient: Patient): number =>
   }, 0);
 
 function personalData(patient: Patient): MenuReply {
-  // Whoever uses the application without an account has no profile yet.
+  // Who has no account has no profile either.
   const [profile = {}] = patient.records('profile') as { firstName?: string; lastName?: string }[];
   const { firstName = '', lastName = '' } = profile;
   return {

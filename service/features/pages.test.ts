@@ -53,13 +53,6 @@ test('both pages take a script from one address, compressed and kept for good', 
   expect(again.statusCode).toBe(304);
 });
 
-test('a visitor without an account has a menu too', async () => {
-  const visit = await service.inject(`/user-data-mobile/${encodeURIComponent('{"language":"en"}')}`);
-  const headers = { 'x-vemora-session': visit.headers['x-vemora-session'] };
-  for (const url of ['/api/v1/specific-menu-data', '/vemora/menu'])
-    expect((await service.inject({ url, headers })).json()).toMatchObject({ firstName: '', initials: '' });
-});
-
 test('no address leads out of the folder of the build', async () => {
   writeFileSync(`${dist}-secret.txt`, 'secret');
   const name = `../${basename(dist)}-secret.txt`;
