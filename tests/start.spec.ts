@@ -76,12 +76,20 @@ test('a service that is down is named when nothing is known of the user', async 
   await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
 });
 
-test('a service that does not answer is named beside what the device has kept', async ({ page, control, openHome }) => {
-  await control.disturb('/user-data?', { status: 503, times: 9 });
-  await openHome(page);
-  await expect(page.getByText('There was a problem while loading.')).toBeVisible();
-  await expect(page.locator('#tabstrip-search')).toBeVisible();
-});
+for (const refreshData of ['false', 'true'])
+  test(`a service that does not answer is named beside what the device has kept, fresh data wanted: ${refreshData}`, async ({
+    page,
+    control,
+    openHome,
+  }) => {
+    await control.disturb('/user-data?', { status: 503, times: 9 });
+    await page.addInitScript((value) => {
+      localStorage.refreshData = value;
+    }, refreshData);
+    await openHome(page);
+    await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+  });
 
 const refusals: [string, () => void, RegExp][] = [
   [

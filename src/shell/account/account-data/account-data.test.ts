@@ -6,6 +6,24 @@ import { AccountDataViewModel } from './account-data-view-model';
 
 vi.stubGlobal('featuresConfig', {});
 
+test('an export that was asked for by two quick presses is taken on once', async () => {
+  const getJSON = vi.fn(async () => ({}));
+  const showMessage = vi.fn();
+  const viewModel = new AccountDataViewModel(
+    fakeServices({
+      dialogs: { showMessage },
+      navigation: { guardSlowPromise: async (work) => void (await work) },
+      requests: { getJSON: getJSON as never },
+    }),
+  );
+  viewModel.email = 'ann@example.com';
+  const send = () => viewModel.sendExportLink();
+  await Promise.all([send(), send()]);
+  expect([getJSON.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 1]);
+  await send();
+  expect(getJSON).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   ['ann@example.com', true, true],
   ['ANN@EXAMPLE.COM', true, false],
