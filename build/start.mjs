@@ -2,10 +2,13 @@
 import { build, give, installPackages } from './setup.mjs';
 
 installPackages();
+const { register } = await import('tsx/esm/api');
+register();
 if (!process.argv.includes('--live')) {
+  // Before the build: it takes a while, and a service that runs here already would lose its files meanwhile.
+  const { chosenPlace, tryPlace } = await import('../service/place.ts');
+  await tryPlace(chosenPlace).catch(({ message }) => give(message));
   console.log('Building …');
   if (!build()) give('The build failed; the reason stands above.');
 }
-const { register } = await import('tsx/esm/api');
-register();
 await import('../service/main.ts');

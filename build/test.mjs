@@ -29,13 +29,12 @@ function step(title, work, count) {
 }
 
 function browserTests() {
-  const chromium = installChromium();
-  if (!chromium) {
+  if (!installChromium()) {
     console.error('There is no Chromium here. Install it, or say where it is: CHROMIUM=/path/to/chromium npm test');
     total.failed += 1;
     return;
   }
-  const env = { ...process.env, CHROMIUM: chromium, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
+  const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
   step(
     'Browser tests',

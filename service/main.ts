@@ -1,10 +1,10 @@
 import { fileURLToPath } from 'node:url';
 import { addDemoPatient } from './demo/patient';
-import { StartProblem, start } from './start';
+import { chosenPlace, StartProblem } from './place';
+import { start } from './start';
 import { World } from './world';
 
-const port = Number(process.env.PORT ?? 8080);
-const host = process.env.HOST ?? '127.0.0.1';
+const { port, host } = chosenPlace;
 const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL('../dist/', import.meta.url));
 
 const world = new World();
@@ -18,8 +18,11 @@ try {
   process.exit(1);
 }
 
+// The usual ones mean this machine, or all of its addresses.
+const name = /^(127|0|::|localhost)/.test(host) ? 'localhost' : host;
+const site = `http://${name}:${port}`;
 console.log(`
-  Open     http://localhost:${port}/demo
+  Open     ${site}/demo
   Sign in  ${patient.email}, password ${password}
-  Links    http://localhost:${port}/demo/links${dist ? '' : `\n  Controls http://localhost:${port}/workbench.html`}
+  Links    ${site}/demo/links${dist ? '' : `\n  Controls ${site}/workbench.html`}
 `);

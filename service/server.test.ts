@@ -107,6 +107,14 @@ test('a family member has records of their own', async () => {
   expect((await ask('GET', '/api/v1/condition/all', undefined, { 'x-vemora-profile': 'x' })).statusCode).toBe(404);
 });
 
+test('the header menu is there for a patient without an account', async () => {
+  const { sessionCookie } = (
+    await service.inject(`/user-data-mobile/${encodeURIComponent('{"language":"de"}')}`)
+  ).json();
+  const headers = { 'x-vemora-session': sessionCookie };
+  expect((await service.inject({ url: '/api/v1/specific-menu-data', headers })).json()).toMatchObject({ initials: '' });
+});
+
 test('a replaced vital sign goes to its history, a correction does not', async () => {
   const [profile] = (await ask('GET', '/api/v1/profile/all')).json();
   for (const weight of [150, 149]) await ask('PUT', `/api/v1/profile/${profile._id}`, { weight });

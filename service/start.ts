@@ -2,15 +2,11 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { builtSite, liveSite } from './http/site';
+import { type Place, problemOf, StartProblem } from './place';
 import { createService } from './server';
 import { World } from './world';
 
-/** What keeps the service from starting and whoever starts it can mend: one line says how. */
-export class StartProblem extends Error {}
-
-interface StartOptions {
-  port: number;
-  host: string;
+interface StartOptions extends Place {
   /** folder of the built pages; without it they come from their sources */
   dist?: string;
   world?: World;
@@ -24,8 +20,7 @@ export async function start({ port, host, dist, world = new World() }: StartOpti
     await service.listen({ port, host });
   } catch (error) {
     await service.close();
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-    throw new StartProblem(`Port ${port} is in use. Choose another one with PORT=${port + 1}`);
+    throw problemOf(error as Error, { port, host });
   }
   return service;
 }

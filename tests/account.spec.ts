@@ -158,6 +158,12 @@ test.describe('in a browser', () => {
     // The page listens to the service again.
     await control.push({ type: 'message' });
 
+    const pushWorkers = () => page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length);
+    await page.evaluate(async () => {
+      Object.assign(window, { vapidPublicKey: 'A'.repeat(87) });
+      await navigator.serviceWorker.register('/m/js/push-worker.js', { scope: '/m/js/' });
+    });
+    expect(await pushWorkers()).toBe(1);
     await row(page, 'Delete your account').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
     await word.fill('DELETE');
@@ -165,6 +171,7 @@ test.describe('in a browser', () => {
     await page.waitForURL('**/m-login/?noredirect=true**');
     const left = await keptNames(page);
     expect(left.filter((name) => kept.includes(name))).toEqual([]);
+    expect(await pushWorkers()).toBe(0);
   });
 
   test('whoever keeps the account is back at the row that asked', async ({ page }) => {

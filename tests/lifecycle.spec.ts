@@ -2,6 +2,8 @@ import type { Page } from '@playwright/test';
 import type { User } from '../src/shell/user/user';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { insideThePhone } from './support/phone';
+import { loseOnce } from './support/sign-in-page';
 import { turnTab } from './support/tab';
 
 interface HomePage {
@@ -84,6 +86,7 @@ test('the link of a share shows the profile to somebody without an account', asy
   await page.goto(`shares/${share!._id}#tabstrip-messages`);
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
   await expect(page.locator('#sectionTabStrip')).toBeHidden();
+  await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
   expect(await page.evaluate(() => localStorage.length)).toBe(0);
 });
 
@@ -145,6 +148,22 @@ test.describe('the tab', () => {
     await turnTab(page, 'visible');
     await page.waitForURL('**/m-login/**');
   });
+});
+
+test('a phone that started without a connection catches up as soon as there is one', async ({
+  page,
+  isMobile,
+  openHome,
+  control,
+}) => {
+  test.skip(!isMobile, 'A browser asks at each start.');
+  await insideThePhone(page);
+  await page.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { type: 'none' } }));
+  await loseOnce(page, '**/user-data?*');
+  await openHome(page);
+  await expect(page.getByText('You are currently offline.')).toBeVisible();
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await hasStarted(control);
 });
 
 test('what a screen throws is reported', async ({ page, openHome, control }) => {

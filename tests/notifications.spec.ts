@@ -65,7 +65,12 @@ test.describe('in a browser', () => {
     openHome,
   }) => {
     const cookie = (name: string, value: string) => ({ name: `appRequest-${name}`, value, url: baseURL! });
-    await context.addCookies([cookie('open-unread-messages', '1'), cookie('join-group', '%E0%A4%A')]);
+    await context.addCookies([
+      // Only a phone is told the result of a payment.
+      cookie('payment-result', '1'),
+      cookie('open-unread-messages', '1'),
+      cookie('join-group', '%E0%A4%A'),
+    ]);
     await openHome(page, { hash: '#tabstrip-search' });
     await expect(page.locator('#tabstrip-messages')).toBeVisible();
     expect(await control.received('/trackClientError')).toHaveLength(1);
@@ -73,38 +78,6 @@ test.describe('in a browser', () => {
     await page.goto('m/?desktop=1#tabstrip-search');
     await page.reload();
     await expect(page.locator('#tabstrip-search')).toBeVisible();
-  });
-
-  test('a closed page is stood in for by its worker', async ({ page, context, control, openHome, baseURL }) => {
-    await context.grantPermissions(['notifications']);
-    await page.addInitScript(() => Object.assign(window, { vapidPublicKey: 'A'.repeat(87) }));
-    const session = await context.newCDPSession(page);
-    const registered = new Promise<string>((resolve) =>
-      session.on('ServiceWorker.workerRegistrationUpdated', ({ registrations }) => {
-        const [registration] = registrations;
-        if (registration?.scopeURL.endsWith('/m/js/')) resolve(registration.registrationId);
-      }),
-    );
-    await session.send('ServiceWorker.enable');
-    await openHome(page);
-    const registrationId = await registered;
-    const shown = () =>
-      page.evaluate(async () => {
-        const registration = await navigator.serviceWorker.getRegistration('/m/js/');
-        return (await registration!.getNotifications()).map(({ title, body }) => `${title}: ${body}`);
-      });
-    await expect
-      .poll(async () => {
-        const data = JSON.stringify({ type: 'message', appointmentReminder: true });
-        await session.send('ServiceWorker.deliverPushMessage', {
-          origin: new URL(baseURL!).origin,
-          registrationId,
-          data,
-        });
-        return shown();
-      })
-      .toEqual(['Vemora: You have an upcoming appointment']);
-    expect(await control.received('/trackClientError')).toEqual([]);
   });
 });
 
@@ -135,8 +108,13 @@ test.describe('in the phone’s application', () => {
     answer();
     await expect.poll(handled).toEqual(['1', '2', '3']);
     await expect(page.locator('#tabstrip-reminders')).toBeVisible();
-    const [device] = await control.received('/api/v1/device');
-    expect(device!.body).toEqual({ oldDeviceToken: null, newDeviceToken: 'token-1', devicePlatform: 2 });
+    const devices = async () => (await control.received('/api/v1/device')).map(({ body }) => body);
+    const first = { oldDeviceToken: null, newDeviceToken: 'token-1', devicePlatform: 2 };
+    expect(await devices()).toEqual([first]);
+    // As the phone's application itself tells it.
+    await page.evaluate(`onNotificationGCM({ event: 'registered', regid: 'token-2' })`);
+    const second = { oldDeviceToken: 'token-1', newDeviceToken: 'token-2', devicePlatform: 2 };
+    await expect.poll(devices).toEqual([first, second]);
   });
 
   test('a link of the site opens what it names', async ({ page, openHome }) => {

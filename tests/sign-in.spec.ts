@@ -97,6 +97,14 @@ test.describe('links', () => {
     await page.waitForURL('**/terms/terms/en');
   });
 
+  test('who comes for something special begins at the profile', async ({ page, patient }) => {
+    await openSignIn(page, { query: 'startMode=book' });
+    await enterEmail(page, patient);
+    await enterPassword(page, patient);
+    await page.waitForURL('**/m/?desktop=1*');
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  });
+
   test('the link of an e-mail opens the profile that waits for its owner', async ({ page, baseURL }) => {
     const { origin } = new URL(baseURL!);
     const control = await Control.start(origin, { isWaiting: true });

@@ -24,15 +24,48 @@ test('a later start on a phone opens the home page of the user', async ({ page, 
   await expect(page.locator('#tabstrip-search')).toBeVisible();
 });
 
-test('a page whose scripts do not arrive says so, and starts at the next try', async ({ page, openHome }) => {
-  const scripts = /assets\/shared-.*js/;
-  await page.route(scripts, (route) => route.abort());
+test('a private key that a phone can’t get is reported, and the sign-in page opens', async ({ page }) => {
+  await insideThePhone(page);
+  await page.goto('m/icons/icon.svg');
+  await page.evaluate(async () => {
+    const reply = await fetch(`/user-data-mobile/${encodeURIComponent('{"language":"en"}')}`);
+    localStorage.vemoCurrentUser = JSON.stringify((await reply.json()).user);
+  });
+  await page.route('**/identity', (route) => route.abort());
+  const report = page.waitForRequest('**/trackClientError');
+  await page.goto('m/index.html');
+  expect((await report).postDataJSON()).toMatchObject({
+    errorMessage: expect.stringContaining('getCredentials'),
+    page: 'home',
+  });
+  await page.waitForURL('**/m/login.en.html**');
+});
+
+const parts: [string, RegExp][] = [
+  ['scripts', /assets\/shared-.*js/],
+  ['styles', /assets\/shared~.*css/],
+  ['settings', /config\.js/],
+];
+for (const [what, files] of parts)
+  test(`a page whose ${what} do not arrive says so, and starts at the next try`, async ({ page, openHome }) => {
+    await page.route(files, (route) => route.abort());
+    await openHome(page);
+    await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');
+    await page.unroute(files);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await expect(page.locator('#app-starting')).toBeHidden();
+  });
+
+test('a font that does not arrive worries nobody', async ({ page, openHome }) => {
+  const uncaught: Error[] = [];
+  page.on('pageerror', (error) => uncaught.push(error));
+  const font = page.waitForEvent('requestfailed', (request) => request.url().includes('.woff2'));
+  await page.route(/\.woff2/, (route) => route.abort());
   await openHome(page);
-  await expect(page.getByRole('alert')).toContainText('There is a problem with your internet connection.');
-  await page.unroute(scripts);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await font;
   await expect(page.locator('#app-starting')).toBeHidden();
+  expect(uncaught).toEqual([]);
 });
 
 test('a service that is down is named when nothing is known of the user', async ({ page, control, openHome }) => {
@@ -43,12 +76,20 @@ test('a service that is down is named when nothing is known of the user', async 
   await expect(page.getByRole('alertdialog')).toContainText('You are currently offline.');
 });
 
-test('a service that does not answer is named beside what the device has kept', async ({ page, control, openHome }) => {
-  await control.disturb('/user-data?', { status: 503, times: 9 });
-  await openHome(page);
-  await expect(page.getByText('There was a problem while loading.')).toBeVisible();
-  await expect(page.locator('#tabstrip-search')).toBeVisible();
-});
+for (const refreshData of ['false', 'true'])
+  test(`a service that does not answer is named beside what the device has kept, fresh data wanted: ${refreshData}`, async ({
+    page,
+    control,
+    openHome,
+  }) => {
+    await control.disturb('/user-data?', { status: 503, times: 9 });
+    await page.addInitScript((value) => {
+      localStorage.refreshData = value;
+    }, refreshData);
+    await openHome(page);
+    await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+  });
 
 const refusals: [string, () => void, RegExp][] = [
   [

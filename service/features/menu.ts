@@ -18,7 +18,9 @@ const unreadMessages = (patient: Patient): number =>
   }, 0);
 
 function personalData(patient: Patient): MenuReply {
-  const { firstName = '', lastName = '' } = patient.records('profile')[0] as { firstName?: string; lastName?: string };
+  // Who has no account has no profile either.
+  const [profile = {}] = patient.records('profile') as { firstName?: string; lastName?: string }[];
+  const { firstName = '', lastName = '' } = profile;
   return {
     firstName,
     lastName,

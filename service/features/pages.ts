@@ -44,6 +44,7 @@ export const pages: Feature = (app, world) => {
       const settings = {
         ...pageSettings(request.host),
         ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
+        vemoraStartMode: page.searchParams.get('startMode') ?? '',
         ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
       };
       const script = `Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`;

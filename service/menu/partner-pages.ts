@@ -26,8 +26,8 @@ export const partnerPages: Record<string, PartnerPage> = {
   },
   favorites: {
     name: 'favorites',
-    title: 'Favourite doctors',
-    introduction: 'The doctors you want to find again quickly.',
+    title: 'Favorite specialists',
+    introduction: 'The specialists you want to find again quickly.',
     rows: [['Dr. Anna Weber', 'Dermatology, Berlin']],
   },
   patient: {

@@ -8,11 +8,17 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('what a deployment sets stays, also inside the feature settings', () => {
-  Object.assign(globalThis, { vapidPublicKey: 'key', featuresConfig: { timezoneSupport: true } });
+test('what a deployment sets stays, and what it leaves out is completed, also inside settings', () => {
+  const identityPools = { production: 'pool' };
+  Object.assign(globalThis, {
+    vapidPublicKey: 'key',
+    featuresConfig: { timezoneSupport: true },
+    amazonCognitoConfig: { identityPools },
+  });
   completeConfiguration();
   expect(config.vapidPublicKey).toBe('key');
   expect(config.featuresConfig).toEqual({ ...shippedConfiguration.featuresConfig, timezoneSupport: true });
+  expect(config.amazonCognitoConfig).toMatchObject({ identityPools, region: 'us-east-1' });
   expect(config.pharmacyCountries).toEqual(['bg']);
 });
 

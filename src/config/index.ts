@@ -19,6 +19,7 @@ export function completeConfiguration(): void {
     page[name] ??= value;
   }
   config.featuresConfig = { ...featuresConfig, ...config.featuresConfig };
+  config.amazonCognitoConfig = { ...shippedConfiguration.amazonCognitoConfig, ...config.amazonCognitoConfig };
   const isTestEdition = config.vemoraEnvironment === 'localhost' && config.featuresConfig.testWhiteLabel;
   // What an edition leaves out stays empty: a link to somebody else's terms would be wrong.
   config.clientConfig = isTestEdition

@@ -25,6 +25,7 @@ function home() {
         throw error;
       },
     },
+    user: {},
     viewService: { registerViews: vi.fn() },
   });
   registerFeatures(services);

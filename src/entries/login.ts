@@ -12,8 +12,9 @@ import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './public-names/sign-in';
-import { reportFonts, startOverlay } from './start-overlay';
+import { reportFonts, startOverlay, wholePage } from './start-overlay';
 
+await wholePage();
 const isStorageKept = openStorage();
 await returnAfterStepBack();
 completePageValues();

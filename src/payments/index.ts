@@ -25,6 +25,6 @@ export function registerPayments(services: Services): void {
   payloadTypes.register('stripeSubscription', {
     process: () => moduleService.getModuleByName('profile')?.refresh?.(),
   });
-  appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link), { isAlone: true });
+  appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link));
   appRequests.register('add-voucher', () => openSection(services, 'profile'));
 }

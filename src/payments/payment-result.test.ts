@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
 import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
@@ -30,7 +30,7 @@ test.each([
   bus.bind('payment.onPaymentResult', () => log.push('payment'));
   const params = (result ? { result } : {}) as Record<string, string>;
   await takePaymentResult(services, { path: '/app-request/payment-result/1', params });
-  await vi.waitFor(() => expect(log).toEqual(expected));
+  await expect.poll(() => log).toEqual(expected);
   bus.events.unbind('payment.onDoctorConsultationPaymentResult');
   bus.events.unbind('payment.onPaymentResult');
 });

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { WORKBENCH } from '../support/workbench';
 
 const LONGEST_FRAME = 50;
 const ROUNDS = 3;
@@ -27,7 +28,7 @@ for (const name of ['500 pictures', '500 documents'])
     const rounds: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
       await page.goto('about:blank');
-      await page.goto('workbench.html#LargeGrids');
+      await page.goto(`${WORKBENCH}#LargeGrids`);
       const grid = page.getByRole('region', { name }).locator('.frame');
       await expect(grid.locator('img').first()).toBeVisible();
       await grid.scrollIntoViewIfNeeded();

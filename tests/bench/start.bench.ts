@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
+import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
 const GOAL = 800;
 const STARTS = 9;
 
-test.use({ baseURL: `http://127.0.0.1:${process.env.E2E_PORT ?? 4173}/`, trace: 'off' });
+test.use({ baseURL: application.url, trace: 'off' });
 
 /** Milliseconds from the page's address to its first screen. */
 async function start(page: Page): Promise<number> {

@@ -1,8 +1,10 @@
 import { expect, type Page } from '@playwright/test';
 
+export const WORKBENCH = 'src/workbench/page.html';
+
 /** Opens a control on the workbench, by the name of its bench. */
 export async function openBench(page: Page, name: string, query = ''): Promise<void> {
-  await page.goto(`workbench.html?${query}#${name}`);
+  await page.goto(`${WORKBENCH}?${query}#${name}`);
   await expect(page.getByRole('heading', { level: 1, name })).toBeVisible();
 }
 

@@ -24,6 +24,6 @@ test('a copied date is a date of its own', () => {
   expect(parseDate(date)).not.toBe(date);
 });
 
-test('a text that is no date gives an invalid date', () => {
-  expect(parseDate('soon')?.getTime()).toBeNaN();
+test.each(['soon', 5 as unknown as string])('%j is no date: it gives an invalid one', (value) => {
+  expect(parseDate(value)?.getTime()).toBeNaN();
 });

@@ -7,7 +7,9 @@ export function parseDate(value: Date | string | null | undefined, isLocal = fal
   if (!value) return null;
   if (value instanceof Date) return new Date(value);
   // Dates were also stored as JSON texts.
-  const text = value.trim().replace(/^"(.+)"$/, '$1');
+  const text = String(value)
+    .trim()
+    .replace(/^"(.+)"$/, '$1');
   if (!isLocal && WITH_ZONE.test(text)) {
     const date = new Date(text);
     if (!Number.isNaN(date.getTime())) return date;

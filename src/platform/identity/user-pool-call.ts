@@ -6,11 +6,17 @@ interface Callbacks<Reply> {
   onFailure(error: unknown): void;
 }
 
+/** Milliseconds. The client itself would wait for minutes. */
+const PATIENCE = 30_000;
+
 /** Makes a promise of a call of the user pool's client. */
-export function poolCall<Reply>(start: (callbacks: Callbacks<Reply>) => void): Promise<Reply> {
-  return new Promise((resolve, reject) => {
+export async function poolCall<Reply>(start: (callbacks: Callbacks<Reply>) => void): Promise<Reply> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const call = new Promise<Reply>((resolve, reject) => {
+    timer = setTimeout(() => reject(offline('No answer')), PATIENCE);
     start({ onSuccess: resolve, onFailure: (error) => reject(ownError(error)) });
   });
+  return call.finally(() => clearTimeout(timer));
 }
 
 /** The same for calls that take one function for both outcomes. */

@@ -55,14 +55,14 @@ test('other tabs follow a sign-out at once and a sign-in with its event', async 
   const [tab, other] = [await openPage(), await openPage()];
   await tab.write(ann);
   dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
-  await vi.waitFor(() => expect(other.read()).toEqual(ann));
+  await expect.poll(() => other.read()).toEqual(ann);
 
   tab.clear();
   expect(other.read()).toBeNull();
 
   await tab.write(bob);
   dispatchEvent(new StorageEvent('storage', { key: 'securityKey' }));
-  await vi.waitFor(() => expect(other.read()).toEqual(bob));
+  await expect.poll(() => other.read()).toEqual(bob);
 });
 
 /** The protected place of a phone, as its plugin offers it. */

@@ -170,12 +170,17 @@ test('what the user adds to a list that couldn’t be read doesn’t hide the re
 });
 
 test('user data with missing values leaves a device that the next start can read', () => {
-  const { services, hooks } = page();
-  hooks.loadVemoData({ id: 'u1', dates: {}, labPanelsVersion: '7' }, storage);
+  const nextStart = (known?: Partial<UserData>) => {
+    const { services, hooks } = page(known);
+    hooks.getConfigFromCache(storage);
+    return services.user;
+  };
+  page().hooks.loadVemoData({ id: 'u1', dates: {}, labPanelsVersion: '7' }, storage);
   expect(storage.getItem('connectToMD')).toBe('false');
-  hooks.getConfigFromCache(storage);
-  expect(services.user).toMatchObject({ connectToMD: false, labPanelsVersion: '7', medicineHtmlsBasePath: '' });
+  expect(nextStart()).toMatchObject({ connectToMD: false, labPanelsVersion: '7', medicineHtmlsBasePath: '' });
   storage.setItem('connectToMD', 'undefined');
-  hooks.getConfigFromCache(storage);
-  expect(services.user.connectToMD).toBe(false);
+  expect(nextStart().connectToMD).toBe(false);
+  // The user data itself may have been read again since.
+  const newer = { connectToMD: true, labPanelsVersion: '8', medicineHtmlsBasePath: '/medicines' };
+  expect(nextStart(newer)).toMatchObject(newer);
 });

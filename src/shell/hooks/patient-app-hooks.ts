@@ -64,7 +64,8 @@ export class PatientAppHooks implements ServiceHooks {
   }
 
   getConfigFromCache(storage: Storage): void {
-    Object.assign(this.services.user, readUserValues(storage));
+    const { user } = this.services;
+    Object.assign(user, readUserValues(storage, user));
   }
 
   /** A set-up that fails costs its tabs, not the start. */

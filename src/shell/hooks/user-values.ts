@@ -17,11 +17,12 @@ export function storeUserValues(values: UserValues, area: Storage): void {
   for (const [name, value] of Object.entries(values)) storage.setItem(name, String(value));
 }
 
-/** Whatever can't be read is false or empty: the page starts without it. */
-export function readUserValues(area: Storage): UserValues {
+/** Adds what the user data that the device has kept lacks. Whatever can't be read is false or empty: the page starts
+ *  without it. */
+export function readUserValues(area: Storage, known: Partial<UserValues>): UserValues {
   const storage = new DeviceStorage(() => area);
   return {
-    connectToMD: parseJson(storage.getItem('connectToMD') ?? '') === true,
-    ...Object.fromEntries(TEXTS.map((name) => [name, storage.getItem(name) ?? ''])),
+    connectToMD: known.connectToMD ?? parseJson(storage.getItem('connectToMD') ?? '') === true,
+    ...Object.fromEntries(TEXTS.map((name) => [name, known[name] ?? storage.getItem(name) ?? ''])),
   };
 }

@@ -15,6 +15,15 @@ interface Given {
 
 const ACCOUNT = { vemoIsSocialUser: 'true', sessionCookie: 's1' };
 const reply = (userData: object, options?: ResponseInit) => ({ body: JSON.stringify(userData), options });
+/** The connection is lost in the middle of it. */
+const halfReply = () => ({
+  body: new ReadableStream({
+    start(stream) {
+      stream.enqueue(new TextEncoder().encode('{"id'));
+      stream.error(new TypeError('network error'));
+    },
+  }),
+});
 
 /** A phone whose user closes each alert once. */
 async function launch({ stored = {}, replies = [], languages = [], isDeviceReady = true, keysFail }: Given) {
@@ -22,7 +31,7 @@ async function launch({ stored = {}, replies = [], languages = [], isDeviceReady
   const seen = { alerts: [] as string[], pages: [] as string[], requests: [] as [string, RequestInit][], keys: 0 };
   vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
     seen.requests.push([url, request]);
-    const next = replies.shift() as ReturnType<typeof reply> | undefined;
+    const next = replies.shift() as { body: BodyInit; options?: ResponseInit } | undefined;
     if (!next) throw new TypeError('Failed to fetch');
     return new Response(next.body, next.options);
   });
@@ -106,6 +115,7 @@ test.each([
 
 test.each<[string, Given, Partial<Awaited<ReturnType<typeof launch>>>]>([
   ['offline with data', { stored: { vemo: '{"id":"1","language":"bg"}' } }, { pages: ['home.bg.html'], alerts: [] }],
+  ['half a reply', { stored: { vemo: '{"id":"1"}' }, replies: [halfReply()] }, { pages: ['home.en.html'] }],
   [
     'offline without data, then online',
     { replies: [undefined, reply({ id: '1' })] },

@@ -59,15 +59,15 @@ export class Launcher {
 
   /** Rejects when the service refuses; without a connection the data of the last start stands in. */
   async #loadUserData(): Promise<UserData> {
-    const response = await this.#request().catch(() => undefined);
-    if (!response) {
+    const answer = await this.#request().catch(() => undefined);
+    if (!answer) {
       const known = stored.vemo.read();
       if (known) return known;
       await this.#ready;
       await this.needs.shell.alert(OFFLINE);
       return this.#loadUserData();
     }
-    const reply = await response.text();
+    const { response, reply } = answer;
     if (!response.ok) throw new Error(`service error: ${reply}`);
     const userData = parseJson<UserData>(reply);
     // The reply itself may hold keys.
@@ -80,10 +80,11 @@ export class Launcher {
     return userData;
   }
 
-  #request(): Promise<Response> {
+  /** Rejects as well when the connection is lost in the middle of the reply. */
+  async #request(): Promise<{ response: Response; reply: string }> {
     const session = stored.sessionCookie.read();
     const path = this.#isAnonymous ? `/user-data-mobile${segment(this.#anonymousUser)}` : '/user-data';
-    return fetch(`${this.#siteRoot}${path}?tzOffset=${new Date().getTimezoneOffset()}`, {
+    const response = await fetch(`${this.#siteRoot}${path}?tzOffset=${new Date().getTimezoneOffset()}`, {
       cache: 'no-store',
       headers: {
         'Content-Type': 'application/json; charset=utf-8',
@@ -92,6 +93,7 @@ export class Launcher {
         ...(!this.#isAnonymous && session && { 'X-Vemora-Session': session }),
       },
     });
+    return { response, reply: await response.text() };
   }
 
   /** Never ends: this version can't work with the service any more. */

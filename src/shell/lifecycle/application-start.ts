@@ -13,7 +13,7 @@ type ClientApi = { VemoraPatientApp?: { callUICustomization?(): void } };
 /** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there. Resolves
  *  when nothing is left to come up by itself. */
 export async function startApplication(services: ShellServices): Promise<void> {
-  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, reports, user, userStart } =
+  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, reports, site, user, userStart } =
     services;
   const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
@@ -22,11 +22,11 @@ export async function startApplication(services: ShellServices): Promise<void> {
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // A browser starts with what the last visit left; on the phone the launcher has just asked.
-  const isOld = isOwn && !page.isNativeShell && !user.configPromise;
-  const news = isOld ? await pageLife.takeNews() : 'taken';
+  // A browser starts with what the last visit left; on the phone the launcher has just asked, if there was anybody to ask.
+  const isFresh = user.configPromise || (page.isNativeShell && site.isOnLine());
+  const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;
-  if (news === 'unreachable' || !services.site.isOnLine()) tellOfOldData(services);
+  if (news === 'unreachable') tellOfOldData(services);
 
   try {
     (globalThis as ClientApi).VemoraPatientApp?.callUICustomization?.();

@@ -65,6 +65,8 @@ export class UserStart {
     const known = user.readKnownData();
     if (!known?.id) return false;
     user.apply(known);
+    // From here on the page is one that started with what the device has, and asks again.
+    user.configPromise = undefined;
     void callHook(this.services, 'getConfigFromCache', page.storage);
     return true;
   }

@@ -48,6 +48,15 @@ test.each([
   expect(document.cookie).toBe(left);
 });
 
+test('the place that a link names comes first, whichever feature was registered first', async () => {
+  const service = requests();
+  const note = (name: string) => () => void log.push(name);
+  for (const name of ['auth', 'accept-invite', 'form-id']) service.register(name, note(name), { isAlone: true });
+  for (const name of ['auth', 'accept-invite', 'form-id', 'protocol']) setCookie(name, '1');
+  for (let start = 0; start < 4; start++) await service.handleWaiting();
+  expect(log).toEqual(['protocol 1', 'form-id', 'auth', 'accept-invite']);
+});
+
 test('a token that can’t be read is reported once, without the token, and the others are handled', async () => {
   setCookie('join', '%E0%A4%A');
   setCookie('share', '2');

@@ -7,9 +7,27 @@ import { AppRequestReader } from './app-request-reader';
 type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>;
 
 interface RequestOptions {
-  /** It opens a place that the user shouldn't be taken away from: it comes first, and others wait for the next start. */
+  /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
   isAlone?: boolean;
 }
+
+/** Several can come at a time. Those that name a place go before those that only tell how the user came. */
+const ORDER = [
+  'protocol',
+  'form-id',
+  'form-type',
+  'auth',
+  'payment-result',
+  'accept-invite',
+  'open-unread-messages',
+  '/viewdoctor/',
+  '/confirm/',
+  'join-group',
+  'code-connect',
+  'add-voucher',
+  'open-share',
+  'new-case',
+];
 
 interface Registered extends RequestOptions {
   name: string;
@@ -26,10 +44,10 @@ export class AppRequests {
     this.#reader = new AppRequestReader(services);
   }
 
-  /** Several requests at a time are handled in the order in which they are registered. A name that begins with "/" is
-   *  the path of another link of the site, which only the phone's application gets. */
+  /** A name that begins with "/" is the path of another link of the site, which only the phone's application gets. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
+    this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
   }
 
   /** Resolves when all that waited has been handled. What nobody here registered stays, as for the sign-in page. */
@@ -39,9 +57,7 @@ export class AppRequests {
   }
 
   async #handle(): Promise<void> {
-    const alone = this.#requests.filter(({ isAlone }) => isAlone);
-    const others = this.#requests.filter(({ isAlone }) => !isAlone);
-    for (const { name, handler, isAlone } of [...alone, ...others]) {
+    for (const { name, handler, isAlone } of this.#requests) {
       const request = this.take(name);
       if (!request) continue;
       try {
@@ -66,3 +82,6 @@ export class AppRequests {
     return token ? { token } : undefined;
   }
 }
+
+/** Names without a place of their own come last, in the order in which they were registered. */
+const placeOf = ({ name }: Registered): number => (ORDER.includes(name) ? ORDER.indexOf(name) : ORDER.length);

@@ -56,7 +56,7 @@ test.each<[string, PushPayload, string[]]>([
     log.push(`edition ${(data as { payload: PushPayload }).payload.type}`),
   );
   queue.add(payload);
-  await vi.waitFor(() => expect(log).toEqual(expected));
+  await expect.poll(() => log).toEqual(expected);
 });
 
 test('what comes while the application rests waits, and then arrives once and in order', async () => {

@@ -84,6 +84,8 @@ test('several failures lead to the start once', () => {
 });
 
 test('a start mode leads to the profile once, and goes along to the sign-in page', () => {
+  // The site writes an empty text into pages that it starts for nothing.
+  config.vemoraStartMode = '';
   sessionStorage.vemoraStartMode = 'book';
   const first = site();
   expect(localStorage.vemoraSection).toBe('profile');

@@ -92,10 +92,10 @@ test('a collection is loaded once at a time for each member of the family, and n
   activeProfileService.setId('child');
   const first = cacheService.getInitialData('images', childs.load, []);
   const second = cacheService.getInitialData('images', childs.load, []);
-  await vi.waitFor(() => expect(childs.load).toHaveBeenCalledTimes(1));
+  await expect.poll(() => childs.load).toHaveBeenCalledTimes(1);
   activeProfileService.setId('u1');
   const third = cacheService.getInitialData('images', mine.load, []);
-  await vi.waitFor(() => expect(mine.load).toHaveBeenCalledTimes(1));
+  await expect.poll(() => mine.load).toHaveBeenCalledTimes(1);
   mine.finish(['mine']);
   childs.finish(["the child's"]);
   expect(await Promise.all([first, second, third])).toEqual([["the child's"], ["the child's"], ['mine']]);
@@ -106,7 +106,7 @@ test('a change on the server during a load makes the copy old', async () => {
   const { cacheService, user } = page();
   const { load, finish } = slowLoad();
   const loaded = cacheService.getInitialData('images', load, []);
-  await vi.waitFor(() => expect(load).toHaveBeenCalled());
+  await expect.poll(() => load).toHaveBeenCalled();
   user.dates = { images: LATER };
   finish(['old']);
   await loaded;
@@ -117,7 +117,7 @@ test('a late load leaves what the user changed meanwhile', async () => {
   const { cacheService } = page();
   const { load, finish } = slowLoad();
   const loaded = cacheService.getInitialData('images', load, []);
-  await vi.waitFor(() => expect(load).toHaveBeenCalled());
+  await expect.poll(() => load).toHaveBeenCalled();
   await cacheService.addToCache('images', ['old', 'new']);
   finish(['old']);
   await loaded;

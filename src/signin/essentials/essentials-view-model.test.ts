@@ -224,7 +224,7 @@ describe('a new account', () => {
     const { viewModel } = navigate.mock.lastCall![0];
     expect(viewModel.fullName).toBe('Ann');
     viewModel.trigger('done', {});
-    await vi.waitFor(() => expect(redirectToHome).toHaveBeenCalledOnce());
+    await expect.poll(() => redirectToHome).toHaveBeenCalledOnce();
   });
 
   test('comes after the form of a doctor, also when the person went back from there', async () => {
@@ -234,7 +234,7 @@ describe('a new account', () => {
     await form.next();
     expect(signUpUser).not.toHaveBeenCalled();
     doctorsForm.trigger('done', {});
-    await vi.waitFor(() => expect(redirectToHome).toHaveBeenCalled());
+    await expect.poll(() => redirectToHome).toHaveBeenCalled();
     expect(signUpUser).toHaveBeenCalledOnce();
     expect(setEssentials.mock.lastCall![0].firstName).toBe('Ann');
   });

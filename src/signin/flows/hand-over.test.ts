@@ -59,7 +59,7 @@ test('an application that asks for access gets each value in its own place', () 
 
 test('a phone opens the home page in the language of the user', async () => {
   void handOver(true).redirectToHome();
-  await vi.waitFor(() => expect(openPage).toHaveBeenCalled());
+  await expect.poll(() => openPage).toHaveBeenCalled();
   expect(openPage).toHaveBeenCalledExactlyOnceWith('home.de.html');
 });
 

@@ -100,10 +100,10 @@ async function askedForCode() {
   const cognitoUser = {} as never;
   keys.loginCognitoUser.mockResolvedValue({ success: false, mfaCodeRequired: true, mfaType: 'SMS_MFA', cognitoUser });
   const signIn = services.loginService.loginWithCredentials();
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
+  await expect.poll(() => navigate).toHaveBeenCalled();
   const press = async () => {
     viewModel.trigger('next', { key: '123456', shouldRememberDevice: true });
-    await vi.waitFor(() => expect(viewModel.loading).toBe(false));
+    await expect.poll(() => viewModel.loading).toBe(false);
   };
   return { signIn, press, viewModel };
 }

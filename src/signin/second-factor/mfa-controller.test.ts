@@ -40,11 +40,11 @@ async function signIn(requests: Record<string, object>): Promise<void> {
   const viewModel = new MfaController(services).getMfaLoginViewModel();
   viewModel.password = 'Password1';
   viewModel.next();
-  await vi.waitFor(() => expect(viewModel.loading).toBe(false));
+  await expect.poll(() => viewModel.loading).toBe(false);
 }
 
 async function lastShown<Model extends object>(count: number): Promise<Model> {
-  await vi.waitFor(() => expect(shown).toHaveLength(count));
+  await expect.poll(() => shown).toHaveLength(count);
   return shown.at(-1)!.viewModel as Model;
 }
 
@@ -65,7 +65,7 @@ test('after a lost connection the same code goes on with what is left', async ()
   viewModel.code = '123456';
   for (const failures of [1, 2, 2]) {
     viewModel.next();
-    await vi.waitFor(() => expect(viewModel.loading).toBe(false));
+    await expect.poll(() => viewModel.loading).toBe(false);
     expect(showError).toHaveBeenCalledTimes(failures);
   }
   await lastShown(3);

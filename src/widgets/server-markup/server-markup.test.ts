@@ -162,7 +162,7 @@ test('a widget is found by its role, bound by its options and filled with the ma
      <ul data-role="repeater" data-bind="source: doctors, events: { click: save }"><b>{{ name }}</b></ul>`,
     vm,
   );
-  await vi.waitFor(() => expect(page.querySelectorAll('b')).toHaveLength(3), 4000);
+  await expect.poll(() => page.querySelectorAll('b')).toHaveLength(3);
   const tip = page.querySelector<HTMLElement>('.a')!;
   expect([tip.title, tip.textContent, page.querySelector('li')!.textContent]).toEqual(['old', 'old', 'Eva']);
   vm.isFull = true;

@@ -9,7 +9,7 @@ export default {
   treatAtHome: 'Sie können sich zu Hause behandeln',
   medicalAdvise: 'Holen Sie ärztlichen Rat ein',
 
-  takeTwoPhotos: 'Bitte machen Sie zwei Fotos. Zuerst eine Nahaufnahme',
+  takeTwoPhotos: 'Bitte machen Sie zwei Fotos. Zuerst eine Nahaufnahme.',
   closePhotoDescription: 'Halten Sie die Kamera etwa 10 cm von der betroffenen Stelle entfernt',
   takePhoto: 'Foto aufnehmen',
   addPhoto: 'Foto hinzufügen',
@@ -57,7 +57,7 @@ export default {
 
   confirmGender:
     'Bitte bestätigen Sie Ihr Geschlecht. So können die Spezialisten Sie genauer beraten. Wir fragen nur dieses eine Mal.',
-  sendVideo: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein',
+  sendVideo: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein.',
   sendVideoButton: 'Video senden',
   videoSent: 'Video gesendet',
   learnMore: 'Mehr erfahren',
@@ -70,7 +70,7 @@ export default {
   assistantView: 'Ansehen',
   startingTest: 'Einstiegstest',
   startingTestDesc:
-    'Beschreiben Sie dem Assistenten Ihre Symptome oder Laborwerte. So kann der Spezialist Sie genauer beraten',
+    'Beschreiben Sie dem Assistenten Ihre Symptome oder Laborwerte. So kann der Spezialist Sie genauer beraten.',
   repliesWithin: 'Antwortet innerhalb von',
 
   upgradeToFillMedicalFormText: 'Bitte aktualisieren Sie Vemora, um diesen medizinischen Fragebogen auszufüllen',
@@ -178,7 +178,7 @@ export default {
   assistantTakeTest:
     'Bitte machen Sie den Einstiegstest und beschreiben Sie Ihre Symptome oder Laborwerte, bevor der Spezialist antwortet',
   assistantHelp: 'So kann der Spezialist Sie genauer beraten',
-  assistantBye1: 'In Ordnung. Sie können den Einstiegstest jederzeit über die Schaltfläche oben starten',
+  assistantBye1: 'In Ordnung. Sie können den Einstiegstest jederzeit über die Schaltfläche oben starten.',
   assistantBye2: 'Beschreiben Sie jetzt Ihr Problem und lassen Sie sich beraten',
   assistantBye3: '👇',
   assistantWelcome: 'Willkommen, ich bin der Assistent von {0}. Finden wir gemeinsam heraus, was Ihnen fehlt.',

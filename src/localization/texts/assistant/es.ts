@@ -9,7 +9,7 @@ export default {
   treatAtHome: 'Puede tratarse en casa',
   medicalAdvise: 'Consulte a un médico',
 
-  takeTwoPhotos: 'Haga dos fotos. La primera, de cerca',
+  takeTwoPhotos: 'Haga dos fotos. La primera, de cerca.',
   closePhotoDescription: 'Haga la foto a unos 10 cm de la zona afectada',
   takePhoto: 'Hacer foto',
   addPhoto: 'Añadir foto',
@@ -57,7 +57,7 @@ export default {
     'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
 
   confirmGender: 'Confirme su sexo. Así los especialistas podrán ser más precisos. No se lo volveremos a preguntar.',
-  sendVideo: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo',
+  sendVideo: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo.',
   sendVideoButton: 'Enviar un vídeo',
   videoSent: 'Vídeo enviado',
   learnMore: 'Más información',
@@ -70,7 +70,7 @@ export default {
   assistantView: 'Ver',
   startingTest: 'Test inicial',
   startingTestDesc:
-    'Describa sus síntomas o resultados de laboratorio al asistente. Así el especialista podrá ser más preciso',
+    'Describa sus síntomas o resultados de laboratorio al asistente. Así el especialista podrá ser más preciso.',
   repliesWithin: 'Responde en',
 
   upgradeToFillMedicalFormText: 'Actualice Vemora para rellenar este formulario médico',

@@ -9,7 +9,7 @@ export default {
   treatAtHome: 'Możesz leczyć się w domu',
   medicalAdvise: 'Zasięgnij porady lekarza',
 
-  takeTwoPhotos: 'Zrób dwa zdjęcia. Pierwsze z bliska',
+  takeTwoPhotos: 'Zrób dwa zdjęcia. Pierwsze z bliska.',
   closePhotoDescription: 'Zrób zdjęcie z odległości około 10 cm od chorego miejsca',
   takePhoto: 'Zrób zdjęcie',
   addPhoto: 'Dodaj zdjęcie',
@@ -57,7 +57,7 @@ export default {
 
   confirmGender:
     'Potwierdź swoją płeć. Dzięki temu specjaliści udzielą dokładniejszej porady. Nie zapytamy o to ponownie.',
-  sendVideo: 'Wyślij film. Może trwać najwyżej 45 sekund',
+  sendVideo: 'Wyślij film. Może trwać najwyżej 45 sekund.',
   sendVideoButton: 'Wyślij film',
   videoSent: 'Film wysłany',
   learnMore: 'Dowiedz się więcej',
@@ -70,11 +70,11 @@ export default {
   assistantView: 'Zobacz',
   startingTest: 'Test wstępny',
   startingTestDesc:
-    'Opisz asystentowi swoje objawy lub wyniki badań. Dzięki temu specjalista udzieli dokładniejszej porady',
-  repliesWithin: 'Czas odpowiedzi:',
+    'Opisz asystentowi swoje objawy lub wyniki badań. Dzięki temu specjalista udzieli dokładniejszej porady.',
+  repliesWithin: 'Odpowiada w ciągu',
 
   upgradeToFillMedicalFormText: 'Zaktualizuj aplikację Telvarion, aby wypełnić ten formularz medyczny',
-  lastMessageTextMedicalFormRequest: 'Prośba o wypełnienie formularza medycznego',
+  lastMessageTextMedicalFormRequest: 'Formularz do wypełnienia',
   lastMessageTextMedicalFormCompleted: 'Wypełniony formularz medyczny',
   medicalFormTitle: 'Formularz medyczny',
   medicalFormDesc: 'Wypełnij formularz',
@@ -161,7 +161,7 @@ export default {
   doYouWantToAddLabResults: 'Czy chcesz dodać wyniki badań?',
   doYouWantToAddSymptoms: 'Czy chcesz dodać więcej objawów?',
   addSymptomOrTest: 'Czy chcesz dodać objawy lub wyniki badań?',
-  noProceedForward: 'Nie, przejdź dalej',
+  noProceedForward: 'Nie, przejdźmy dalej',
   addMoreLabResults: 'Dodaj kolejny wynik badania',
   doneLabResults: 'Gotowe',
   addLabResult: 'Dodaj wynik badania',
@@ -173,14 +173,14 @@ export default {
   assistantComplete: 'Test ukończony. Czy chcesz wysłać wyniki? Odbiorca: ${name}',
   assistantStart: 'Rozpocznij test',
   assistantSkip: 'Pomiń',
-  assistantHello: 'Dzień dobry, jestem asystentem, z którego pomocy korzysta {0}',
+  assistantHello: 'Dzień dobry, jestem asystentem, z którym pracuje {0}',
   assistantMoreSymptoms: 'i inne objawy (jeszcze {0})',
   assistantTakeTest: 'Zanim specjalista odpowie, zrób test wstępny i opisz w nim swoje objawy lub wyniki badań',
   assistantHelp: 'Dzięki temu specjalista udzieli dokładniejszej porady',
   assistantBye1: 'Dobrze, test wstępny możesz zrobić w każdej chwili, używając przycisku powyżej',
   assistantBye2: 'Teraz opisz swój problem i uzyskaj poradę',
   assistantBye3: '👇',
-  assistantWelcome: 'Witaj, jestem asystentem, z którego pomocy korzysta {0}. Sprawdźmy, co się dzieje.',
+  assistantWelcome: 'Dzień dobry, jestem asystentem, z którym pracuje {0}. Sprawdźmy, co się dzieje.',
   assistantWaitForPayment: 'Specjalista poprosił o płatność.',
 
   confirmSendMedicalForm: 'Potwierdź, że formularz jest wypełniony',

@@ -211,7 +211,7 @@ export default {
   unsavedChangesDialogContent:
     'Sie haben Änderungen noch nicht gespeichert. Wenn Sie die Seite verlassen, gehen sie verloren.',
   zipCode: 'Postleitzahl',
-  customMenuFavorites: 'Bevorzugte Ärzte',
+  customMenuFavorites: 'Bevorzugte Spezialisten',
   previousMonth: 'Voriger Monat',
   nextMonth: 'Nächster Monat',
   keyNotKeptMessage:

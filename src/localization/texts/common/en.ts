@@ -207,11 +207,11 @@ export default {
   unsavedChangesDialogTitle: 'Leave this page?',
   unsavedChangesDialogContent: 'You have unsaved changes that will be lost if you leave the page',
   zipCode: 'ZIP code',
-  customMenuFavorites: 'Favourite doctors',
+  customMenuFavorites: 'Favorite specialists',
   previousMonth: 'Previous month',
   nextMonth: 'Next month',
   keyNotKeptMessage:
-    "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free some space on your device, and then sign in.",
+    "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free up some space on your device, and then sign in.",
   nothingKeptMessage:
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
 };

@@ -70,7 +70,7 @@ export default {
   findDoctorTitle: 'Намерете специалист',
   findClinicTitle: 'Намерете клиника',
 
-  ordavioEmailConfirm: 'Потвърждения по имейл за записани или отменени часове',
+  ordavioEmailConfirm: 'Потвърждения по имейл за запазени или отменени часове',
   ordavioEmailRemind: 'Напомняния по имейл за предстоящи часове',
   ordavioSmsRemind: 'Напомняния със съобщение за предстоящи часове',
   ordavioEmailReview: 'Напомняния по имейл за оценка на специалист',
@@ -122,8 +122,8 @@ export default {
   doctorStatusChangeAlert: {
     2: 'прие заявката Ви',
     3: 'отказа заявката Ви',
-    4: 'прекрати връзката с Вас',
-    5: 'приключи връзката с Вас',
+    4: 'вече не е сред Вашите специалисти',
+    5: 'приключи лечението Ви',
   },
   notShared: 'Не е споделено',
   unnamedDoctor: '(Без име)',
@@ -165,14 +165,14 @@ export default {
   codeConnectGeneralError: 'Възникна проблем при свързването. Моля, опитайте отново или поискайте нов код.',
   currentHospital: 'Текуща клиника',
   exitCurrentHospital: 'Сигурни ли сте, че искате да излезете от „{0}“?',
-  doctorProvidesVideo: '{0} предлага видеоконсултации с предварително записан час',
+  doctorProvidesVideo: '{0} предлага видеоконсултации с предварително запазен час',
   applePassRequest:
     'Искате ли да добавите Vemora Pass към Apple Wallet, за да научавате веднага, когато имате ново съобщение във Vemora?',
   protocolMinVersion: 'Моля, инсталирайте последната версия на Vemora, за да продължите да използвате това приложение.',
 
   clinic: 'Клиника',
   appointmentDetails: 'Данни за часа',
-  ordavioAppointmentSuccessful: 'Успешно записахте час при този специалист!',
+  ordavioAppointmentSuccessful: 'Успешно запазихте час при този специалист!',
   ordavioSessionExpired: 'Сесията Ви изтече. Върнахме Ви на началния екран.',
   pastAppointments: 'Минали часове',
   requestAlreadySent: 'Вече сте изпратили заявка до този специалист. Моля, изчакайте отговора му.',
@@ -188,7 +188,7 @@ export default {
   waitingList: 'Списък на чакащите',
   noMatchingDoctors: 'Няма намерени специалисти',
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
-  cannotBookLater: 'Не можете да запишете час след {0}',
+  cannotBookLater: 'Не можете да запазите час след {0}',
 
   searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
   calendarsComing: 'Скоро тук ще можете да запазите час.',

@@ -94,8 +94,8 @@ export default {
   install: 'Instalar',
   appsDescription:
     'Programas de atención para enfermedades, procedimientos y terapias concretas. Instale una app y le guiará paso a paso con consejos de expertos sobre prevención y tratamiento, contenidos especializados y recordatorios de lo que viene después.',
-  errorLoadingProviders: 'No se han podido cargar los proveedores',
-  noProvidersFound: 'No se han encontrado proveedores',
+  errorLoadingProviders: 'No se ha podido cargar la lista',
+  noProvidersFound: 'No se han encontrado especialistas ni clínicas',
   beforeInstalling: 'Antes de instalar…',
 
   doctorNotFound: 'No se ha encontrado al especialista.',
@@ -103,8 +103,8 @@ export default {
     waiting: 'Solicitud enviada',
     accepted: 'Añadido',
     rejected: 'Solicitud rechazada',
-    canceled: 'Desconectado',
-    completed: 'Desconectado',
+    canceled: 'Contacto finalizado',
+    completed: 'Contacto finalizado',
     requestSent: 'Enviada',
     requestTaken: 'Solicitud aceptada',
   },
@@ -122,8 +122,8 @@ export default {
   doctorStatusChangeAlert: {
     2: 'ha aceptado su solicitud',
     3: 'ha rechazado su solicitud',
-    4: 'ha cancelado la conexión con usted',
-    5: 'ha finalizado la conexión con usted',
+    4: 'ha finalizado el contacto con usted',
+    5: 'ha dado por finalizada su atención',
   },
   notShared: 'No compartido',
   unnamedDoctor: '(Sin nombre)',

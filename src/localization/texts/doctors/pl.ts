@@ -30,7 +30,7 @@ export default {
   profileDataText:
     'Obejmuje parametry życiowe, alergie, wyniki badań, grupę krwi, wymiary ciała oraz kolor włosów i oczu',
 
-  buyCreditsTitle: 'Kup kredyty',
+  buyCreditsTitle: 'Kup punkty',
   card: 'Karta',
   messagesToDoctorFor: 'Wiadomości do specjalisty za',
 
@@ -103,8 +103,8 @@ export default {
     waiting: 'Prośba wysłana',
     accepted: 'Dodano',
     rejected: 'Prośba odrzucona',
-    canceled: 'Połączenie zakończone',
-    completed: 'Połączenie zakończone',
+    canceled: 'Kontakt zakończony',
+    completed: 'Kontakt zakończony',
     requestSent: 'Wysłano',
     requestTaken: 'Prośba przyjęta',
   },
@@ -122,8 +122,8 @@ export default {
   doctorStatusChangeAlert: {
     2: 'przyjmuje Twoją prośbę',
     3: 'odrzuca Twoją prośbę',
-    4: 'zrywa połączenie z Tobą',
-    5: 'kończy połączenie z Tobą',
+    4: 'kończy kontakt z Tobą',
+    5: 'kończy opiekę nad Tobą',
   },
   notShared: 'Nie udostępniono',
   unnamedDoctor: '(Bez nazwiska)',

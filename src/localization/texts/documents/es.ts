@@ -64,7 +64,7 @@ export default {
   uploadSendFailedMsg:
     'Sus imágenes se han subido, pero no hemos podido enviarlas al especialista. Envíelas desde la conversación.',
   uploadShareDetachedMsg:
-    'Sus imágenes se han subido, pero no se han enviado, porque ya no está conectado con este especialista.',
+    'Sus imágenes se han subido, pero no se han enviado, porque ya no está en contacto con este especialista.',
   uploadDocuments: 'Subir documentos',
   signDocumentButton: 'Firmar documento',
 

@@ -60,7 +60,7 @@ export default {
   downloadDocument: 'Pobierz',
   editDocumentTitle: 'Dokument',
   uploadSendFailedMsg: 'Zdjęcia zostały przesłane, ale nie udało się wysłać ich do specjalisty. Wyślij je w rozmowie.',
-  uploadShareDetachedMsg: 'Zdjęcia zostały przesłane, ale nie wysłane, bo nie masz już połączenia z tym specjalistą.',
+  uploadShareDetachedMsg: 'Zdjęcia zostały przesłane, ale nie wysłane, bo nie masz już kontaktu z tym specjalistą.',
   uploadDocuments: 'Prześlij dokumenty',
   signDocumentButton: 'Podpisz dokument',
 

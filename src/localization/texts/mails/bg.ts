@@ -6,8 +6,8 @@ export default {
   conclusionNativeAlert: 'Вашият специалист Ви изпрати заключение',
   doctorStatusChangeNativeAlert_2: 'Вашият специалист прие заявката Ви',
   doctorStatusChangeNativeAlert_3: 'Вашият специалист отказа заявката Ви',
-  doctorStatusChangeNativeAlert_4: 'Вашият специалист прекрати връзката с Вас',
-  doctorStatusChangeNativeAlert_5: 'Връзката с Вашия специалист приключи',
+  doctorStatusChangeNativeAlert_4: 'Вече не сте свързани с Вашия специалист',
+  doctorStatusChangeNativeAlert_5: 'Вашият специалист приключи лечението Ви',
   caseTakenNativeAlert: 'Специалист пое Вашия случай',
   successPaymentNativeAlert: 'Плащането е успешно',
   doctorStatusChangeNativeAlert_2_5: 'Има промяна във връзката с Вашия специалист',
@@ -20,7 +20,7 @@ export default {
   emailGoodBye: 'Поздрави,\nЕкипът на Vemora',
   viewConsultationText: 'Към консултацията',
   joinVideoCallText: 'Включи се във видеоразговора',
-  appointmentReminderEmailText: 'Напомняме Ви за Вашия час във Vemora с {other_name}: {apt_time}.',
+  appointmentReminderEmailText: 'Напомняме Ви за Вашия час при {other_name} във Vemora: {apt_time}.',
   appointmentReminderEmailTextNoName: 'Напомняме Ви за Вашия час във Vemora: {apt_time}.',
   appointmentReminderExplainerText:
     'Няколко минути преди часа отворете приложението Vemora на телефона си или app.vemora.example на компютъра си.\nМоля, уверете се, че интернет връзката Ви е добра, и разрешете достъп до камерата и микрофона.',
@@ -29,7 +29,7 @@ export default {
   mailTemplateHello: 'Здравейте,',
   mailTemplateText: 'В този имейл ще намерите попълнен медицински формуляр.',
   downloadTheVemoraApp:
-    'Изтеглете приложението <a href="vemora_link">Vemora</a>. Ако сте специалист, Ви трябва приложението <a href="vemoraMd_link">Vemora MD</a>.',
+    'Изтеглете приложението <a href="vemora_link">Vemora</a>. Ако сте специалист, изтеглете <a href="vemoraMd_link">Vemora MD</a>.',
   downloadVemoraForPatients:
     'Изтеглете <a href="vemora_link">Vemora</a> – приложението за пациенти. За специалисти е <a href="vemoraMd_link">Vemora MD</a>.',
 

@@ -6,11 +6,11 @@ export default {
   conclusionNativeAlert: 'Su especialista le ha enviado una conclusión',
   doctorStatusChangeNativeAlert_2: 'Su especialista ha aceptado su solicitud',
   doctorStatusChangeNativeAlert_3: 'Su especialista ha rechazado su solicitud',
-  doctorStatusChangeNativeAlert_4: 'Su especialista ha cancelado la conexión con usted',
+  doctorStatusChangeNativeAlert_4: 'Su especialista ha finalizado el contacto con usted',
   doctorStatusChangeNativeAlert_5: 'Su especialista ha dado por finalizada su atención',
   caseTakenNativeAlert: 'Un especialista se ocupa de su caso',
   successPaymentNativeAlert: 'El pago se ha realizado correctamente',
-  doctorStatusChangeNativeAlert_2_5: 'Ha cambiado la conexión con su especialista',
+  doctorStatusChangeNativeAlert_2_5: 'Hay un cambio en el contacto con su especialista',
   startVideoCallNativeAlert: 'Videollamada entrante',
   endVideoCallNativeAlert: 'La videollamada ha terminado',
   startAudioCallNativeAlert: 'Llamada de audio entrante',
@@ -76,10 +76,10 @@ export default {
 
   emailMfaSubject: 'Autenticación en dos pasos',
   emailOnMfaText:
-    'A partir de ahora necesitará un código adicional cada vez que inicie sesión en Vemora.\nSi no la ha activado usted, cambie su contraseña y contacte con nosotros.',
+    'A partir de ahora necesitará un código adicional cada vez que inicie sesión en Vemora.\nSi no ha sido usted, cambie su contraseña y contacte con nosotros.',
   emailOnMfaHeading: 'La autenticación en dos pasos está activada',
   emailOffMfaText:
-    'Ya no necesita un código adicional para iniciar sesión en Vemora.\nSi no la ha desactivado usted, cambie su contraseña y contacte con nosotros.',
+    'Ya no necesita un código adicional para iniciar sesión en Vemora.\nSi no ha sido usted, cambie su contraseña y contacte con nosotros.',
   emailOffMfaHeading: 'La autenticación en dos pasos está desactivada',
 
   emailRegistrationSubject: 'Le damos la bienvenida a Vemora',

@@ -76,10 +76,10 @@ export default {
 
   emailMfaSubject: 'Uwierzytelnianie dwuskładnikowe',
   emailOnMfaText:
-    'Od teraz przy każdym logowaniu do Telvarion potrzebny będzie dodatkowy kod.\nJeśli to nie Twoja zmiana, zmień hasło i skontaktuj się z nami.',
+    'Od teraz przy każdym logowaniu do Telvarion potrzebny będzie dodatkowy kod.\nJeśli to nie Ty, zmień hasło i skontaktuj się z nami.',
   emailOnMfaHeading: 'Uwierzytelnianie dwuskładnikowe jest włączone',
   emailOffMfaText:
-    'Przy logowaniu do Telvarion nie trzeba już podawać dodatkowego kodu.\nJeśli to nie Twoja zmiana, zmień hasło i skontaktuj się z nami.',
+    'Przy logowaniu do Telvarion nie trzeba już podawać dodatkowego kodu.\nJeśli to nie Ty, zmień hasło i skontaktuj się z nami.',
   emailOffMfaHeading: 'Uwierzytelnianie dwuskładnikowe jest wyłączone',
 
   emailRegistrationSubject: 'Witamy w Telvarion',
@@ -106,7 +106,7 @@ export default {
   vemoraNewMessage: 'Nowa wiadomość',
 
   unsubText: 'Nie chcesz otrzymywać tych wiadomości? ',
-  unsubButtonText: 'Zrezygnuj z subskrypcji',
+  unsubButtonText: 'Wypisz się',
 
   relatedProfileEmailSubject: 'Zaproszenie do rodziny',
   relatedProfileEmailText:

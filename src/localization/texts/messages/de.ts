@@ -60,7 +60,7 @@ export default {
     'Beschreiben Sie Ihre Symptome möglichst genau und fügen Sie Ihre Laborwerte hinzu. Dann kann der Spezialist schneller antworten.',
   secureTransactionsTitle: 'Sicher bezahlen',
   secureTransactions: 'Ihre Zahlungsdaten werden verschlüsselt übertragen.',
-  welcomeToVemoraChat: 'Willkommen beim Vemora-Chatbot. Finden wir gemeinsam heraus, was Ihnen fehlt',
+  welcomeToVemoraChat: 'Willkommen beim Vemora-Chatbot. Finden wir gemeinsam heraus, was Ihnen fehlt.',
   speakTo: 'Sprechen Sie mit',
   askAddDoctor: 'Möchten Sie diesen Spezialisten hinzufügen?',
   directEfficiency: 'Direkte Wirksamkeit',
@@ -76,12 +76,12 @@ export default {
   viewDiagnosis: 'Diagnose ansehen',
   atPharmacyTitle: 'In der Apotheke',
   atPharmacyHeader: 'Manche Medikamente sind in der Apotheke nicht erhältlich?',
-  atPharmacyDesc: 'Hier sehen Sie die Wirkstoffe. Damit lässt sich leichter ein anderes passendes Medikament finden',
+  atPharmacyDesc: 'Hier sehen Sie die Wirkstoffe. Damit lässt sich leichter ein anderes passendes Medikament finden.',
   activeIngredients: 'Wirkstoffe',
 
   sendVoiceMessageTitle: 'Sprachnachricht senden',
   sendVoiceMessageDescription:
-    'Ihre Nachricht kann bis zu 2 Minuten lang sein. Sprechen Sie deutlich und an einem ruhigen Ort',
+    'Ihre Nachricht kann bis zu 2 Minuten lang sein. Sprechen Sie deutlich und an einem ruhigen Ort.',
   hospitalDoctorsTab: 'Spezialisten',
   hospitalAboutTab: 'Über uns',
 
@@ -188,7 +188,7 @@ export default {
   shareInviteLink: 'Einladungslink teilen',
 
   requestingPharmacy: 'Anfrage an eine Apotheke',
-  requestingPharmacyDesc: 'Einen Moment bitte. Sobald in der Apotheke jemand frei ist, erhalten Sie Antwort',
+  requestingPharmacyDesc: 'Einen Moment bitte. Sobald in der Apotheke jemand frei ist, erhalten Sie Antwort.',
   sendToPharmacyBtn: 'An Apotheke senden',
   pharmacyTitle: 'Apotheke',
   pharmacyHelpHeader: 'Senden Sie Ihr Rezept an die Apotheke',
@@ -217,7 +217,7 @@ export default {
 
   patientReferredMessage: '{1} hat Sie an {0} überwiesen',
   requestingCustomCase: 'Ihre Anfrage wurde gesendet',
-  requestingCustomCaseDesc: 'Einen Moment bitte. Sobald jemand frei ist, erhalten Sie Antwort',
+  requestingCustomCaseDesc: 'Einen Moment bitte. Sobald jemand frei ist, erhalten Sie Antwort.',
   appointments: 'Termine',
   prescriptionsTitle: 'Rezepte',
   prescriptionsEmptyDescription: 'Hier erscheinen die Rezepte, die Ihnen Ihre Spezialisten senden',
@@ -294,7 +294,7 @@ export default {
 
   doctorAwayMessage: '{0} ist gerade nicht erreichbar und wird {1} benachrichtigt',
   doctorAwayMessageOnSend:
-    'Der Spezialist wird {0} benachrichtigt.\n\nWenn es eilt, senden Sie Ihre Nachricht als dringend. Dann versuchen wir, ihn sofort zu erreichen',
+    'Der Spezialist wird {0} benachrichtigt.\n\nWenn es eilt, senden Sie Ihre Nachricht als dringend. Dann versuchen wir, ihn sofort zu erreichen.',
   doctorAwayMessageOnSendNoUrgent: 'Der Spezialist wird {0} benachrichtigt',
   doctorSendMessageButtons: 'Senden,Dringend senden',
   doctorSendMessageTitle: 'Nachricht senden',
@@ -311,7 +311,7 @@ export default {
     oneDay: 'einem Tag',
     oneTwoDays: '1–2 Tagen',
   },
-  sendVideoLabel: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein',
+  sendVideoLabel: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein.',
   videoSentLabel: 'Video gesendet',
   receiveReplyNotLimit: 'Sie erhalten Antwort, sobald der Spezialist Zeit hat',
   receiveReplyForHours:

@@ -354,8 +354,8 @@ export default {
 
   messagesComing: 'Soon you can write to your specialists here.',
   hour: 'hour',
-  hoursToAnswerText: '{0} {1} left to answer',
-  lessThanHourToAnswer: 'Less than an hour left to answer',
-  hoursOverdueText: 'Answer overdue by {0} {1}',
-  lessThanHourOverdue: 'Answer overdue by less than an hour',
+  hoursToAnswerText: 'Response within {0} {1}',
+  lessThanHourToAnswer: 'Response in less than an hour',
+  hoursOverdueText: 'Response overdue by {0} {1}',
+  lessThanHourOverdue: 'Response overdue by less than an hour',
 };

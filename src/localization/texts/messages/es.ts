@@ -59,7 +59,7 @@ export default {
     'Los especialistas responden antes si describe bien sus síntomas y añade sus resultados de laboratorio.',
   secureTransactionsTitle: 'Pagos seguros',
   secureTransactions: 'Sus datos de pago se transmiten cifrados.',
-  welcomeToVemoraChat: 'Le damos la bienvenida al chatbot de Vemora. Averigüemos juntos qué le pasa',
+  welcomeToVemoraChat: 'Le damos la bienvenida al chatbot de Vemora. Averigüemos juntos qué le pasa.',
   speakTo: 'Hable con',
   askAddDoctor: '¿Quiere añadir a este especialista?',
   directEfficiency: 'Eficacia directa',
@@ -75,12 +75,12 @@ export default {
   viewDiagnosis: 'Ver diagnóstico',
   atPharmacyTitle: 'En la farmacia',
   atPharmacyHeader: '¿No encuentra algunos medicamentos en la farmacia?',
-  atPharmacyDesc: 'Aquí puede ver los principios activos. Le ayudarán a encontrar otro medicamento adecuado',
+  atPharmacyDesc: 'Aquí puede ver los principios activos. Le ayudarán a encontrar otro medicamento adecuado.',
   activeIngredients: 'Principios activos',
 
   sendVoiceMessageTitle: 'Enviar mensaje de voz',
   sendVoiceMessageDescription:
-    'El mensaje puede durar hasta 2 minutos. Grábelo en un lugar tranquilo y hable con claridad',
+    'El mensaje puede durar hasta 2 minutos. Grábelo en un lugar tranquilo y hable con claridad.',
   hospitalDoctorsTab: 'Especialistas',
   hospitalAboutTab: 'Información',
 
@@ -120,7 +120,7 @@ export default {
   sendToEmail: 'Enviar por correo electrónico',
   prescriptionNote: 'Esta receta se ha emitido a través de Vemora. Más información en www.vemora.example',
 
-  scheduleAppointment: 'Programar una cita',
+  scheduleAppointment: 'Reservar una cita',
   urgentMessage: 'Mensaje urgente',
   messagesSentSuccess: 'Vemora: Sus mensajes se han enviado.',
   notDeliveredMessage: 'Vemora: Su mensaje no se ha entregado. ',
@@ -183,7 +183,7 @@ export default {
   shareInviteLink: 'Compartir enlace de invitación',
 
   requestingPharmacy: 'Solicitud a una farmacia',
-  requestingPharmacyDesc: 'Espere, por favor. Le responderán en cuanto alguien de la farmacia esté libre',
+  requestingPharmacyDesc: 'Espere, por favor. Le responderán en cuanto alguien de la farmacia esté libre.',
   sendToPharmacyBtn: 'Enviar a la farmacia',
   pharmacyTitle: 'Farmacia',
   pharmacyHelpHeader: 'Envíe su receta a la farmacia',
@@ -212,7 +212,7 @@ export default {
 
   patientReferredMessage: '{1} le ha derivado a {0}',
   requestingCustomCase: 'Su solicitud se ha enviado',
-  requestingCustomCaseDesc: 'Espere, por favor. Le responderemos en cuanto alguien esté libre',
+  requestingCustomCaseDesc: 'Espere, por favor. Le responderemos en cuanto alguien esté libre.',
   appointments: 'Citas',
   prescriptionsTitle: 'Recetas',
   prescriptionsEmptyDescription: 'Aquí aparecerán las recetas que le envíen sus especialistas',
@@ -274,7 +274,7 @@ export default {
 
   doctorAwayMessage: '{0} no está disponible en este momento y recibirá el aviso {1}',
   doctorAwayMessageOnSend:
-    'El especialista recibirá el aviso {0}.\n\nPuede enviar su mensaje como urgente e intentaremos avisarle ahora',
+    'El especialista recibirá el aviso {0}.\n\nPuede enviar su mensaje como urgente e intentaremos avisarle ahora.',
   doctorAwayMessageOnSendNoUrgent: 'El especialista recibirá el aviso {0}',
   doctorSendMessageButtons: 'Enviar,Enviar como urgente',
   doctorSendMessageTitle: 'Enviar mensaje',
@@ -291,7 +291,7 @@ export default {
     oneDay: 'un día',
     oneTwoDays: '1-2 días',
   },
-  sendVideoLabel: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo',
+  sendVideoLabel: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo.',
   videoSentLabel: 'Vídeo enviado',
   receiveReplyNotLimit: 'Recibirá la respuesta cuando el especialista esté disponible',
   receiveReplyForHours:
@@ -315,7 +315,7 @@ export default {
   joinGroupGeneralError: 'Se ha producido un error al unirse al grupo. Inténtelo de nuevo más tarde.',
   waitJoinGroup: 'Uniéndose a un grupo',
   doctorAwayUntil: 'Ausente hasta el {date}',
-  discussionLabel: 'Debate',
+  discussionLabel: 'Conversación',
   confirmMuteChat: '¿Seguro que quiere desactivar las notificaciones?',
   confirmMuteButtons: 'Silenciar,Atrás',
   confirmUnmuteChat: '¿Quiere volver a activar las notificaciones?',

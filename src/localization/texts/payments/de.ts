@@ -37,7 +37,7 @@ export default {
   payWithEllipsis: 'Bezahlen mit …',
   payWith: 'Bezahlen mit',
   casePendingDetails:
-    'Sobald die Zahlung eingegangen ist, leiten wir Ihr Anliegen an einen Spezialisten weiter. Wenn Sie schon bezahlt haben, warten Sie bitte einen Moment',
+    'Sobald die Zahlung eingegangen ist, leiten wir Ihr Anliegen an einen Spezialisten weiter. Wenn Sie schon bezahlt haben, warten Sie bitte einen Moment.',
   casePending: 'Zahlung ausstehend',
   proceedToCasePayment: 'Weiter zur Zahlung',
 
@@ -277,7 +277,7 @@ export default {
     'Ihre Karte wurde nicht belastet. Der reservierte Betrag ist wieder freigegeben und spätestens in 10 Tagen auf Ihrem Konto sichtbar (Zahlung und Rückzahlung erscheinen nicht als Buchungen).',
   confirmExtendPayment: 'Die Antwortzeit wird um {0} Stunden verlängert',
   confirmCancelPayment: 'Die Konsultation wird abgesagt. Sie erhalten Ihr Geld zurück.',
-  transactionSystemError: 'Die Bank konnte die Zahlung nicht ausführen. Bitte versuchen Sie es noch einmal',
+  transactionSystemError: 'Die Bank konnte die Zahlung nicht ausführen. Bitte versuchen Sie es noch einmal.',
 
   prepaidSubscriptionHeader: 'Sie haben ein Abonnement bezahlt',
   subscrCreditPrepaidConsultationLabel: 'Sie haben die Konsultation über Ihr Abonnement bezahlt',

@@ -37,7 +37,7 @@ export default {
   payWithEllipsis: 'Pagar con…',
   payWith: 'Pagar con',
   casePendingDetails:
-    'Cuando se confirme el pago, enviaremos su caso a un especialista. Si ya ha pagado, espere un minuto',
+    'Cuando se confirme el pago, enviaremos su caso a un especialista. Si ya ha pagado, espere un minuto.',
   casePending: 'Pago pendiente',
   proceedToCasePayment: 'Ir al pago',
 
@@ -263,7 +263,7 @@ export default {
     'No se ha cobrado nada en su tarjeta. El importe retenido se ha liberado y volverá a verlo en su cuenta en un plazo de 10 días (no aparecerán movimientos por el pago ni por la devolución).',
   confirmExtendPayment: 'El tiempo de respuesta se ampliará {0} horas',
   confirmCancelPayment: 'La consulta se cancelará. Se le devolverá el pago.',
-  transactionSystemError: 'El banco no ha podido procesar la operación. Inténtelo de nuevo',
+  transactionSystemError: 'El banco no ha podido procesar la operación. Inténtelo de nuevo.',
 
   prepaidSubscriptionHeader: 'Ha pagado una suscripción',
   subscrCreditPrepaidConsultationLabel: 'Ha pagado la consulta con su suscripción',

@@ -1,8 +1,8 @@
 import type en from './en.ts';
 
 export default {
-  credits: 'Kredyty',
-  credit: 'kredyt',
+  credits: 'Punkty',
+  credit: 'punkt',
 
   pay: 'Zapłać',
   payWithCard: 'Zapłać kartą',
@@ -36,7 +36,7 @@ export default {
   payWithEllipsis: 'Zapłać przez…',
   payWith: 'Zapłać przez',
   casePendingDetails:
-    'Gdy płatność zostanie potwierdzona, przekażemy Twoje zgłoszenie specjaliście. Jeśli płatność jest już wykonana, poczekaj chwilę',
+    'Gdy płatność zostanie potwierdzona, przekażemy Twoje zgłoszenie specjaliście. Jeśli płatność jest już wykonana, poczekaj chwilę.',
   casePending: 'Oczekuje na płatność',
   proceedToCasePayment: 'Przejdź do płatności',
 
@@ -92,7 +92,7 @@ export default {
   processingConsultationPayment: 'Przetwarzamy płatność za konsultację',
   processingDepositPayment: 'Przetwarzamy wpłatę zaliczki',
   paymentWait: 'Jeśli płatność jest już wykonana, poczekaj chwilę.',
-  ifNotPaid: 'Płatność jeszcze przed Tobą? ',
+  ifNotPaid: 'Jeszcze nieopłacone? ',
   proceedToPayment: 'Przejdź do płatności',
 
   consultationDeposit: 'Zaliczka na konsultację',
@@ -262,7 +262,7 @@ export default {
     'Twoja karta nie została obciążona. Zablokowana kwota jest zwolniona i będzie znów widoczna na koncie w ciągu 10 dni (na wyciągu nie pojawi się ani płatność, ani zwrot).',
   confirmExtendPayment: 'Czas na odpowiedź zostanie wydłużony o {0} godz.',
   confirmCancelPayment: 'Konsultacja zostanie odwołana. Zwrócimy Ci pieniądze.',
-  transactionSystemError: 'Bank nie mógł przetworzyć transakcji. Spróbuj ponownie',
+  transactionSystemError: 'Bank nie mógł przetworzyć transakcji. Spróbuj ponownie.',
 
   prepaidSubscriptionHeader: 'Subskrypcja została opłacona',
   subscrCreditPrepaidConsultationLabel: 'Konsultacja została opłacona z subskrypcji',

@@ -98,7 +98,7 @@ export default {
   familyTitle: 'Семейство',
   takeCareFamily: 'Погрижете се за семейството си',
   accountForFamilyMembers:
-    'Създайте профили за членовете на семейството си. Следете техните симптоми, оплаквания, лабораторни резултати и медицински снимки и искайте консултации',
+    'Създайте профили за членовете на семейството си. Следете техните симптоми, оплаквания, лабораторни резултати и медицински снимки и се консултирайте със специалисти.',
   accountForRelatedMembers:
     'Поканете в семейството си човек със собствен акаунт или добавете член на семейството към своя акаунт',
   addFamilyMember: 'Нов член на семейството',
@@ -114,7 +114,7 @@ export default {
   guaranteedResponseTime: 'Гарантирано време за отговор',
   doctorNotAnswered: 'За съжаление специалистът все още не е отговорил',
   howToProceed: 'Как искате да продължите?',
-  cancelConsultationButton: 'Откажи консултацията',
+  cancelConsultationButton: 'Отмени консултацията',
   expectedTimeHours: 'часа',
   expectedTimeUnlimited: 'Без ограничение',
   adminCancelledConsultation: 'Нашият екип отмени консултацията',
@@ -180,7 +180,7 @@ export default {
   notVerifiedErr: 'Имейлът Ви още не е потвърден. Моля, потвърдете го и опитайте отново.',
   essentialsDescription: '',
   agreeButtonText: 'Приемам',
-  completed: 'Завършено',
+  completed: 'Попълнен',
   noMiddleName: 'Нямам презиме',
   middleNameError: 'Моля, въведете презиме, ако имате такова в документите си',
 
@@ -198,7 +198,7 @@ export default {
   invite: 'Покани',
   sent: 'Изпратено',
   familyInvitationMainMessage: 'Получихте покана да се присъедините към семейство',
-  familyInvitationRelationship: 'Роднинска връзка',
+  familyInvitationRelationship: 'Вашата връзка',
   familyInvitationButtonText: 'Присъедини се',
   familyInvitationStepsMain: 'Как да се присъедините',
   familyInvitationSteps1: 'Влезте в акаунта си или създайте нов',
@@ -224,7 +224,7 @@ export default {
   familyInvitationAlreadyConnectedMessage: '{{parentName}} вече е част от Вашия семеен акаунт',
   familyInvitationExpiredMessage: 'Тази покана е изтекла. Моля, поискайте нова.',
   familyInvitationSuccessMessage:
-    'Присъединихте се към семейството на {{parentName}}. Можете да управлявате семейството си от Профил > Семейство',
+    'Присъединихте се към семейството на {{parentName}}. Можете да управлявате семейството си от Профил > Семейство.',
   familyInvitationAccept: 'Приеми поканата',
   familyInvitationAlertSuccessTitle: 'Поканата е приета',
 

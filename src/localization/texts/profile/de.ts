@@ -98,7 +98,7 @@ export default {
   familyTitle: 'Familie',
   takeCareFamily: 'Seien Sie für Ihre Familie da',
   accountForFamilyMembers:
-    'Legen Sie Profile für Ihre Familienmitglieder an. So behalten Sie Symptome, Beschwerden, Laborwerte und medizinische Bilder im Blick und können Konsultationen anfragen',
+    'Legen Sie Profile für Ihre Familienmitglieder an. So behalten Sie Symptome, Beschwerden, Laborwerte und medizinische Bilder im Blick und können Konsultationen anfragen.',
   accountForRelatedMembers:
     'Laden Sie jemanden mit eigenem Konto in Ihre Familie ein oder fügen Sie ein Familienmitglied zu Ihrem Konto hinzu',
   addFamilyMember: 'Neues Familienmitglied',
@@ -183,7 +183,7 @@ export default {
     'Ihre E-Mail-Adresse ist noch nicht bestätigt. Bitte bestätigen Sie sie und versuchen Sie es noch einmal.',
   essentialsDescription: '',
   agreeButtonText: 'Ich stimme zu',
-  completed: 'Abgeschlossen',
+  completed: 'Ausgefüllt',
   noMiddleName: 'Ich habe keinen zweiten Vornamen',
   middleNameError: 'Bitte geben Sie Ihren zweiten Vornamen an, wenn er in Ihren Ausweispapieren steht',
 
@@ -227,7 +227,7 @@ export default {
   familyInvitationAlreadyConnectedMessage: '{{parentName}} gehört bereits zu Ihrem Familienkonto',
   familyInvitationExpiredMessage: 'Diese Einladung ist abgelaufen. Bitte lassen Sie sich eine neue schicken.',
   familyInvitationSuccessMessage:
-    'Sie gehören jetzt zur Familie von {{parentName}}. Ihre Familie können Sie unter Profil > Familie verwalten',
+    'Sie gehören jetzt zur Familie von {{parentName}}. Ihre Familie können Sie unter Profil > Familie verwalten.',
   familyInvitationAccept: 'Einladung annehmen',
   familyInvitationAlertSuccessTitle: 'Einladung angenommen',
 
@@ -238,7 +238,7 @@ export default {
   exportRequestInProg: 'Ihre letzte Anfrage wird noch bearbeitet. Bitte versuchen Sie es wieder in',
   exportSuccessful: 'Ihre Anfrage ist bei uns eingegangen',
   deleteAcc:
-    'Möchten Sie Vemora nicht mehr nutzen und Ihr Konto löschen? Bitte beachten Sie: Ihre Daten lassen sich danach nicht wiederherstellen',
+    'Möchten Sie Vemora nicht mehr nutzen und Ihr Konto löschen? Bitte beachten Sie: Ihre Daten lassen sich danach nicht wiederherstellen.',
   controlPhraseWrong: 'Das eingegebene Wort stimmt nicht. Bitte versuchen Sie es noch einmal.',
   deletePhrase: 'LÖSCHEN',
 
@@ -246,11 +246,11 @@ export default {
 
   invalidNameMessage: 'Bitte geben Sie einen gültigen Namen ein',
   deleteFamilyMember: 'Möchten Sie {0} wirklich löschen?',
-  alreadyHaveAccText: '{0} hat ein eigenes Konto. Deshalb können Sie dieses Profil nicht verwalten oder bearbeiten',
+  alreadyHaveAccText: '{0} hat ein eigenes Konto. Deshalb können Sie dieses Profil nicht verwalten oder bearbeiten.',
   parentLabel: 'Elternteil',
   ageSingular: 'Jahr',
   agePlural: 'Jahre',
-  invalidContactEmail: 'Die Kontakt-E-Mail-Adresse ist ungültig. Bitte versuchen Sie es noch einmal.',
+  invalidContactEmail: 'Die E-Mail-Adresse für Rückfragen ist ungültig. Bitte versuchen Sie es noch einmal.',
   confirmNoAllergies: 'Ich bestätige, dass ich keine Allergien habe',
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',

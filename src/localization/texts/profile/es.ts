@@ -98,7 +98,7 @@ export default {
   familyTitle: 'Familia',
   takeCareFamily: 'Cuide de su familia',
   accountForFamilyMembers:
-    'Cree una cuenta para sus familiares. Lleve un registro de sus síntomas, molestias, resultados de laboratorio e imágenes médicas, y solicite consultas',
+    'Cree una cuenta para sus familiares. Lleve un registro de sus síntomas, molestias, resultados de laboratorio e imágenes médicas, y solicite consultas.',
   accountForRelatedMembers:
     'Invite a alguien con cuenta propia a unirse a su familia o añada a un familiar a su propia cuenta',
   addFamilyMember: 'Nuevo familiar',
@@ -146,9 +146,9 @@ export default {
   preferNotToSay: 'Prefiero no decirlo',
   editingAs: 'Está editando el perfil de',
 
-  unsubscribeSuccessTitle: 'Suscripción cancelada',
+  unsubscribeSuccessTitle: 'Se ha dado de baja de los correos',
   unsubscribeSuccess: 'Ya no recibirá estos correos electrónicos',
-  unsubscribeFailureTitle: 'No hemos podido cancelar la suscripción',
+  unsubscribeFailureTitle: 'No hemos podido darle de baja de los correos',
   unsubscribeFailure: 'Inténtelo de nuevo más tarde o desactive los correos en los ajustes de notificaciones',
 
   relationship: 'Parentesco',
@@ -210,7 +210,7 @@ export default {
   grandchildLabel: 'Nieto o nieta',
   grandparentLabel: 'Abuelo o abuela',
   wardLabel: 'Persona bajo mi tutela',
-  guardianLabel: 'Tutor legal',
+  guardianLabel: 'Tutor o tutora legal',
   siblingLabel: 'Hermano o hermana',
   spouseLabel: 'Cónyuge',
   partnerLabel: 'Pareja',
@@ -223,7 +223,7 @@ export default {
   familyInvitationAlreadyConnectedMessage: '{{parentName}} ya forma parte de su cuenta familiar',
   familyInvitationExpiredMessage: 'Esta invitación ha caducado. Pida una nueva.',
   familyInvitationSuccessMessage:
-    'Se ha unido a la familia de {{parentName}}. Puede gestionar su familia en Perfil > Familia',
+    'Se ha unido a la familia de {{parentName}}. Puede gestionar su familia en Perfil > Familia.',
   familyInvitationAccept: 'Aceptar la invitación',
   familyInvitationAlertSuccessTitle: 'Invitación aceptada',
 

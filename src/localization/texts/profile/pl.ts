@@ -98,7 +98,7 @@ export default {
   familyTitle: 'Rodzina',
   takeCareFamily: 'Zadbaj o swoją rodzinę',
   accountForFamilyMembers:
-    'Utwórz konta dla członków rodziny. Zapisuj ich objawy, dolegliwości, wyniki badań i zdjęcia medyczne oraz proś o konsultacje',
+    'Utwórz konta dla członków rodziny. Zapisuj ich objawy, dolegliwości, wyniki badań i zdjęcia medyczne oraz proś o konsultacje.',
   accountForRelatedMembers: 'Zaproś do rodziny osobę z własnym kontem lub dodaj członka rodziny do swojego konta',
   addFamilyMember: 'Nowy członek rodziny',
   addFamilyMemberBtn: 'Dodaj członka rodziny',
@@ -180,7 +180,7 @@ export default {
   notVerifiedErr: 'Twój adres e-mail nie został jeszcze potwierdzony. Potwierdź go i spróbuj ponownie.',
   essentialsDescription: '',
   agreeButtonText: 'Zgadzam się',
-  completed: 'Ukończono',
+  completed: 'Wypełniony',
   noMiddleName: 'Nie mam drugiego imienia',
   middleNameError: 'Podaj drugie imię, jeśli widnieje ono w Twoich dokumentach',
 
@@ -224,7 +224,7 @@ export default {
   familyInvitationAlreadyConnectedMessage: '{{parentName}} już należy do Twojego konta rodzinnego',
   familyInvitationExpiredMessage: 'To zaproszenie wygasło. Poproś o nowe.',
   familyInvitationSuccessMessage:
-    'Należysz teraz do rodziny, którą zarządza {{parentName}}. Swoją rodzinę znajdziesz w sekcji Profil > Rodzina',
+    'Należysz teraz do rodziny, którą zarządza {{parentName}}. Swoją rodzinę znajdziesz w sekcji Profil > Rodzina.',
   familyInvitationAccept: 'Przyjmij zaproszenie',
   familyInvitationAlertSuccessTitle: 'Zaproszenie przyjęte',
 

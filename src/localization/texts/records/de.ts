@@ -109,7 +109,7 @@ export default {
   daily: 'Täglich',
   weekly: 'Wöchentlich',
   everyFewDays: 'Alle paar Tage',
-  everyWeekday: 'Werktags',
+  everyWeekday: 'Montags bis freitags',
   everyDays: 'Alle (Tage)',
   everyWeeks: 'Alle (Wochen)',
   treatmentHoursTitle: 'Uhrzeiten',

@@ -106,7 +106,7 @@ export default {
   daily: 'A diario',
   weekly: 'Semanalmente',
   everyFewDays: 'Cada varios días',
-  everyWeekday: 'Todos los días laborables',
+  everyWeekday: 'De lunes a viernes',
   everyDays: 'Cada (días)',
   everyWeeks: 'Cada (semanas)',
   addHour: 'Añadir hora',
@@ -213,7 +213,7 @@ export default {
   searchForTreatmentHint: 'Buscar un tratamiento…',
   searchForSuitTreatment: 'Busque los tratamientos que sigue para su enfermedad',
   noMatchingTreatments: 'No se han encontrado tratamientos que coincidan',
-  changeJust: 'Cambiar solo a',
+  changeJust: 'Cambiar a',
 
   completeText: {
     condition: '¿Cuándo desapareció esta enfermedad?',

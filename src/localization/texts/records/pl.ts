@@ -107,7 +107,7 @@ export default {
   daily: 'Codziennie',
   weekly: 'Co tydzień',
   everyFewDays: 'Co kilka dni',
-  everyWeekday: 'W dni robocze',
+  everyWeekday: 'Od poniedziałku do piątku',
   everyDays: 'Co (dni)',
   everyWeeks: 'Co (tygodnie)',
   treatmentHoursTitle: 'Godziny',
@@ -178,8 +178,8 @@ export default {
     'Związek między nasileniem schorzenia i objawów pacjenta a skutecznością leczenia',
   conditionDensityPlaceholder: 'Miesiące, w których chorujesz najczęściej',
   conditionDensityPatientPlaceholder: 'Miesiące, w których pacjent choruje najczęściej',
-  symptomFrequencyPlaceholder: 'Jak często z czasem pojawiały się Twoje objawy',
-  symptomFrequencyPatientPlaceholder: 'Jak często z czasem pojawiały się objawy pacjenta',
+  symptomFrequencyPlaceholder: 'Jak często pojawiały się Twoje objawy na przestrzeni czasu',
+  symptomFrequencyPatientPlaceholder: 'Jak często pojawiały się objawy pacjenta na przestrzeni czasu',
   treatmentEfficiencyPlaceholder: 'Najskuteczniejsze leczenie Twoich schorzeń',
   treatmentEfficiencyPatientPlaceholder: 'Najskuteczniejsze leczenie schorzeń pacjenta',
 
@@ -206,7 +206,7 @@ export default {
 
   conditionInsightsSymptomsDescription:
     'Ten wykres pokazuje, jak z czasem zmienia się nasilenie schorzenia i jego objawów.',
-  conditionInsightsTreatmentsDescription: 'Ten wykres pokazuje, jak z czasem stosowano leczenie tego schorzenia.',
+  conditionInsightsTreatmentsDescription: 'Ten wykres pokazuje, jak przebiegało leczenie tego schorzenia.',
   severityDelta: 'Zmiana nasilenia',
   notes: 'Notatki',
   typeYourNote: 'Wpisz notatkę…',

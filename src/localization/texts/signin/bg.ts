@@ -39,7 +39,7 @@ export default {
   signTermsSignatureDenyButton: 'Не, благодаря',
 
   essentials: 'Лични данни',
-  helpVemoraAccurate: 'С няколко подробности ще Ви дадем по-точна информация',
+  helpVemoraAccurate: 'Няколко данни за Вас ни помагат да Ви даваме по-точна информация',
   setYearBirth: 'Въведете година на раждане',
   setGender: 'Изберете пол',
   setRegion: 'Изберете област',
@@ -109,13 +109,13 @@ export default {
   clientDesktopExpired: 'Кодът е изтекъл. Моля, вземете нов от приложението на телефона си.',
   clientDesktopValidImageFiles: 'Моля, изберете снимки в поддържан формат',
   clientDesktopInvalidFiles: 'Някои от избраните файлове не са валидни',
-  clientDesktopUploadedFiles: 'Качени са {uploaded} от {total} файла.',
+  clientDesktopUploadedFiles: 'Качени файлове: {uploaded} от {total}.',
   clientDesktopMaxSizeExceeded: 'Избраните файлове са по-големи от допустимите {0} MB',
   clientDesktopServerErrorMessage: 'При нас възникна проблем. Моля, опитайте отново по-късно.',
 
   logoDesc: 'Онлайн грижа от доверени специалисти',
   loginMessage:
-    'Vemora е приложението за пациенти! Ако сте специалист, Ви трябва приложението <span class="login-link" data-bind="click: openOtherApp">Vemora MD</span>.',
+    'Vemora е приложението за пациенти! Ако сте специалист, използвайте приложението <span class="login-link" data-bind="click: openOtherApp">Vemora MD</span>.',
   phoneNumberLabel: 'Телефонен номер',
   dateOfBirth: 'Дата на раждане',
   ordavioLoginDesc: 'Влезте, за да видите своите часове и консултации',
@@ -147,7 +147,7 @@ export default {
   clientFillTimezone: 'Моля, изберете часова зона',
   clientFillState: 'Моля, изберете щат',
   clientFillStateZip: 'Моля, попълнете щата и пощенския код',
-  clientFillSexAtBirth: 'Моля, изберете пола по рождение',
+  clientFillSexAtBirth: 'Моля, изберете пола при раждане',
   clientFillAddress: 'Моля, попълнете адреса си',
   clientFillCity: 'Моля, попълнете града си',
   fillOrdavioValidFirstName: 'Името трябва да е между {minLength} и {maxLength} знака',
@@ -166,7 +166,7 @@ export default {
   clientRequiredSymbolText: '{0} Задължително поле',
   contactInfoUpdate: 'Обновете акаунта си във Vemora',
   contactInfoUpdateDesc:
-    'Моля, обновете данните си за контакт. Ако час при лекар бъде променен, ще Ви изпратим SMS или имейл.',
+    'Моля, обновете данните си за връзка. Ако някой от часовете Ви бъде променен, ще Ви изпратим SMS или имейл.',
 
   existsAccountWithAmazon: 'Вече имате акаунт с парола',
   existsAccountWithGoogle: 'Вече имате акаунт, създаден с Google',
@@ -183,7 +183,7 @@ export default {
 
   twoFactorAuthHeader: 'Двуфакторно удостоверяване',
   twoFactorAuthAdvice: 'Защитете акаунта си с допълнителен код при всяко влизане',
-  twoFactorAuthMethodsTitle: 'Начин',
+  twoFactorAuthMethodsTitle: 'Метод',
   twoFactorAuthAppMethodTitle: 'Приложение за удостоверяване (препоръчително)',
   twoFactorAuthAppMethodText:
     'Изтеглете и настройте приложение за удостоверяване. То ще Ви дава код за вход във Vemora.',
@@ -194,7 +194,7 @@ export default {
   signInRevokeDevices: 'Влезте, за да премахнете всички доверени устройства',
   mfaKeyLi1: 'Изтеглете приложение за удостоверяване, например Google Authenticator',
   mfaKeyLi2:
-    'Сканирайте QR кода с приложението или въведете в него ключа по-горе. Ако приложението поиска име на акаунт, можете да напишете „Vemora“',
+    'Сканирайте QR кода с приложението или въведете в него ключа по-горе. Ако приложението поиска име на акаунт, можете да напишете „Vemora“.',
   mfaKeyLi3: 'Когато приложението покаже 6-цифрен код, върнете се във Vemora и го въведете',
   mfaKeyCopy: 'Копирай',
   mfaKeyTitle: 'Настройка на двуфакторно удостоверяване',
@@ -257,15 +257,15 @@ export default {
   clientEmailTaken: 'Вече има акаунт с този имейл адрес.',
 
   password: 'Парола',
-  showPassword: 'Показване на паролата',
-  continueWithoutAccount: 'Продължаване без акаунт',
+  showPassword: 'Покажи паролата',
+  continueWithoutAccount: 'Продължи без акаунт',
   beforeProceed: 'Преди да продължите',
   useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
   resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
   provinceLabel: 'Област',
   stateLabel: 'Щат',
   timeZoneLabel: 'Часова зона',
-  contactDetails: 'Данни за контакт',
+  contactDetails: 'Данни за връзка',
   activateAccountTitle: 'Активирайте акаунта си',
   activateAccountDesc: 'Профилът Ви е готов. Моля, проверете имейл адреса си или продължете с друг акаунт.',
   sexAtBirthLabel: 'Пол при раждане',

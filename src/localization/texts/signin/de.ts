@@ -197,7 +197,7 @@ export default {
   signInRevokeDevices: 'Melden Sie sich an, um alle vertrauenswürdigen Geräte zu entfernen',
   mfaKeyLi1: 'Laden Sie eine Authentifizierungs-App herunter, zum Beispiel Google Authenticator',
   mfaKeyLi2:
-    'Scannen Sie mit dieser App den QR-Code oder geben Sie dort den Schlüssel von oben ein. Fragt die App nach einem Kontonamen, können Sie „Vemora“ verwenden',
+    'Scannen Sie mit dieser App den QR-Code oder geben Sie dort den Schlüssel von oben ein. Fragt die App nach einem Kontonamen, können Sie „Vemora“ verwenden.',
   mfaKeyLi3: 'Sobald die App einen 6-stelligen Code anzeigt, kehren Sie zu Vemora zurück und geben Sie ihn ein',
   mfaKeyCopy: 'Kopieren',
   mfaKeyTitle: 'Zwei-Faktor-Authentifizierung einrichten',
@@ -268,7 +268,7 @@ export default {
   provinceLabel: 'Region',
   stateLabel: 'Bundesstaat',
   timeZoneLabel: 'Zeitzone',
-  contactDetails: 'Kontakt',
+  contactDetails: 'Kontaktdaten',
   activateAccountTitle: 'Konto aktivieren',
   activateAccountDesc:
     'Ihr Profil ist schon angelegt. Bitte prüfen Sie Ihre E-Mail-Adresse oder melden Sie sich mit einem anderen Konto an.',
@@ -278,7 +278,7 @@ export default {
   enterNumber: 'Bitte geben Sie eine Zahl ein',
   numberTooSmall: 'Bitte geben Sie mindestens {0} ein',
   numberTooLarge: 'Bitte geben Sie höchstens {0} ein',
-  enterDateAs: 'Bitte geben Sie ein Datum als {0} ein',
+  enterDateAs: 'Bitte geben Sie das Datum im Format {0} ein',
   textTooLong: 'Bitte verwenden Sie höchstens {0} Zeichen',
   clientEmailNotConfirmed:
     'Die E-Mail-Adresse dieses Kontos ist noch nicht bestätigt. Bitte geben Sie den Code aus der E-Mail ein.',

@@ -259,7 +259,7 @@ export default {
   continueWithoutAccount: 'Continue without an account',
   beforeProceed: 'Before you proceed',
   useSubjectToPrivacy: 'Use of Vemora is subject to the {privacyLink}',
-  resetCodeExpired: 'This code has expired. Please have a new one sent to you.',
+  resetCodeExpired: 'This code has expired. Please ask for a new one.',
   provinceLabel: 'Province',
   stateLabel: 'State',
   timeZoneLabel: 'Time zone',

@@ -32,7 +32,7 @@ export default {
   clientSignTermsParagraph:
     'Queremos que la atención médica sea accesible, fiable y más sencilla para todos. Para continuar, acepte el documento «{termsLink}».',
   shortcode: 'Código corto',
-  signTermsNameLabel: 'Nombre',
+  signTermsNameLabel: 'Nombre y apellidos',
   signTermsSignatureLabel: 'Firma',
   signTermsSignaturePlaceholder: 'Escriba su nombre y apellidos tal como aparecen arriba',
   signTermsSignatureAcceptButton: 'Aceptar y continuar',
@@ -180,7 +180,7 @@ export default {
   twoFactorAuthHeader: 'Autenticación en dos pasos',
   twoFactorAuthAdvice: 'Proteja su cuenta con un código adicional cada vez que inicie sesión',
   twoFactorAuthMethodsTitle: 'Método',
-  twoFactorAuthAppMethodTitle: 'App de autenticación (recomendado)',
+  twoFactorAuthAppMethodTitle: 'App de autenticación (recomendada)',
   twoFactorAuthAppMethodText:
     'Descargue y configure una app de autenticación que le dará el código para entrar en Vemora',
   twoFactorAuthMessageMethodTitle: 'Mensaje de texto',
@@ -190,7 +190,7 @@ export default {
   signInRevokeDevices: 'Inicie sesión para quitar todos sus dispositivos de confianza',
   mfaKeyLi1: 'Descargue una app de autenticación, por ejemplo Google Authenticator',
   mfaKeyLi2:
-    'Escanee el código QR con la app o escriba en ella la clave de arriba. Si la app le pide un nombre de cuenta, puede usar «Vemora»',
+    'Escanee el código QR con la app o escriba en ella la clave de arriba. Si la app le pide un nombre de cuenta, puede usar «Vemora».',
   mfaKeyLi3: 'Cuando la app muestre un código de 6 dígitos, vuelva a Vemora y escríbalo',
   mfaKeyCopy: 'Copiar',
   mfaKeyTitle: 'Configurar la autenticación en dos pasos',
@@ -257,7 +257,7 @@ export default {
   continueWithoutAccount: 'Continuar sin cuenta',
   beforeProceed: 'Antes de continuar',
   useSubjectToPrivacy: 'El uso de Vemora está sujeto a la {privacyLink}',
-  resetCodeExpired: 'Este código ha caducado. Pida que le enviemos uno nuevo.',
+  resetCodeExpired: 'Este código ha caducado. Pida uno nuevo.',
   provinceLabel: 'Provincia',
   stateLabel: 'Estado',
   timeZoneLabel: 'Zona horaria',
@@ -267,11 +267,11 @@ export default {
   sexAtBirthLabel: 'Sexo asignado al nacer',
 
   answerQuestion: 'Responda a esta pregunta',
-  enterNumber: 'Introduzca un número',
-  numberTooSmall: 'Introduzca {0} o más',
-  numberTooLarge: 'Introduzca {0} o menos',
-  enterDateAs: 'Introduzca una fecha con el formato {0}',
-  textTooLong: 'Utilice como máximo {0} caracteres',
+  enterNumber: 'Escriba un número',
+  numberTooSmall: 'Escriba {0} o más',
+  numberTooLarge: 'Escriba {0} o menos',
+  enterDateAs: 'Escriba la fecha con el formato {0}',
+  textTooLong: 'Use {0} caracteres como máximo',
   clientEmailNotConfirmed:
-    'La dirección de correo de esta cuenta aún no está confirmada. Introduzca el código del correo.',
+    'La dirección de correo de esta cuenta aún no está confirmada. Escriba el código del correo.',
 } satisfies Partial<typeof en>;

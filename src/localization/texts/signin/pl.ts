@@ -107,7 +107,7 @@ export default {
   clientAnonymous: 'Anonim',
 
   clientDesktopWrongPasscode: 'Ten kod jest nieprawidłowy. Sprawdź go i spróbuj ponownie.',
-  clientDesktopExpired: 'Ten kod wygasł. Pobierz nowy w aplikacji na telefonie.',
+  clientDesktopExpired: 'Ten kod wygasł. Nowy znajdziesz w aplikacji na telefonie.',
   clientDesktopValidImageFiles: 'Wybierz prawidłowe pliki ze zdjęciami',
   clientDesktopInvalidFiles: 'Niektóre z wybranych plików są nieprawidłowe',
   clientDesktopUploadedFiles: 'Przesłane pliki: {uploaded} z {total}.',
@@ -190,7 +190,7 @@ export default {
   signInRevokeDevices: 'Zaloguj się, aby usunąć wszystkie zaufane urządzenia',
   mfaKeyLi1: 'Pobierz aplikację uwierzytelniającą, na przykład Google Authenticator',
   mfaKeyLi2:
-    'Zeskanuj w niej kod QR lub wpisz powyższy klucz. Jeśli aplikacja poprosi o nazwę konta, możesz wpisać „Vemora”',
+    'Zeskanuj w niej kod QR lub wpisz powyższy klucz. Jeśli aplikacja poprosi o nazwę konta, możesz wpisać „Vemora”.',
   mfaKeyLi3: 'Gdy aplikacja pokaże 6-cyfrowy kod, wróć do Telvarion i go wpisz',
   mfaKeyCopy: 'Kopiuj',
   mfaKeyTitle: 'Skonfiguruj uwierzytelnianie dwuskładnikowe',
@@ -256,8 +256,8 @@ export default {
   showPassword: 'Pokaż hasło',
   continueWithoutAccount: 'Kontynuuj bez konta',
   beforeProceed: 'Zanim przejdziesz dalej',
-  useSubjectToPrivacy: 'Korzystanie z Telvarion podlega dokumentowi {privacyLink}',
-  resetCodeExpired: 'Ten kod wygasł. Poproś o wysłanie nowego.',
+  useSubjectToPrivacy: 'Zasady korzystania z Telvarion określa {privacyLink}',
+  resetCodeExpired: 'Ten kod wygasł. Poproś o nowy.',
   provinceLabel: 'Region',
   stateLabel: 'Stan',
   timeZoneLabel: 'Strefa czasowa',

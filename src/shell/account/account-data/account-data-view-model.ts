@@ -22,6 +22,7 @@ export class AccountDataViewModel extends ViewModel {
   /** The window for the phrase that confirms the deletion. */
   isPhraseAsked = false;
   confirmInput = '';
+  #isSending = false;
 
   constructor(private readonly services: AccountServices) {
     super();
@@ -35,14 +36,20 @@ export class AccountDataViewModel extends ViewModel {
   async sendExportLink(): Promise<void> {
     const { dialogs, navigation, requests } = this.services;
     if (!this.validateEmail(this.email)) return void dialogs.showMessage(texts.enteredEmailInvalid);
+    // The service would refuse a second export, right after it has taken on the first.
+    if (this.#isSending) return;
+    this.#isSending = true;
     const query = new URLSearchParams({ lang: texts._language, email: this.email });
     const request = requests.getJSON<ExportReply>(`requestExport?${query}`, { addPrivateKey: true });
     try {
       await navigation.guardSlowPromise(request);
       const { err, diff } = await request;
-      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${texts.hours}` : texts.exportSuccessful);
+      const unit = diff === 1 ? texts.hour : texts.hours;
+      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${unit}` : texts.exportSuccessful);
     } catch (error) {
       void dialogs.showMessage(failureText(error));
+    } finally {
+      this.#isSending = false;
     }
   }
 

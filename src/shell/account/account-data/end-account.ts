@@ -32,7 +32,10 @@ function refusalText(error: unknown): string {
 }
 
 /** Of the whole storage only the service's address stays. */
-async function forgetUser({ storageService, user }: AccountServices): Promise<void> {
+async function forgetUser({ page, storageService, user, webNotifications }: AccountServices): Promise<void> {
+  // A browser that stays registered for this account would never be for the next one.
+  if (!page.isNativeShell) await webNotifications.signOut();
+  webNotifications.setBadge(0);
   await storageService.removeAllLargeItems();
   user.clearUserPrivateData();
   for (const key of localItems.keys()) if (key !== stored.vemoraUrl.key) localItems.removeItem(key);

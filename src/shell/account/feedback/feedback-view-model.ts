@@ -8,6 +8,7 @@ import { failureText } from '../failure-text';
 export class FeedbackViewModel extends ViewModel {
   text = '';
   isFeedbackSent = false;
+  #isSending = false;
 
   constructor(
     private readonly services: Pick<ShellServices, 'dialogs' | 'navigation' | 'server'>,
@@ -22,12 +23,15 @@ export class FeedbackViewModel extends ViewModel {
     if (!hash && config.isWhiteLabel) return void dialogs.showMessage(texts.emptyEmail);
     if (hash && !containsEmail(hash)) return void dialogs.showMessage(texts.enteredEmailInvalid);
     const text = this.text.trim();
-    if (!text || dialogs.checkForOffline()) return;
+    if (!text || this.#isSending || dialogs.checkForOffline()) return;
+    this.#isSending = true;
     try {
       await navigation.guardSlowPromise(server.feedback.add({ hash, text }));
       this.isFeedbackSent = true;
     } catch (error) {
       void dialogs.showMessage(failureText(error));
+    } finally {
+      this.#isSending = false;
     }
   }
 }

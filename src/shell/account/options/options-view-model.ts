@@ -2,6 +2,7 @@ import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import type { AccountRow, AccountServices } from '../account-actions';
+import { optionsView } from '../views';
 import { type DocumentLink, type TermsRecord, termsLinks } from './documents';
 import { signInLine } from './sign-in-kind';
 
@@ -32,13 +33,14 @@ export class OptionsViewModel extends ViewModel {
 
   /** The service's own terms; without any, those of the company's site. */
   async loadDocuments(): Promise<void> {
-    const { dialogs, requests, site } = this.services;
+    const { dialogs, requests, site, viewService } = this.services;
     this.isLoading = true;
     try {
       const terms = await requests.getJSON<TermsRecord[] | null>(`getAllTerms/${texts._language}`);
       this.documents = terms?.length ? termsLinks(terms, site.root) : companyLinks();
     } catch (error) {
-      void dialogs.showMessage(error);
+      // Who has gone on didn't ask for them.
+      if (viewService.isBound(optionsView)) void dialogs.showMessage(error);
     } finally {
       this.isLoading = false;
     }

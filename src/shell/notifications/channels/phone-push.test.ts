@@ -83,6 +83,16 @@ test('the latest badge waits for the plugin', async () => {
   expect(setBadge.mock.calls).toEqual([[3], [0]]);
 });
 
+test('a registration that is still on its way does not outlive the sign-out', async () => {
+  const push = phone();
+  await Promise.all([push.register('A'), push.disconnect()]);
+  expect(requests).toEqual([
+    ['https://site/api/v1/device', expect.objectContaining({ newDeviceToken: 'A' })],
+    ['https://site/api/v1/device/A', {}],
+  ]);
+  expect(localStorage.getItem('deviceToken')).toBeNull();
+});
+
 test('signing out fails while the service still knows the device', async () => {
   const push = phone();
   await push.register('A/1');

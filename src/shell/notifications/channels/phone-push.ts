@@ -13,6 +13,7 @@ export class PhonePush implements Channel {
   #connection?: PushConnection;
   /** waits for the connection */
   #badge?: number;
+  #registration = Promise.resolve();
 
   constructor(
     private readonly services: Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'requests' | 'site'>,
@@ -47,18 +48,23 @@ export class PhonePush implements Channel {
 
   /** Until the service has forgotten the device, the next user would see notifications of this one. */
   async disconnect(): Promise<void> {
+    const { requests, site } = this.services;
+    // One that is still on its way would come after the sign-out.
+    await this.#registration;
     const token = stored.deviceToken.read();
-    if (!token) return;
-    await this.services.requests.ajax(`${this.services.site.apiRoot}device/${encodeURIComponent(token)}`, {
-      method: 'DELETE',
-      reply: 'text',
-    });
+    if (token)
+      await requests.ajax(`${site.apiRoot}device/${encodeURIComponent(token)}`, { method: 'DELETE', reply: 'text' });
     stored.deviceToken.remove();
     this.setBadge(0);
   }
 
   /** Tells the service the device's token, unless it knows it. */
-  async register(token: string): Promise<void> {
+  register(token: string): Promise<void> {
+    this.#registration = this.#registration.then(() => this.#register(token));
+    return this.#registration;
+  }
+
+  async #register(token: string): Promise<void> {
     const oldDeviceToken = stored.deviceToken.read() ?? null;
     if (!token || token === oldDeviceToken) return;
     const devicePlatform = PLATFORMS[this.services.nativeShell.device.system ?? 'ios'];

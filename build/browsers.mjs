@@ -1,0 +1,14 @@
+import { spawnSync } from 'node:child_process';
+
+/** @param {string[]} names of commands, the best one first */
+const find = (...names) =>
+  spawnSync(names.map((name) => `command -v ${name}`).join(' || '), { shell: true })
+    .stdout.toString()
+    .trim();
+
+/** Path of the system's Chromium, as Playwright's own browsers can't be downloaded everywhere; empty without one. */
+export const findChromium = () => process.env.CHROMIUM ?? find('chromium', 'chromium-browser', 'google-chrome');
+
+/** The same browser without its window, if the system has it: it shows no notifications, and a test needs half the
+ *  processor. */
+export const findQuickChromium = () => process.env.CHROMIUM ?? (find('chromium-headless-shell') || findChromium());

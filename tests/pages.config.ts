@@ -1,0 +1,26 @@
+import { fileURLToPath } from 'node:url';
+import vue from '@vitejs/plugin-vue';
+import { defineConfig } from 'vite';
+import { separateControls } from '../build/controls.ts';
+import { texts } from '../build/texts.ts';
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
+
+/** Pages for tests alone, which the product's build doesn't hold. Bundled, each opens with a few requests; from the
+ *  development server it takes hundreds. */
+export default defineConfig({
+  root: here('..'),
+  appType: 'mpa',
+  base: './',
+  plugins: [texts(), separateControls(), vue()],
+  resolve: { alias: { 'vue-router': here('../src/toolkit/no-router.ts') } },
+  build: {
+    outDir: 'dist-tests',
+    target: 'es2022',
+    rolldownOptions: {
+      input: ['src/workbench/page.html', 'tests/navigation-app/index.html'],
+      checks: { pluginTimings: false, bundlerTimings: false },
+      treeshake: { moduleSideEffects: [{ test: /@ionic\/core\/components\//, sideEffects: false }] },
+    },
+  },
+});
