@@ -68,7 +68,7 @@ export class Person {
   }
 }
 
-export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'anonymous';
+export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'nobrix' | 'anonymous';
 
 /** Somebody who signs in, with everything that the service knows of them. */
 export class Patient extends Person {

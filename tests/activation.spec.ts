@@ -63,10 +63,13 @@ test.describe('on one size', () => {
 
   test('with an account elsewhere', async ({ page, baseURL }) => {
     const waiting = (await Control.start(origin(baseURL), { isWaiting: true })).patient;
-    await openSignIn(page, { query: `${linkTo(waiting)}&skipEssentials=true` });
+    await openSignIn(page, { query: linkTo(waiting) });
     const opened = page.waitForEvent('popup');
     await page.getByRole('button', { name: 'Continue with Apple' }).click();
     await (await opened).getByRole('button', { name: 'New to Vemora' }).click();
+    const profile = page.locator('#essentials');
+    await profile.getByRole('checkbox').check();
+    await profile.getByRole('button', { name: 'Create account' }).click();
     await untilHome(page, waiting.id);
   });
 
@@ -77,5 +80,11 @@ test.describe('on one size', () => {
       await untilHome(page);
       await page.goto('demo/links');
     }
+    await page.getByRole('link', { name: 'A partner sends somebody new' }).click();
+    const profile = page.locator('#essentials');
+    await expect(profile.getByLabel('First name')).toHaveValue('Nora');
+    await profile.getByRole('checkbox').check();
+    await profile.getByRole('button', { name: 'Create account' }).click();
+    await untilHome(page);
   });
 });

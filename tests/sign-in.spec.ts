@@ -31,6 +31,15 @@ test('one step back from the home page signs nobody out', async ({ page, patient
   await untilHome(page, patient.id);
 });
 
+test('a copy of the page that the browser kept begins anew', async ({ page, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openSignIn(page);
+  const email = page.getByLabel('Continue with email');
+  await email.fill('ann@example.com');
+  await page.evaluate(() => void dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })));
+  await expect(email).toHaveValue('');
+});
+
 test('a patient signs in with e-mail and password, and is greeted the next time', async ({ page, patient }) => {
   await openSignIn(page);
   await enterEmail(page, patient);
@@ -120,13 +129,23 @@ test.describe('links', () => {
     await untilHome(page, userId);
   });
 
-  test('a link of a partner signs in on the phone', async ({ page, control, patient }) => {
+  test('a link of a partner signs in on the phone, and one step back does not sign out', async ({
+    page,
+    control,
+    patient,
+  }) => {
     await insideThePhone(page);
     await page.goto('m/login.en.html');
     await expect(page.getByLabel('Continue with email')).toBeVisible();
     const path = `/app-request/auth/${await control.partnerToken()}`;
     await raiseOnPhone(page, 'openAppLink', { path, params: {} });
-    await page.waitForURL('**/m/home.en.html*');
+    const home = '**/m/home.en.html*';
+    await page.waitForURL(home);
+    await untilHome(page, patient.id);
+    const start = page.waitForURL('**/m/index.html', { waitUntil: 'commit' });
+    await page.evaluate(() => history.back());
+    await start;
+    await page.waitForURL(home);
     await untilHome(page, patient.id);
   });
 

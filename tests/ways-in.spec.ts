@@ -1,18 +1,26 @@
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn, signIn } from './support/sign-in-page';
+import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn, signIn, untilHome } from './support/sign-in-page';
 
-test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient }) => {
+test('somebody who signed out is greeted, and may be somebody else', async ({ page, openHome, patient, baseURL }) => {
+  const other = (await Control.start(new URL(baseURL!).origin)).patient;
   await openHome(page);
   await page.goto('logout');
   await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   await expect(page.getByText(patient.email)).toBeVisible();
   await page.getByRole('button', { name: 'Switch account' }).click();
-  await expect(page.getByLabel('Continue with email')).toBeVisible();
+  await page.getByLabel('Continue with email').fill(other.email);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Please enter your password for')).toBeVisible();
   await page.goBack();
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  // Whoever is greeted signs in, whatever was typed meanwhile.
+  await page.reload();
+  await expect(page.getByText(patient.email)).toBeVisible();
   await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
   await page.keyboard.press('Enter');
-  await expectHome(page);
+  await untilHome(page, patient.id);
 });
 
 test('the application can be used without an account', async ({ page }) => {

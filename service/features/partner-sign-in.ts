@@ -1,7 +1,9 @@
 import type { FastifyReply } from 'fastify';
 import { Refusal } from '../http/refusal';
 import { signIn } from '../http/visitor';
+import { newKeyPair } from '../keys';
 import { userData } from '../user-data';
+import { newId } from '../world';
 import type { Feature } from '.';
 
 /** Sign-in with a link of a partner. Its token works once. */
@@ -24,6 +26,16 @@ export const partnerSignIn: Feature = (app, world) => {
     const data = open(reply, body.auth_token, 'nobrix');
     if (!data) throw new Refusal(400, 'This link has been used already.');
     return data;
+  });
+  // A partner vouches for whoever it sends here: the session of the registration tells who that was.
+  app.post('/auth/nobrix', ({ visitor }, reply) => {
+    if (visitor?.provider !== 'nobrix') throw new Refusal(400, 'Please sign in on the site of the partner.');
+    signIn(reply, world, visitor);
+    const keys = newKeyPair();
+    visitor.publicKey = keys.publicKey;
+    const data = userData(visitor);
+    const deliveredPrivateKey = { id: newId(), vemoraUserId: visitor.id, ...keys };
+    return { ...data, loginInfo: { ...data.loginInfo, deliveredPrivateKey } };
   });
   // An account that isn't linked yet is no failure: the patient is asked to link it after the sign-in.
   app.post<{ Body: { ordavio: string } }>('/api/v1/loginOrdavioApp', ({ body }, reply) => {

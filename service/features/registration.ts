@@ -13,6 +13,7 @@ import {
 import { inLanguage, text } from '../demo/texts';
 import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
+import { signIn } from '../http/visitor';
 import { ServiceError } from '../identity/service-error';
 import { Patient, type Provider, type World } from '../world';
 import type { Feature } from '.';
@@ -65,6 +66,7 @@ function createLogin({ identity }: World, email: string, password: string): stri
 
 /** How the provider of the sign-in will name the person. */
 function subjectOf(world: World, { provider, password = '', token, subId }: Registration['account'], email: string) {
+  if (!provider) throw new Refusal(400, 'An account needs a way to sign in.');
   if (provider === 'amazon') return createLogin(world, email, password);
   return token ? identifiedBy(provider, token).subject : (subId ?? email);
 }
@@ -112,7 +114,7 @@ export const registration: Feature = (app, world) => {
     reply.redirect(`/m-login/?noredirect=true&emailCode=${encodeURIComponent(params.code)}`),
   );
 
-  app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request) => {
+  app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request, reply) => {
     const { account, language, requestAccessToken, ...essentials } = request.body;
     const email = account.email.trim().toLowerCase();
     const taken = patientToTakeOver(world, account.extraAccountData ?? {});
@@ -127,6 +129,7 @@ export const registration: Feature = (app, world) => {
     saveEssentials(patient, essentials);
     world.add(patient);
     world.emailCodes.delete(email);
+    if (account.provider === 'nobrix') signIn(reply, world, patient);
     return requestAccessToken ? { token: { accessToken: world.signIn(patient) } } : {};
   });
 };

@@ -23,7 +23,7 @@ type EntryById = Omit<ViewEntry, 'view'> & { view: Parameters<SignInServices['na
 function publicLoginService(services: SignInServices) {
   const { accounts, app, checks, handOver, languageService, loginService, messages, navigation, outsidePages } =
     services;
-  const { page, partnerSignIn, privateKeys, server, terms, visitor } = services;
+  const { page, partnerSignIn, privateKeys, reports, server, terms, visitor } = services;
   return {
     isMobileApp: page.isNativeShell,
     url: server.url,
@@ -65,6 +65,7 @@ function publicLoginService(services: SignInServices) {
     ...lend(accounts, 'getEmailByVerificationCode'),
     ...lend(server, 'sendRequest'),
     ...lend(messages, 'showError', 'showMessage'),
+    ...lend(reports, 'trackLoginEvent'),
     ...lend(terms, 'markTermsAccepted', 'navigateToAcceptTerms'),
     ...lend(handOver, 'storeLoginVemoData', 'onBeforeRedirectToHome', 'redirectToHome', 'getWebLocation'),
     ...lend(languageService, 'changeLanguage'),
@@ -77,6 +78,12 @@ function publicLoginService(services: SignInServices) {
     hideLoginLoader: () => app.hideLoading(),
     getCurrentParams: () => getCurrentParams(),
     getInitialView: (skipForm?: boolean) => getInitialView(services, skipForm),
+    setLoggedUser: (id: string | number) => {
+      visitor.loggedUserId = String(id);
+    },
+    setUserLanguage: ({ language }: { language?: string }) => {
+      if (language) languageService.userLanguage = language;
+    },
     getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
     generateGuid: () => crypto.randomUUID(),
   };

@@ -24,5 +24,8 @@ export function isUpgradeExpected({ provider, email }: Account): boolean {
 
 export function finishUpgrade(): void {
   localStorage.removeItem(IDENTITY);
-  localStorage.removeItem(PENDING);
+  cancelUpgrade();
 }
+
+/** The anonymous user stays as they are. */
+export const cancelUpgrade = () => localStorage.removeItem(PENDING);

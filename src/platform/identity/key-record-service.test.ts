@@ -3,6 +3,7 @@ import 'fake-indexeddb/auto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { Environment } from '../../config';
 import type { UserPrivateData } from '../private-key/private-key-store';
+import { expectUpgrade } from './anonymous-upgrade';
 import { startIdentity } from './identity-fixture';
 import { KeyServer } from './key-server';
 
@@ -90,6 +91,18 @@ test('an anonymous user takes the key along into the new account', async () => {
   expect(moved?.id).not.toBe(anonymous.id);
   expect(privateKeys.read(9)).toEqual(moved);
   expect(Object.keys({ ...localStorage })).toEqual(['securityKey']);
+});
+
+test('an account that was given to another user than the anonymous one gets a key of its own', async () => {
+  const { service, privateKeys } = await local.openPage();
+  const anonymous = await service.prepareSecurityKeyForAnonymous({ id: 9 });
+  const loginInfo = { provider: 'amazon', email: ann };
+  expectUpgrade(loginInfo);
+
+  await service.prepareSecurityKeyForUser('amazon', token, { id: 7, loginInfo, newSecurityKey });
+  expect(privateKeys.read(7)?.privateKey).toBe(newSecurityKey.privateKey);
+  const userData = { id: 9, userPublicKey: anonymous.publicKey };
+  expect(await service.prepareSecurityKeyForAnonymous(userData)).toEqual(anonymous);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import type { Environment } from '../../config';
 import { AnonymousDataMissingError, InvalidTokenError, MissingLoginTokenError } from '../private-key/private-key-error';
 import { STORED_UNDER, type UserPrivateData } from '../private-key/private-key-store';
-import { anonymousIdentity, expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
+import { anonymousIdentity, cancelUpgrade, expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
 import { codeOf, OFFLINE } from './identity-error';
 import type { IdentityPage } from './identity-page';
 import { type Credentials, IdentityPool, type Logins } from './identity-pool';
@@ -130,7 +130,8 @@ export class KeyRecordService {
     if (loginInfo?.anonymousUpdated) expectUpgrade(loginInfo);
     if (loginInfo && isUpgradeExpected(loginInfo)) {
       if (!provider || !token) throw new MissingLoginTokenError();
-      return this.upgrade(provider, token);
+      const moved = await this.upgrade(userData, provider, token);
+      if (moved) return moved;
     }
     const kept = privateKeys.read(userData.id);
     if (kept?.privateKey) return kept;
@@ -146,12 +147,21 @@ export class KeyRecordService {
     return record;
   }
 
-  /** The record of the device's anonymous user becomes the account's. */
-  private async upgrade(provider: string, token: ProviderToken): Promise<UserPrivateData> {
+  /** The record of the device's anonymous user becomes the account's. Answers nothing when the account belongs to another
+   *  user after all, such as one whose profile was waiting for them. */
+  private async upgrade(
+    { id }: KeyUserData,
+    provider: string,
+    token: ProviderToken,
+  ): Promise<UserPrivateData | undefined> {
     this.page.privateKeys.clear();
     const guest = await this.getAnonymousCredentials();
     const anonymous = await this.table.read(this.getIdentityId(), guest);
     if (!anonymous) throw new AnonymousDataMissingError();
+    if (anonymous.vemoraUserId !== String(id)) {
+      cancelUpgrade();
+      return undefined;
+    }
 
     const credentials = await this.getCredentials(provider, token);
     const found = await this.table.read(this.getIdentityId(), credentials);

@@ -1,3 +1,4 @@
+import { withLoader } from '../page/with-loader';
 import type { SignInServices } from '../services';
 import type { PasswordStep } from '../sign-up/account-views';
 import type { ViewEntry } from '../views/define-view';
@@ -21,13 +22,7 @@ export async function createCodeStep(services: SignInServices): Promise<ViewEntr
   return entry;
 }
 
-async function activateAccount({ app, handOver, messages, signUp }: SignInServices): Promise<void> {
-  app.showLoading();
-  try {
-    await signUp.current.signUpUser();
-    await handOver.redirectToHome();
-  } catch (error) {
-    app.hideLoading();
-    messages.showError(error);
-  }
+async function activateAccount({ app, handOver, signUp }: SignInServices): Promise<void> {
+  await withLoader(app, () => signUp.current.signUpUser());
+  await handOver.redirectToHome();
 }

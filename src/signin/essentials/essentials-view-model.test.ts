@@ -46,6 +46,7 @@ async function openForm(
     vi.stubGlobal(name, value);
   const form = new EssentialsViewModel(
     fakeSignInServices({
+      app: { showLoading: () => {}, hideLoading: () => {} },
       handOver: { redirectToHome },
       messages: { showError },
       navigation: { navigate, open: async () => doctorsForm },
@@ -256,6 +257,15 @@ describe('a new account', () => {
     const sent = setEssentials.mock.calls.map(([data]) => (data as { patientSource?: string }).patientSource);
     expect(sent).toEqual(['A site: example.org', 'A friend', undefined]);
   });
+});
+
+test('who is new but has an account already gets no second one', async () => {
+  const form = await openForm();
+  form.loadProfileData({ firstName: 'Ann' }, true, true);
+  await form.next();
+  expect((fetched.mock.lastCall![0] as Request).method).toBe('PUT');
+  expect(signUpUser).not.toHaveBeenCalled();
+  expect(redirectToHome).toHaveBeenCalledOnce();
 });
 
 describe('a patient whose profile lacks something', () => {

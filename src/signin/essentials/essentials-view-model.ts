@@ -5,6 +5,7 @@ import { stored } from '../../shell/storage/keys';
 import type { ViewModel } from '../../toolkit';
 import type { DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf } from '../../widgets/inputs/telephone-code';
+import { withLoader } from '../page/with-loader';
 import { useEssentialsConfig } from '../page-address';
 import { pageValues, type TermsDocument } from '../page-values';
 import type { Done } from '../parts/form-view-model';
@@ -72,8 +73,9 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   allTimezones: TimeZone[] = [];
   patientSources: PatientSource[] = [];
 
-  /** false for a new account */
+  /** false for somebody new */
   updateExistingUser = false;
+  #hasAccount = false;
   /** The person signs it before anything is saved. */
   termsWithSignature?: TermsDocument;
   readonly #signUpService: SignUpService;
@@ -96,11 +98,12 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     this.genders = options.map((option) => ({ ...option, v: option.value }));
   }
 
-  loadProfileData(knownBefore: ProfileData, isNewUser = false): void {
+  loadProfileData(knownBefore: ProfileData, isNewUser = false, hasAccount = !isNewUser): void {
     // Somebody who went back to mend the password finds the form as it was.
     const { personalEmail, ...entered } = isNewUser ? this.#signUpService.getEssentials() : {};
     const profileData = { ...knownBefore, ...entered };
     this.updateExistingUser = !isNewUser;
+    this.#hasAccount = hasAccount;
     this.termsWithSignature = pageValues.termsData?.find(({ withSignature }) => withSignature);
     this.#fillPerson({ ...profileData, ...(isNewUser && this.#nameAtApple()) });
     if (!isNewUser) this.existingUserName = this.#fullName() || texts.clientAnonymous;
@@ -160,8 +163,8 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
   }
 
   async finishChanges(data: EssentialsData): Promise<void> {
-    const { handOver, terms } = this.services;
-    await this.saveUser(data);
+    const { app, handOver, terms } = this.services;
+    await withLoader(app, () => this.saveUser(data));
     terms.markTermsAccepted(true);
     if (this.namesVisible) stored.profileName.write(this.#fullName());
     await handOver.redirectToHome();
@@ -169,7 +172,7 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
 
   /** Repeated after a failure, it makes no second account. */
   async saveUser(data: EssentialsData): Promise<void> {
-    if (this.updateExistingUser) await updateEssentials(data, this.services);
+    if (this.#hasAccount) await updateEssentials(data, this.services);
     else await this.#signUpService.signUpUser();
   }
 

@@ -12,7 +12,6 @@ interface Verdict {
 
 /** Lets the service check what was entered. Fails with its text when something is wrong. */
 export async function checkEssentials(data: EssentialsData, server: SignInServices['server']): Promise<void> {
-  if (!data.shouldValidateEssentials) return;
   refuse(await server.sendRequest<Verdict>('validateEssentials', 'POST', data));
 }
 

@@ -68,8 +68,7 @@ export class HandOver {
   }
 
   #askForTerms(): Promise<void> {
-    const { app, terms } = this.services;
-    app.hideLoading();
+    const { terms } = this.services;
     return new Promise((resolve, reject) => {
       const decline = () => reject(new SignInError('vemora_terms_not_accepted'));
       terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true }).catch(reject);

@@ -55,7 +55,7 @@ function loginForm(token: ProviderToken | null, { visitor }: Needs): URLSearchPa
   const { creationDataId } = getCurrentParams();
   const invitationCode = visitor.getFamilyInvitationData()?.code;
   return new URLSearchParams({
-    idtoken: typeof token === 'string' ? token : JSON.stringify(token),
+    idtoken: typeof token === 'object' && token ? JSON.stringify(token) : (token ?? ''),
     authenticateOnly: '1',
     ...(creationDataId && { creationDataId: String(creationDataId) }),
     ...(invitationCode && { familyInvitationCode: invitationCode }),

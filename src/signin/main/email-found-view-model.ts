@@ -12,10 +12,10 @@ export class EmailFoundViewModel extends SignInForm {
   }
 
   next(): Promise<void> {
-    return this.loginWithPassword(this.password);
+    return this.loginWithPassword(this.email, this.password);
   }
 
   navigateToReset(): void {
-    this.openPasswordReset();
+    this.openPasswordReset(this.email);
   }
 }

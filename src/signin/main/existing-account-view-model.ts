@@ -20,13 +20,11 @@ export class ExistingAccountViewModel extends SignInForm {
     this.appleProvider = provider === 'apple';
   }
 
-  async next(): Promise<void> {
-    this.services.visitor.updateEmail(this.email);
-    await this.loginWithPassword(this.password);
+  next(): Promise<void> {
+    return this.loginWithPassword(this.email, this.password);
   }
 
   resetPassword(): void {
-    this.services.visitor.updateEmail(this.email);
-    this.openPasswordReset();
+    this.openPasswordReset(this.email);
   }
 }

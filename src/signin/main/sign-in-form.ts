@@ -32,19 +32,21 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
     this.services.identity.prepare();
   }
 
-  /** Signs in with the visitor's e-mail address. */
-  protected async loginWithPassword(password: string): Promise<void> {
+  /** Signs in to the account that the screen shows. The device may remember another one by now. */
+  protected async loginWithPassword(email: string, password: string): Promise<void> {
     const { loginService, visitor } = this.services;
     if (!password) return this.refuse('password', texts.clientEnterYourPassword);
     await this.submit(async () => {
+      visitor.updateEmail(email);
       visitor.updatePassword(password);
       const userData = await loginService.loginWithCredentials();
       return () => loginService.navigateToMain(userData);
     });
   }
 
-  protected openPasswordReset(): void {
+  protected openPasswordReset(email: string): void {
     this.abandon();
+    this.services.visitor.updateEmail(email);
     const viewModel = new ResetPasswordViewModel(this.services);
     this.services.navigation.navigate({ view: resetPasswordView, viewModel });
   }

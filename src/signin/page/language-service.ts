@@ -4,6 +4,7 @@ import { stored } from '../../shell/storage/keys';
 import { pageValues } from '../page-values';
 import { replyError } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
+import { withLoader } from './with-loader';
 
 type Needs = Pick<SignInServices, 'app' | 'page' | 'server'>;
 
@@ -36,10 +37,9 @@ export class LanguageService {
   }
 
   /** Opens this page in the language. */
-  async changeLanguage(id: string): Promise<void> {
+  changeLanguage(id: string): Promise<void> {
     const { app, page, server } = this.services;
-    app.showLoading();
-    try {
+    return withLoader(app, async () => {
       deleteCookie('preloadUserLanguage');
       const answer = await server.ask(`${server.apiRoot}language/${encodeURIComponent(id)}`, { method: 'POST' });
       if (!answer.response.ok) throw replyError(answer, 'language');
@@ -47,9 +47,6 @@ export class LanguageService {
       // On the phone each language is a file; the site serves the remembered one.
       const { href } = location;
       page.openPage(page.isNativeShell ? href.replace(`.${texts._language}.`, `.${id}.`) : href.replace(/#.*/, ''));
-    } catch (error) {
-      app.hideLoading();
-      throw error;
-    }
+    });
   }
 }

@@ -53,24 +53,19 @@ export class SignInServer {
   }
 }
 
-/** `name` begins the text of a failure. Replies hold keys and sessions: a readable success is never quoted. */
+/** `name` begins the text of a failure. Some successes are empty. */
 export function readJson<Reply>(answer: Answer, name: string): Reply {
   const { response, text } = answer;
-  if (!response.ok) throw replyError(answer, name);
-  const reply = text === '' ? undefined : parseJson<Reply>(text);
-  if (reply === undefined && text !== '')
-    throw new ReplyError(`${name} response error: unreadable, ${response.status}`, {
-      status: response.status,
-      responseText: '',
-    });
+  const reply = parseJson<Reply>(text);
+  if (!response.ok || (reply === undefined && text !== '')) throw replyError(answer, name);
   return reply as Reply;
 }
 
-export function replyError({ response: { status, statusText }, text }: Answer, name: string): ReplyError {
-  return new ReplyError(`${name} response error: ${statusText} error, ${status} - ${text}`, {
-    status,
-    responseText: text,
-  });
+/** Successes hold keys and sessions: they are never quoted. */
+export function replyError({ response: { ok, status, statusText }, text }: Answer, name: string): ReplyError {
+  const responseText = ok ? '' : text;
+  const message = `${name} response error: ${statusText} error, ${status} - ${responseText}`;
+  return new ReplyError(message, { status, responseText });
 }
 
 /** What a sign-in answers, with the new session taken out. */

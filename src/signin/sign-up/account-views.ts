@@ -24,7 +24,8 @@ export interface PasswordStep extends Raises<{ done: Done }> {
 
 export interface EssentialsStep {
   loadPatientGenders(): Promise<void>;
-  loadProfileData(profileData: ProfileData, isNewUser?: boolean): void;
+  /** Somebody new may have an account already: one that was waiting for them, or that took over the anonymous data. */
+  loadProfileData(profileData: ProfileData, isNewUser?: boolean, hasAccount?: boolean): void;
 }
 
 interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: object }> {

@@ -61,6 +61,13 @@ test('registers the person and signs in', async () => {
   });
 });
 
+test('who asks again while the account is being made waits for the same one', async () => {
+  const service = signUp();
+  await Promise.all([service.signUpUser(), service.signUpUser()]);
+  expect(fetched).toHaveBeenCalledOnce();
+  expect(loginWithCredentials).toHaveBeenCalledOnce();
+});
+
 test('when only the sign-in failed, the next try registers nobody again', async () => {
   const service = signUp();
   loginWithCredentials.mockRejectedValueOnce(offline);

@@ -36,6 +36,7 @@ export class SignUpService {
   #registration?: Registration;
   /** The answer to an attempt was lost: the account may exist. */
   #isUncertain = false;
+  #signingUp?: Promise<string | undefined>;
 
   constructor(private readonly services: Needs) {}
 
@@ -89,8 +90,16 @@ export class SignUpService {
     this.#acceptedTermsList = list;
   }
 
-  /** Repeated after a failure, it registers nobody twice. Answers the access token when one was asked for. */
-  async signUpUser({ requestAccessToken }: { requestAccessToken?: boolean } = {}): Promise<string | undefined> {
+  /** Repeated, also while it is still on its way, it registers nobody twice. Answers the access token when one was asked
+   *  for. */
+  signUpUser({ requestAccessToken }: { requestAccessToken?: boolean } = {}): Promise<string | undefined> {
+    this.#signingUp ??= this.#signUp(requestAccessToken).finally(() => {
+      this.#signingUp = undefined;
+    });
+    return this.#signingUp;
+  }
+
+  async #signUp(requestAccessToken?: boolean): Promise<string | undefined> {
     this.#registration ??= await this.#register(requestAccessToken);
     if (this.#registration.token) return this.#registration.token.accessToken;
     await this.loginNewUser();

@@ -86,7 +86,7 @@ test('a new patient goes on when the form is filled in, and is counted once', as
 test('what the family has filled in comes before what the provider tells', async () => {
   openTestPage();
   await service({ firstName: 'Ann' }).navigateToMain({ ...fresh, loginInfo: { profileData: { firstName: 'A.' } } });
-  expect(loadProfileData).toHaveBeenCalledExactlyOnceWith({ firstName: 'Ann' }, true);
+  expect(loadProfileData).toHaveBeenCalledExactlyOnceWith({ firstName: 'Ann' }, true, true);
 });
 
 test.each([

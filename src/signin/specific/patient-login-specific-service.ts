@@ -3,6 +3,7 @@ import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
 import { askForForm } from '../forms';
 import { loadLoginForms } from '../forms/load-login-forms';
+import { withLoader } from '../page/with-loader';
 import { decode, getCurrentParams, useEssentialsConfig } from '../page-address';
 import { pageValues } from '../page-values';
 import type { EmailLookUp } from '../server/accounts';
@@ -50,17 +51,16 @@ export class PatientLoginSpecificService implements LoginSpecificService {
   }
 
   async navigateToMain(userData: Arrival): Promise<void> {
-    const { app, handOver } = this.services;
+    const { handOver } = this.services;
     const { customData } = userData;
     const isNewUser = userData.isNewUser || !hasAccount(userData);
     this.#noteInAnalytics(isNewUser);
     const profileData = this.#profileData(userData);
     const isFormFirst = isNewUser && pageValues.beforeLoginForm?.isRequired && !pageValues.loginForms?.length;
     if (!isFormFirst && needsEssentials(userData, profileData))
-      return this.#navigateToEssentials(profileData, isNewUser);
+      return this.#navigateToEssentials(profileData, isNewUser, hasAccount(userData));
     if (customData?.profileName) stored.profileName.write(customData.profileName);
     if (!isFormFirst) return handOver.redirectToHome();
-    app.hideLoading();
     await askForForm(this.services, () => this.navigateToMain(userData));
   }
 
@@ -89,13 +89,14 @@ export class PatientLoginSpecificService implements LoginSpecificService {
     return invitation?.precreationData ?? loginInfo?.profileData ?? {};
   }
 
-  async #navigateToEssentials(profileData: ProfileData, isNewUser: boolean): Promise<void> {
+  async #navigateToEssentials(profileData: ProfileData, isNewUser: boolean, hasAccount: boolean): Promise<void> {
     const { accountViews, app, navigation } = this.services;
-    app.showLoading();
-    const loading = Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
-    const [entry] = await loading.finally(() => app.hideLoading());
-    await entry.viewModel.loadPatientGenders();
-    entry.viewModel.loadProfileData(profileData, isNewUser);
+    const entry = await withLoader(app, async () => {
+      const [form] = await Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
+      await form.viewModel.loadPatientGenders();
+      return form;
+    });
+    entry.viewModel.loadProfileData(profileData, isNewUser, hasAccount);
     navigation.navigate(entry);
   }
 }

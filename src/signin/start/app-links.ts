@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
+import { withLoader } from '../page/with-loader';
 import { decode } from '../page-address';
 import type { SignInServices } from '../services';
 import { storedHere } from '../stored-keys';
@@ -65,8 +66,7 @@ export async function beginRegistration(text: string | undefined, { loginService
 async function openEmailVerifiedLink(path: string, services: SignInServices): Promise<void> {
   const { accounts, app, navigation } = services;
   const code = decode(path.split(EMAIL_VERIFIED)[1]!.split(/[?#]/)[0]) ?? '';
-  app.showLoading();
-  const data = await accounts.getEmailByVerificationCode(code).finally(() => app.hideLoading());
+  const data = await withLoader(app, () => accounts.getEmailByVerificationCode(code));
   if (!data?.email) return navigation.navigateToLoginMain();
   storedHere.emailVerificationWaiting.remove();
   await openPasswordStep({ ...data, code }, services);

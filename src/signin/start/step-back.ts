@@ -1,10 +1,14 @@
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 
-/** A browser that steps back from the home page shows its own copy of the sign-in page and doesn't ask the site, which
- *  would send a signed-in user home. One step too far must not sign anybody out. */
+/** A step back from the home page shows the browser's own copy of the sign-in page. Nobody asks the site, which would send
+ *  a signed-in user home. One step too far must not sign anybody out. */
 export async function returnAfterStepBack(): Promise<void> {
-  // The copy may be the page as it was left: still waiting.
-  addEventListener('pageshow', ({ persisted }) => persisted && isSignedIn() && goHome());
+  // The copy may be the page as it was left: still waiting, with the password in its field.
+  addEventListener('pageshow', ({ persisted }) => {
+    if (!persisted) return;
+    if (isSignedIn()) goHome();
+    else location.reload();
+  });
   const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
   if (visit?.type !== 'back_forward' || !isSignedIn()) return;
   goHome();
@@ -12,6 +16,8 @@ export async function returnAfterStepBack(): Promise<void> {
   await new Promise(() => {});
 }
 
-const isSignedIn = () => location.pathname.startsWith('/m-login/') && localStorage.getItem(STORED_UNDER) !== null;
+const isSignedIn = () => localStorage.getItem(STORED_UNDER) !== null;
 
-const goHome = () => location.replace(`/m/${location.search}`);
+/** On a phone, the application's start page finds the way. */
+const goHome = () =>
+  location.replace(location.pathname.startsWith('/m-login/') ? `/m/${location.search}` : 'index.html');

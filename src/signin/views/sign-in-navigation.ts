@@ -32,6 +32,8 @@ export class SignInNavigation {
   /** Shows a view with its model. */
   navigate<Model extends object>(entry: ViewEntry<Model>): void {
     const { app, nativeShell, reports } = this.services;
+    // Whatever kept the user waiting asks them something.
+    app.hideLoading();
     const { id } = entry.view;
     const record = this.#records.get(id)!;
     const { view } = record;

@@ -1,16 +1,8 @@
 import { config } from '../../config';
-import type { SignInServices } from '../services';
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
 /** The partner's own pages sign the user in and come back here. */
 export class NobrixSignOutViewModel extends WelcomeBackViewModel {
-  readonly email: string;
-
-  constructor(services: SignInServices) {
-    super(services);
-    this.email = services.visitor.email;
-  }
-
   next(): void {
     const { links, page } = this.services;
     const { nobrixURLProd, nobrixURLStage } = config.clientConfig;

@@ -1,9 +1,6 @@
-import { stored } from '../../shell/storage/keys';
 import { WelcomeBackViewModel } from './welcome-back-view-model';
 
 export class GoogleSignOutViewModel extends WelcomeBackViewModel {
-  readonly email = stored.registrationEmail.read() ?? '';
-
   next(): Promise<void> {
     return this.loginGoogle();
   }

@@ -1,10 +1,13 @@
 import { getLanguageText, texts } from '../../localization';
+import { getUserEmail } from '../../shell/helpers/email';
 import { openLanguages } from '../language/language-view-model';
 import { SignInForm } from '../main/sign-in-form';
 import type { SignInServices } from '../services';
 
 /** Greets whoever signed in last on this device, as the device knew them when the page was opened. */
 export abstract class WelcomeBackViewModel extends SignInForm {
+  /** not one that somebody else has only typed since */
+  readonly email = getUserEmail();
   readonly name: string;
   readonly initials: string;
   readonly visibleInitials: boolean;

@@ -35,7 +35,7 @@ export class MfaLoginViewModel extends SignInForm<{ next: { email: string; passw
   }
 
   resetPassword(): void {
-    this.openPasswordReset();
+    this.openPasswordReset(this.email);
   }
 
   /** Nothing changes. The home page needs a sign-in anyway. */
