@@ -75,6 +75,18 @@ test.describe('in a browser', () => {
     await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
 
+  test('the link of a partner opens its place, also for whoever is signed in', async ({
+    page,
+    context,
+    baseURL,
+    openHome,
+  }) => {
+    const requests = ['auth', 'protocol'].map((name) => ({ name: `appRequest-${name}`, value: '1', url: baseURL! }));
+    await context.addCookies(requests);
+    await openHome(page);
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  });
+
   test('a closed page is stood in for by its worker', async ({ page, context, control, openHome, baseURL }) => {
     await context.grantPermissions(['notifications']);
     await page.addInitScript(() => Object.assign(window, { vapidPublicKey: 'A'.repeat(87) }));

@@ -39,10 +39,6 @@ export class PatientAppHooks implements ServiceHooks {
   constructor(private readonly services: HookServices) {
     this.#lists = new PreloadedLists(services);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
-    // A user who is signed in has come from a partner's site once more. Its script may want to know.
-    services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
-      isAlone: services.page.defaultSection !== 'messages',
-    });
   }
 
   get preloadedEntities(): Readonly<Record<string, string>> {
@@ -76,7 +72,12 @@ export class PatientAppHooks implements ServiceHooks {
 
   async onAppInitialize(): Promise<void> {
     if (!this.#checkPartnerUser()) return;
-    const { appRequests, appState, moduleService, payloadQueue } = this.services;
+    const { appRequests, appState, moduleService, page, payloadQueue } = this.services;
+    // A user who is signed in has come from a partner's site once more. Its script may want to know. Features have
+    // registered theirs by now: the place that the same link opens comes first.
+    appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
+      isAlone: page.defaultSection !== 'messages',
+    });
     this.#isInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
