@@ -3,10 +3,17 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { AppInfo } from '../../shell/user/app-info';
 
+/** What the phone's application may report by itself. */
+interface PhoneEvent {
+  event?: 'registered' | 'message';
+  /** the phone's token */
+  regid?: string;
+  payload?: PushPayload;
+}
+
 /** Notifications and events for scripts of sites and editions, as members of `vemo` and as globals of the page. */
 export function eventNames(services: Services) {
   const { webNotifications } = services;
-  const takeIn = ({ payload }: { payload?: PushPayload }) => webNotifications.receive(payload);
   return {
     members: { setBadge: (count?: number) => webNotifications.setBadge(count) },
     globals: {
@@ -14,8 +21,9 @@ export function eventNames(services: Services) {
         // Scripts write it so.
         requestBrowserPermimssions: () => webNotifications.choosePush(),
       }),
-      onNotificationAPN: takeIn,
-      onNotificationGCM: takeIn,
+      onNotificationAPN: ({ payload }: PhoneEvent) => webNotifications.receive(payload),
+      onNotificationGCM: ({ event, regid = '', payload }: PhoneEvent) =>
+        event === 'registered' ? webNotifications.registerPhone(regid) : webNotifications.receive(payload),
       AppInfo: new AppInfo(services),
       vemoWhiteEventEmitter: WhiteLabelEventEmitter.Get(),
     },

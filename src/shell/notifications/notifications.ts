@@ -65,6 +65,11 @@ export class Notifications {
     return this.#quietly(() => this.#phone.connect());
   }
 
+  /** The phone has a new token. */
+  registerPhone(token: string): Promise<void> {
+    return this.#phone.register(token);
+  }
+
   /** Nothing for this user may arrive here any more. Rejects when the phone is still registered for them. */
   async signOut(): Promise<void> {
     if (this.#phone.isOffered()) return this.#phone.disconnect();
