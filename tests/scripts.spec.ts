@@ -61,6 +61,18 @@ test('a script opens a view of its own with the handlers that its markup names',
   await expect(page.getByText('A letter')).toBeVisible();
 });
 
+test('a view that reads for long is covered, and not the way back', async ({ page, openHome }) => {
+  await openHome(page);
+  await untilHome(page);
+  await page.evaluate(() => {
+    const { $vs } = globalThis as unknown as ScriptPage;
+    const screen = async () => ({ default: { render: () => 'A letter' } });
+    const onViewBound = () => $vs.showLoading('letter', new Promise(() => {}), 'list');
+    $vs.register('letter', '#view-letter', { screen }).navigateToView('letter', { onViewBound });
+  });
+  await expect(page.locator('#view-letter .loading-list')).toBeVisible();
+});
+
 test('a record is found by a name that holds the signs of an address', async ({ page, openHome }) => {
   await openHome(page);
   await untilHome(page);
