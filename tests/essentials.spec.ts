@@ -37,7 +37,11 @@ test('the documents that a partner wants accepted can be read without leaving th
   await form.getByRole('button', { name: 'Terms of use' }).click();
   await expect(page.getByText('Doctors answer within the time that they state.')).toBeVisible();
   if (isMobile) await page.locator('#terms-and-conditions-view-mobile').getByRole('link', { name: 'Back' }).click();
-  else await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  else {
+    // Read through, it would lie between the lines of the form.
+    await expect(page.getByRole('dialog')).toHaveCSS('background-color', 'rgb(255, 255, 255)');
+    await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click();
+  }
   await expect(form.getByLabel('First name')).toHaveValue('Ada');
   await form.getByLabel('Last name').fill('Lind');
   await form.getByRole('checkbox', { name: 'My doctor may see my records.' }).check();

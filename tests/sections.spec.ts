@@ -29,3 +29,20 @@ test('a section without a tab opens from elsewhere, and back leads to the one be
     await expect(page.locator('#tabstrip-messages')).toBeVisible();
   }
 });
+
+test('on a phone on its side the notch covers nothing, and rows are indented once', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'Other screens have none.');
+  const [width, notch, margin] = [667, 59, 16];
+  await page.setViewportSize({ width, height: 375 });
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: notch, right: notch } });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  const section = page.locator('#tabstrip-profile');
+  const list = (await section.locator('ion-list').boundingBox())!;
+  expect([list.x, list.x + list.width]).toEqual([notch + margin, width - notch - margin]);
+  expect((await section.getByText('Settings').boundingBox())!.x).toBe(list.x + margin);
+});

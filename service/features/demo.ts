@@ -27,7 +27,7 @@ export const demo: Feature = (app, world) => {
     const items = demoLinks(world, language).map(
       ({ title, address }) => `<li><a href="${escaped(address)}">${escaped(inLanguage(title, language))}</a></li>`,
     );
-    const body = `<ul>${items.join('')}</ul>`;
+    const body = `<ul class="rows">${items.join('')}</ul>`;
     return sendPage(reply, smallPage({ language, title: inLanguage(LINKS, language), body }));
   });
 

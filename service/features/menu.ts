@@ -8,6 +8,7 @@ import { menuLists } from '../menu/menu-lists';
 import { menuTexts } from '../menu/menu-texts';
 import { drawPartnerPage, partnerPages } from '../menu/partner-pages';
 import { sendPage } from '../site/document';
+import { fillPage } from '../site/fill-page';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
@@ -51,12 +52,15 @@ export const menu: Feature = (app, world) => {
   app.get('/api/v1/specific-menu-data', (request) => menuData(request, false));
   app.get('/vemora/menu', (request) => menuData(request, true));
 
-  const siteFile = (name: string) => readFile(new URL(`../site/${name}`, import.meta.url));
-  app.get('/site/', async (_request, reply) => sendPage(reply, await siteFile('clinic.html')));
-  app.get('/site/site.css', async (_request, reply) => reply.type(typeOf('site.css')).send(await siteFile('site.css')));
+  app.get('/site/', async (request, reply) => sendPage(reply, await fillPage('clinic.html', languageOf(request))));
+  app.get('/site/site.css', async (_request, reply) =>
+    reply.type(typeOf('site.css')).send(await readFile(new URL('../site/site.css', import.meta.url))),
+  );
   for (const [path, page] of Object.entries(partnerPages))
-    app.get(`/${path}`, async ({ visitor }, reply) =>
-      visitor || page.isPublic ? sendPage(reply, await drawPartnerPage(page)) : reply.redirect('/search/doctors'),
+    app.get(`/${path}`, async (request, reply) =>
+      request.visitor || page.isPublic
+        ? sendPage(reply, await drawPartnerPage(page, languageOf(request)))
+        : reply.redirect('/search/doctors'),
     );
 
   app.get<{ Querystring: { preloadSection?: string } }>('/vemora/app', ({ query }, reply) =>

@@ -53,6 +53,16 @@ test('both pages take a script from one address, compressed and kept for good', 
   expect(again.statusCode).toBe(304);
 });
 
+test('the pages around the application speak the language of their reader', async () => {
+  for (const language of ['en', 'de', 'bg'])
+    for (const url of ['/site/', '/search/doctors']) {
+      const { body } = await service.inject({ url, headers: { 'accept-language': language } });
+      expect(body).toContain(`<html lang="${language}">`);
+      // Each name in the markup has its text.
+      expect(body).not.toMatch(/%[a-z]+%/i);
+    }
+});
+
 test('no address leads out of the folder of the build', async () => {
   writeFileSync(`${dist}-secret.txt`, 'secret');
   const name = `../${basename(dist)}-secret.txt`;

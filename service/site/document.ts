@@ -24,11 +24,20 @@ export const smallPage = ({ language, title, body }: Document): string => `<!doc
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${escaped(title)}</title>
 <style>
-  :root { color-scheme: light dark }
-  body { font: 1.0625rem/1.6 system-ui, sans-serif; max-width: 38rem; margin: 0 auto; padding: 3rem 1.5rem }
-  h1 { font-size: 1.75rem; line-height: 1.25 }
+  :root { color-scheme: light dark; --link: #0a6bda; --soft: #f2f2f7 }
+  @media (prefers-color-scheme: dark) { :root { --link: #6cb1ff; --soft: #26262a } }
+  body { font: 1.0625rem/1.55 -apple-system, system-ui, sans-serif; max-width: 36rem; margin: 0 auto; padding: 2.5rem 1.25rem }
+  h1 { margin: 0 0 1rem; font-size: 1.75rem; line-height: 1.2; letter-spacing: -.015em; hyphens: auto; overflow-wrap: break-word }
+  a { color: var(--link) }
+  :focus-visible { outline: 2px solid var(--link); outline-offset: 2px }
+  .rows { margin: 0; padding: 0; border-radius: 14px; background: var(--soft); list-style: none }
+  .rows li + li { border-top: 1px solid #8884; margin-left: 1rem }
+  .rows a { display: block; padding: .7rem 1rem; text-decoration: none }
+  .rows li + li a { margin-left: -1rem }
 </style>
+<main>
 <h1>${escaped(title)}</h1>
 ${body}
+</main>
 </html>
 `;
