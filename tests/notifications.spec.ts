@@ -79,6 +79,18 @@ test.describe('in a browser', () => {
     await page.reload();
     await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
+
+  test('the link of a partner opens its place, also for whoever is signed in', async ({
+    page,
+    context,
+    baseURL,
+    openHome,
+  }) => {
+    const requests = ['auth', 'protocol'].map((name) => ({ name: `appRequest-${name}`, value: '1', url: baseURL! }));
+    await context.addCookies(requests);
+    await openHome(page);
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  });
 });
 
 test.describe('in the phone’s application', () => {

@@ -3,7 +3,7 @@ import { untilHome } from './support/sign-in-page';
 
 // What edition scripts and care protocols call on the page.
 // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
-type ScriptPage = Record<'vemo' | '$cs', any>;
+type ScriptPage = Record<'vemo' | '$cs' | '$vs', any>;
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
@@ -43,6 +43,34 @@ test('a script adds a note for a family member and keeps protocols on the device
   await page.reload();
   await untilHome(page);
   expect(await protocols()).toEqual([{ name: 'Asthma' }]);
+});
+
+test('a script opens a view of its own with the handlers that its markup names', async ({ page, openHome }) => {
+  await openHome(page);
+  await untilHome(page);
+  const elementId = await page.evaluate(() => {
+    const { vemo, $vs } = globalThis as unknown as ScriptPage;
+    const screen = async () => ({ default: { render: () => 'A letter' } });
+    const { view } = $vs.register('letter', '#view-letter', { screen }).viewsById.letter;
+    view.bind('beforeShow', vemo.hideDatePickers);
+    view.bind('afterShow', vemo.showDatePickers);
+    view.bind('afterShow', $vs.onViewAfterShow);
+    return $vs.navigateToView('letter', {}).elementId;
+  });
+  expect(elementId).toBe('#view-letter');
+  await expect(page.getByText('A letter')).toBeVisible();
+});
+
+test('a view that reads for long is covered, and not the way back', async ({ page, openHome }) => {
+  await openHome(page);
+  await untilHome(page);
+  await page.evaluate(() => {
+    const { $vs } = globalThis as unknown as ScriptPage;
+    const screen = async () => ({ default: { render: () => 'A letter' } });
+    const onViewBound = () => $vs.showLoading('letter', new Promise(() => {}), 'list');
+    $vs.register('letter', '#view-letter', { screen }).navigateToView('letter', { onViewBound });
+  });
+  await expect(page.locator('#view-letter .loading-list')).toBeVisible();
 });
 
 test('a record is found by a name that holds the signs of an address', async ({ page, openHome }) => {

@@ -144,6 +144,22 @@ test.describe('on one size', () => {
     await expectHome(page);
   });
 
+  test('after a change the settings wait for the page that stays', async ({ page, openHome }) => {
+    await openHome(page);
+    await page.evaluate(() => Object.assign(localStorage, { fromMfa: 'true', vemoraSection: 'profile' }));
+    // A desktop browser is sent on from here, and not always at once.
+    await page.route(
+      (url) => url.pathname === '/',
+      async (route) => {
+        await new Promise((resolve) => setTimeout(resolve, 1500));
+        await route.continue();
+      },
+    );
+    await page.goto('m/', { waitUntil: 'commit' });
+    await page.waitForURL(({ search }) => search === '?desktop=1', { waitUntil: 'commit' });
+    await expect(page.getByRole('switch', { name: 'Authentication app' })).toBeVisible();
+  });
+
   test('who cancels or goes back changes nothing', async ({ page, control, openHome }) => {
     await openHome(page);
     await askFor(page, { softwareTokenMfa: { checked: true } });

@@ -10,7 +10,7 @@ document.adoptedStyleSheets.push(sheet);
 
 // Without its data there is no menu: the page keeps what it has in that place, and what is told here is never needed.
 const menu = new Promise<CustomMenu>((resolve) => {
-  loadMenu(resolve).catch((error) => report(`The header menu stays away. ${error}`));
+  loadMenu(resolve).catch((error) => report(`The header menu is missing or not complete. ${error}`));
 });
 
 page.customMenuModule = {

@@ -29,6 +29,11 @@ export class RowSwipe {
 
   constructor(private readonly gestures: Gestures) {}
 
+  /** A long press has begun. For a picture or a link the browser's own menu would come first and end it. */
+  get isHolding(): boolean {
+    return this.#touch?.holding !== undefined;
+  }
+
   onPointerdown = (event: PointerEvent): void => {
     this.#end();
     this.#wasSwiped = false;

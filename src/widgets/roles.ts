@@ -53,7 +53,7 @@ export const roles: Record<string, Role> = {
   singleselect: role(() => import('./choices/SingleSelect.vue')),
   tooltip: role(() => import('./binders/ToolTip.vue')),
   vemoavatarimage: role(() => import('./binders/VemoAvatarImage.vue')),
-  xlistview: role(() => import('./lists/XListView.vue')),
+  xlistview: role(() => import('./lists/XListView.vue'), { fixedHeaders: Boolean }),
 };
 
 const readers = new Map<OptionType, (text: string) => unknown>([

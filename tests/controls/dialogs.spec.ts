@@ -79,6 +79,14 @@ test('an action is chosen by keyboard, beside its button or from below', async (
   }
 });
 
+test('on a low page the way out of a sheet stays in sight', async ({ page }) => {
+  await page.setViewportSize({ width: 390, height: 200 });
+  await openBench(page, 'ActionSheet');
+  await button(page, 'Edit').press('Enter');
+  const cancel = page.getByRole('dialog', { name: 'Edit' }).getByRole('button', { name: 'Cancel' });
+  await expect(cancel).toBeInViewport({ ratio: 1 });
+});
+
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, viewport: { width: 390, height: 844 } });
 

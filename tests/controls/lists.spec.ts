@@ -59,6 +59,11 @@ test.describe('swipe list', () => {
       const box = (await row(page, 'Profile').boundingBox())!;
       await page.mouse.move(box.x + 60, box.y + 20);
       await page.mouse.down();
+      // The browser's own menu comes before, and would take the finger away.
+      const getsMenu = await row(page, 'Profile').evaluate((element) =>
+        element.dispatchEvent(new Event('contextmenu', { bubbles: true, cancelable: true })),
+      );
+      expect(getsMenu).toBe(false);
       await expect(list(page).getByRole('status')).toHaveText('hold Profile');
       await page.mouse.up();
       await expect(list(page).getByRole('status')).toHaveText('hold Profile');
@@ -79,6 +84,20 @@ test.describe('swipe list', () => {
     await expect(list(page).getByRole('status')).toBeEmpty();
   });
 
+  test('a long word makes its button wider', async ({ page }) => {
+    await openBench(page, 'XListView', 'language=de');
+    const opened = state(page, 'With its own word').getByRole('listitem').first();
+    const skip = opened.getByRole('button', { name: 'Überspringen' });
+    await skip.focus();
+    expect(await skip.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
+    await expect
+      .poll(async () => {
+        const [content, button] = [await opened.locator('ion-item').boundingBox(), await skip.boundingBox()];
+        return Math.round(content!.x + content!.width - button!.x);
+      })
+      .toBe(0);
+  });
+
   test('with the keyboard the delete button follows its row', async ({ page }) => {
     await openBench(page, 'XListView');
     await row(page, 'Conditions').getByRole('button', { name: 'Conditions' }).focus();
@@ -93,12 +112,19 @@ test.describe('swipe list', () => {
   });
 });
 
+test('a swipe list tells when it is drawn', async ({ page }) => {
+  await openBench(page, 'XListView');
+  await expect(state(page, 'A plain list').getByRole('status')).toHaveText('true');
+});
+
 test('a list brings more on demand, or by itself until it fails', async ({ page }) => {
   await openBench(page, 'ListView');
   const onDemand = state(page, 'More on demand');
-  await onDemand.getByRole('button', { name: 'Press to load more' }).click();
+  const more = onDemand.getByRole('button', { name: 'Press to load more' });
+  await more.press('Enter');
   await expect(onDemand.locator('.list-row')).toHaveCount(10);
-  await onDemand.getByRole('button', { name: 'Press to load more' }).click();
+  await expect(more).toBeFocused();
+  await more.click();
   await expect(onDemand.locator('.list-row')).toHaveCount(15);
   await expect(onDemand.getByRole('button')).toHaveCount(0);
 
@@ -109,7 +135,7 @@ test('a list brings more on demand, or by itself until it fails', async ({ page 
   await endless.getByRole('checkbox').check();
   await endless.locator('.list-row').last().scrollIntoViewIfNeeded();
   await endless.getByRole('button', { name: 'Load more' }).click();
-  await expect(endless.getByRole('button', { name: 'Load more' })).toBeVisible();
+  await expect(endless.getByRole('button', { name: 'Load more' })).toBeEnabled();
   await endless.getByRole('checkbox').uncheck();
   const count = await endless.locator('.list-row').count();
   await endless.getByRole('button', { name: 'Load more' }).click();

@@ -68,6 +68,11 @@ test.describe('whoever presses it', () => {
 test.describe('date picker', () => {
   const field = (page: Page) => page.getByRole('button', { name: 'FORMAT7' });
 
+  test('a date that can’t be changed is read with its label', async ({ page }) => {
+    await openBench(page, 'DatePickerExt');
+    await expect(state(page, 'Dates')).toMatchAriaSnapshot('- listitem: disabled 05/03/2024');
+  });
+
   test('a date is typed in place of its text', async ({ page }) => {
     await openBench(page, 'DatePickerExt');
     await field(page).press('Enter');
@@ -162,7 +167,7 @@ test('a text area has the rows that its text needs', async ({ page }) => {
 
 test('an action sheet opens from its button, from another one, or not at all', async ({ page }) => {
   await openBench(page, 'ActionSheetButton');
-  const sheet = page.getByRole('dialog');
+  const sheet = page.getByRole('dialog', { name: 'Edit' });
   await state(page, 'In a row').getByRole('button').press('Enter');
   await sheet.getByRole('button', { name: 'Delete' }).press('Enter');
   await expect(sheet).toBeHidden();
@@ -229,6 +234,11 @@ test.describe('on a phone', () => {
     await touch('touchEnd');
     await expect(page.getByRole('status')).toHaveText('1');
   });
+});
+
+test('an average is said as people say it', async ({ page }) => {
+  await openBench(page, 'RatingBox', 'language=de');
+  await expect(page.getByRole('img', { name: '4,3 von 5', exact: true })).toBeVisible();
 });
 
 test('a QR code is drawn', async ({ page }) => {

@@ -10,8 +10,9 @@ function ask(language = '') {
       removeEventListener('message', listen);
       resolve(answer);
     };
-    const listen = ({ data, origin }) => {
-      if (origin !== folder.origin) return;
+    const listen = ({ data, source }) => {
+      // The window of another provider may be open too.
+      if (source !== opened) return;
       finish(data);
       opened.close();
     };

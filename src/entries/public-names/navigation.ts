@@ -4,18 +4,22 @@ import { togglePanel } from '../../shell/navigation/toggle-panel';
 import type { Services } from '../../shell/services';
 import { accountNames } from './account';
 import { lend } from './lend';
+import { markupHandlers } from './markup-handlers';
 
 /** The ways through the application as scripts know them. */
 export function navigationNames(services: Services) {
-  const { firstRun, moduleService, navigation, sectionService, userStart, viewService } = services;
+  const { app, firstRun, moduleService, navigation, sectionService, serviceHooks, userStart, viewService } = services;
   let isNavigationEnabled = true;
   return {
     $ms: forScripts(moduleService, {
+      ...markupHandlers.ofModules,
+      serviceHooks,
       togglePanel,
       requestPermissions: () => firstRun.requestPermissions(),
       ...accountNames(services),
     }),
     $ss: forScripts(sectionService, {
+      tabStrip: app.tabStrip,
       // Lists say it while they are filtered. Nobody has ever asked.
       enableNavigation(isEnabled: boolean) {
         isNavigationEnabled = isEnabled;
@@ -24,6 +28,7 @@ export function navigationNames(services: Services) {
     }),
     $vs: publicViewService(viewService),
     ofVemo: {
+      ...markupHandlers.ofVemo,
       initPromise: userStart.ready,
       modulesLoadedPromise: moduleService.modulesLoaded,
       ...lend(navigation, 'navigate', 'navigateWithReplace', 'replace', 'goBack', 'goBackAndWait', 'goBackToFirst'),

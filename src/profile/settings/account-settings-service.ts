@@ -36,8 +36,8 @@ export class AccountSettingsService {
     });
   }
 
-  /** Once after the sign-in page has changed something: the user sees the outcome. */
+  /** Once after the sign-in page has changed something: the user sees the outcome. Somebody else may have signed in. */
   openMfaSettings(): void {
-    if (stored.fromMfa.take()) this.openTwoFactorAuthSettings();
+    if (stored.fromMfa.take() && canHaveSecondFactor(this.services.user)) this.openTwoFactorAuthSettings();
   }
 }

@@ -59,9 +59,9 @@ export class LoadingTool extends ObservableObject {
   }
 
   /** `overlay`: a name, and further classes after blanks. A failure goes to `onError` and no further; the overlay stays
-   *  while that works. */
+   *  while that works. A function finds an element that may not be drawn yet. */
   guardSlowReadForElement(
-    element: Element | undefined,
+    element: Element | undefined | (() => Element | undefined),
     overlay: OverlayName | `${OverlayName} ${string}`,
     work: Promise<unknown>,
     onError?: (error: unknown) => unknown,
@@ -70,7 +70,7 @@ export class LoadingTool extends ObservableObject {
     let isShown = false;
     const timer = setTimeout(() => {
       isShown = true;
-      this.#show(name, element, classes.join(' '));
+      this.#show(name, typeof element === 'function' ? element() : element, classes.join(' '));
     }, LOADING_TIMEOUT);
     void work
       .finally(() => clearTimeout(timer))

@@ -139,6 +139,16 @@ test('the health record’s lists load once, and from the device at the next sta
   expect(log).toHaveLength(4);
 });
 
+test('completed treatments are not asked for with the conditions of a family member shown before', async () => {
+  const { services, hooks } = page();
+  services.activeProfileService.setId('child');
+  hooks.preloadInitialData();
+  services.activeProfileService.setId('u1');
+  expect(await lists(services)).toMatchObject({ oldTreatments: 0 });
+  expect(log).not.toContainEqual(expect.stringContaining('conditionId'));
+  expect(await services.cacheService.getFromCache('oldTreatments', true)).toBeNull();
+});
+
 test('a share that hides its data asks for none', async () => {
   const { services, hooks } = page({ isShare: true, dataVisible: false });
   hooks.preloadInitialData();

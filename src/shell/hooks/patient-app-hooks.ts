@@ -14,6 +14,7 @@ export type TabSetup = (tabStrip: TabStrip, userReady: Promise<void>, modulesLoa
 
 type HookServices = Pick<
   ShellServices,
+  | 'activeProfileService'
   | 'app'
   | 'appRequests'
   | 'appState'

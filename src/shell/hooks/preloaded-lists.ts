@@ -32,7 +32,9 @@ export class PreloadedLists {
     oldTreatments: 'treatment',
   } as const;
 
-  constructor(private readonly services: Pick<ShellServices, 'cacheService' | 'server' | 'user'>) {}
+  constructor(
+    private readonly services: Pick<ShellServices, 'activeProfileService' | 'cacheService' | 'server' | 'user'>,
+  ) {}
 
   /** Only the first call does something. */
   start(): void {
@@ -49,10 +51,13 @@ export class PreloadedLists {
       data[name] = this.#read(name, { isActive: true });
       return;
     }
-    // The completed treatments are those of the completed conditions.
+    // The completed treatments are those of the completed conditions, as long as the same member of the family is shown.
+    const { activeProfileService } = this.services;
+    const profileId = activeProfileService.getId();
     const conditions = this.#read('oldConditions', { isActive: false }, COMPLETED_CONDITIONS);
     data.oldConditions = conditions;
     data.oldTreatments = conditions.then((list) => {
+      if (activeProfileService.getId() !== profileId) return [];
       const conditionId = { $in: list.map(({ _id }) => _id) };
       return this.#read('oldTreatments', { isActive: false, conditionId }, COMPLETED_TREATMENTS);
     });

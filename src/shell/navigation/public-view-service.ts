@@ -38,6 +38,9 @@ export function publicViewService(views: ViewService) {
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
       views.navigateToView(viewId, element);
     },
+    // Older markup names these handlers. Views tell their models by themselves.
+    onViewAfterShow() {},
+    componentViewBeforeShow() {},
   });
   return service;
 }

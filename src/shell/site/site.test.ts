@@ -104,6 +104,6 @@ test.each<[string, Partial<PageFacts>, Partial<User>, 'ios' | undefined, boolean
   ['a share', {}, { isShare: true }, undefined, false],
   ['a phone', {}, {}, 'ios', false],
 ])('%s leaves for the right edition: %#', (_where, page, user, system, isLeaving) => {
-  site(page, user, system).leaveWrongEdition();
+  expect(site(page, user, system).leaveWrongEdition()).toBe(isLeaving);
   expect(replacePage.mock.calls).toEqual(isLeaving ? [['/']] : []);
 });

@@ -73,11 +73,14 @@ export class Site {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** A desktop browser without the desktop edition's address: the site sends it to the right one. */
-  leaveWrongEdition(): void {
+  /** A desktop browser without the desktop edition's address: the site sends it to the right one. Answers whether the page
+   *  leaves. */
+  leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !page.isNativeShell && !nativeShell.device.system;
-    if (isDesktop && !page.isDesktopApp && isOwnVisit(user)) page.replacePage('/');
+    const isWrong = isDesktop && !page.isDesktopApp && isOwnVisit(user);
+    if (isWrong) page.replacePage('/');
+    return isWrong;
   }
 
   #leaveFor(nativePage: string, noRedirect = false): void {

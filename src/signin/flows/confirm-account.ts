@@ -1,17 +1,23 @@
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
+import type { GoOn } from './login-service';
 
-/** Has the visitor prove the account's e-mail address, and goes on with the sign-in. */
+/** Has the visitor prove the account's e-mail address, and goes on with the sign-in. Answers nothing when the view for it
+ *  goes on with `goOn`. */
 export async function confirmAccount(
   { accountViews, navigation }: Pick<SignInServices, 'accountViews' | 'navigation'>,
-  signIn: () => Promise<SignInData>,
-): Promise<SignInData> {
+  signIn: () => Promise<SignInData | undefined>,
+  goOn?: GoOn,
+): Promise<SignInData | undefined> {
   const entry = await accountViews.getConfirmationView();
   await entry.viewModel.sendCode();
   return new Promise((resolve, reject) => {
     entry.viewModel.bind('done', (done) => {
-      done.until = signIn().then(resolve);
+      done.until = signIn().then((userData) => {
+        resolve(goOn ? undefined : userData);
+        return () => userData && goOn?.(userData);
+      });
     });
     entry.viewModel.bind('back', () => reject(new SignInError('mfa_login_cancel')));
     navigation.navigate(entry);

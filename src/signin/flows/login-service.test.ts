@@ -1,6 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import english from '../../localization/texts/signin/en';
+import type { MfaType } from '../../platform/identity/password-sign-in';
 import type { LoginResult, SecurityKeyService } from '../../platform/identity/security-key-service';
 import { MfaCodeViewModel } from '../second-factor/code/mfa-code-view-model';
+import { MfaSmsCodeViewModel } from '../second-factor/code/mfa-sms-code-view-model';
 import * as codeStep from '../second-factor/code-step';
 import { SignInServer } from '../server/sign-in-server';
 import { fakeSignInServices, type SignInServices } from '../services';
@@ -9,7 +13,7 @@ import { SignUp } from '../sign-up/sign-up-service';
 import { openTestPage } from '../test-page';
 import type { ViewEntry } from '../views/define-view';
 import { HandOver } from './hand-over';
-import { LoginService } from './login-service';
+import { type GoOn, LoginService } from './login-service';
 import { Visitor } from './visitor';
 
 const user = { id: '7', dates: {}, termsAccepted: true };
@@ -58,6 +62,7 @@ const sent = () => fetched.mock.calls.map(([request]) => new URL((request as Req
 
 beforeEach(() => {
   openTestPage();
+  Object.assign(texts, english);
   vi.clearAllMocks();
   vi.stubGlobal('fetch', fetched.mockReset().mockImplementation(reply(user)));
   keys.loginCognitoUser.mockResolvedValue({ success: true, token: 'token' });
@@ -92,17 +97,19 @@ test('an identity without an account is no sign-in by password', async () => {
   expect(localStorage.getItem('vemo')).toBeNull();
 });
 
-async function askedForCode() {
+const code = { key: '123456', shouldRememberDevice: true };
+
+async function askedForCode(goOn?: GoOn, mfaType: MfaType = 'SMS_MFA') {
   const services = page();
-  const viewModel = new MfaCodeViewModel(services);
+  const viewModel = mfaType === 'SMS_MFA' ? new MfaSmsCodeViewModel(services, '') : new MfaCodeViewModel(services);
   const entry = { view: {} as never, viewModel };
   vi.spyOn(codeStep, 'loadCodeSteps').mockResolvedValue({ SMS_MFA: () => entry, SOFTWARE_TOKEN_MFA: () => entry });
   const cognitoUser = {} as never;
-  keys.loginCognitoUser.mockResolvedValue({ success: false, mfaCodeRequired: true, mfaType: 'SMS_MFA', cognitoUser });
-  const signIn = services.loginService.loginWithCredentials();
+  keys.loginCognitoUser.mockResolvedValue({ success: false, mfaCodeRequired: true, mfaType, cognitoUser });
+  const signIn = services.loginService.loginWithCredentials(goOn);
   await expect.poll(() => navigate).toHaveBeenCalled();
   const press = async () => {
-    viewModel.trigger('next', { key: '123456', shouldRememberDevice: true });
+    viewModel.trigger('next', code);
     await expect.poll(() => viewModel.loading).toBe(false);
   };
   return { signIn, press, viewModel };
@@ -124,8 +131,38 @@ test('after a failure the button for the code repeats only what is left', async 
   expect(sent()).toEqual(['/auth/amazon', '/auth/amazon', '/api/v1/updateDevices']);
 });
 
+test('the view for the code goes on each time that its button is pressed, and is busy until then', async () => {
+  const goOn = vi.fn<GoOn>();
+  const { press, signIn, viewModel } = await askedForCode(goOn);
+  await press();
+  expect(await signIn).toBeUndefined();
+  goOn.mockReturnValueOnce(new Promise(() => {}));
+  viewModel.trigger('next', code);
+  await expect.poll(() => goOn.mock.calls).toEqual([[user], [user]]);
+  expect(viewModel.loading).toBe(true);
+  expect(keys.checkLoginCode).toHaveBeenCalledOnce();
+});
+
+test.each<[MfaType, string, number, string]>([
+  ['SOFTWARE_TOKEN_MFA', 'NotAuthorizedException', 2, ''],
+  ['SOFTWARE_TOKEN_MFA', 'ExpiredCodeException', 1, 'This code was used already.'],
+  ['SMS_MFA', 'NotAuthorizedException', 1, 'This code has expired.'],
+  ['SMS_MFA', 'ExpiredCodeException', 1, 'This code has expired.'],
+])(
+  'a code of the kind %s is refused with "%s": the password is proved %i times',
+  async (type, refusal, proofs, text) => {
+    const { press, viewModel } = await askedForCode(() => {}, type);
+    keys.checkLoginCode.mockRejectedValueOnce(Object.assign(new Error(), { code: refusal }));
+    await press();
+    expect(keys.loginCognitoUser).toHaveBeenCalledTimes(proofs);
+    expect(viewModel.problemWith('code')).toMatch(text);
+    // Who was refused is not signed in.
+    expect(sent().length > 0).toBe(text === '');
+  },
+);
+
 test('who goes back from the code has cancelled the sign-in', async () => {
-  const { signIn, viewModel } = await askedForCode();
+  const { signIn, viewModel } = await askedForCode(vi.fn());
   viewModel.trigger('back', {});
   await expect(signIn).rejects.toMatchObject({ code: 'mfa_login_cancel' });
 });

@@ -9,9 +9,12 @@ import type { SignInServices } from '../services';
 import { ExistingAccountError, SignInError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
 import type { Arrival, NewIdentity, ProviderName, SignInData, SignInResult, SocialProviderName } from '../user-data';
-import { askForCode } from './ask-for-code';
 import { confirmAccount } from './confirm-account';
+import { proveSecondFactor } from './prove-second-factor';
 import { sendToken, timeZoneOffset } from './token-exchange';
+
+/** What follows a sign-in. */
+export type GoOn = (userData: SignInData) => unknown;
 
 /** Every way to sign in. Hand each failure to `messages.showError`, also of those that show it themselves: it is said
  *  once. */
@@ -37,22 +40,24 @@ export class LoginService {
       .catch(() => false);
   }
 
-  /** With the visitor's e-mail and password, and the code of a second factor where there is one. */
-  async loginWithCredentials(): Promise<SignInData> {
+  /** With the visitor's e-mail and password. Some have to enter a code too: the view that asks for it goes on with `goOn`
+   *  itself, each time that its button is pressed, and nothing is answered here. */
+  async loginWithCredentials(goOn?: GoOn): Promise<SignInData | undefined> {
     try {
-      return await this.#provePassword();
+      return await this.#provePassword(goOn);
     } catch (error) {
       if (codeOf(error) !== 'UserNotConfirmedException') throw error;
-      return confirmAccount(this.services, () => this.#provePassword());
+      return confirmAccount(this.services, () => this.#provePassword(goOn), goOn);
     }
   }
 
-  async #provePassword(): Promise<SignInData> {
+  async #provePassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { identity, visitor } = this.services;
     const keys = await identity.load();
     const answer = await keys.loginCognitoUser(visitor.email, visitor.password);
     if (answer.success) return this.#finishCredentials(answer.token);
-    return askForCode(answer, this.services, (token, isRemembered) => this.#finishCredentials(token, isRemembered));
+    const finish = (token: string, isRemembered: boolean) => this.#finishCredentials(token, isRemembered);
+    return proveSecondFactor(answer, this.services, finish, goOn);
   }
 
   /** Sends a code for `resetPassword` by e-mail. */
@@ -61,8 +66,8 @@ export class LoginService {
     return (await identity.load()).forgotPassword(visitor.email);
   }
 
-  /** Sets the visitor's new password with the code, and signs in. */
-  async resetPassword(): Promise<SignInData> {
+  /** Sets the visitor's new password with the code, and signs in as `loginWithCredentials` does. */
+  async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
     const { identity, specificService, visitor } = this.services;
     const { email, code, password } = visitor;
     const keys = await identity.load();
@@ -70,8 +75,10 @@ export class LoginService {
     // A code works once: when only the sign-in failed, only that is repeated.
     if (reset !== this.#lastReset) await keys.resetPassword(email, code, password);
     this.#lastReset = reset;
-    const userData = await this.loginWithCredentials();
-    await specificService.onResetPassword();
+    const userData = await this.loginWithCredentials(
+      goOn && ((data) => specificService.onResetPassword().then(() => goOn(data))),
+    );
+    if (userData) await specificService.onResetPassword();
     return userData;
   }
 

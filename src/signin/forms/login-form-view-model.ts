@@ -77,6 +77,8 @@ export class LoginFormViewModel extends FormViewModel<{ done: Done }> {
 
   next(): Promise<void> {
     return this.submit(() => {
+      // The enter key sends a form also when its button is gone.
+      if (!this.canGoOn) return;
       const questions = withInner(this.blocks).filter(isQuestion);
       this.problems = Object.fromEntries(
         questions.flatMap((block) => {

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import { FormViewModel, type Refusals } from '../parts/form-view-model';
 import { ResetPasswordViewModel } from '../reset-password/reset-password-view-model';
 import { resetPasswordView } from '../reset-password/views';
-import type { SocialProviderName } from '../user-data';
+import type { SignInData, SocialProviderName } from '../user-data';
 
 /** A form where somebody can sign in. */
 export abstract class SignInForm<Events extends object = object> extends FormViewModel<Events> {
@@ -39,8 +39,9 @@ export abstract class SignInForm<Events extends object = object> extends FormVie
     await this.submit(async () => {
       visitor.updateEmail(email);
       visitor.updatePassword(password);
-      const userData = await loginService.loginWithCredentials();
-      return () => loginService.navigateToMain(userData);
+      const goOn = (userData: SignInData) => loginService.navigateToMain(userData);
+      const userData = await loginService.loginWithCredentials(goOn);
+      return userData && (() => goOn(userData));
     });
   }
 

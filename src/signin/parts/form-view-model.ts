@@ -14,7 +14,7 @@ export type Refusals = Record<string, { field: string; text?: () => string }>;
 
 /** Raised when a form has done its part. */
 export interface Done {
-  /** Whoever goes on from there may set how long that takes: the form stays busy. */
+  /** Whoever goes on from there may set how long that takes: the form stays busy. It may answer a further step. */
   until?: Promise<unknown>;
 }
 

@@ -82,12 +82,14 @@ export class AppleSignInProvider implements SignInProvider {
   }
 
   async #askBrowser(): Promise<ProviderAnswer> {
+    const { reports } = this.services;
     const auth = await this.#loadForPress();
     const { authorization, user } = await auth.signIn().catch((error) => {
-      this.services.reports.trackLoginError(`Apple login error: ${quote(error)}`);
+      reports.trackLoginError(`Apple login error: ${quote(error)}`);
       throw cancelled();
     });
     // We send none: another state belongs to another question.
+    if (authorization?.state) reports.trackLoginError('Apple answered with a state that is not ours');
     if (!authorization?.id_token || authorization.state) throw cancelled();
     const { firstName: givenName, lastName: familyName } = user?.name ?? {};
     return { token: authorization.id_token, email: user?.email, fullName: user && { givenName, familyName } };

@@ -161,7 +161,7 @@ describe('in a browser', () => {
       'another question',
       async () => ({ authorization: { id_token: 't', state: 'other' } }),
       'apple_login_cancelled',
-      '',
+      'Apple answered with a state that is not ours',
     ],
     ['nothing', async () => ({}), 'apple_login_cancelled', ''],
     [

@@ -2,6 +2,7 @@ import { texts } from '../../localization';
 import { CodeForm } from '../parts/code-form';
 import type { Refusals } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
+import type { SignInData } from '../user-data';
 
 const CODE_LENGTH = 6;
 
@@ -32,8 +33,9 @@ export class VerificationViewModel extends CodeForm {
         return this.refuse('repeatPassword', texts.clientPasswordsDoNotMatch);
       visitor.updateCode(code);
       visitor.updatePassword(this.newPassword);
-      const userData = await loginService.resetPassword();
-      return () => loginService.navigateToMain(userData);
+      const goOn = (userData: SignInData) => loginService.navigateToMain(userData);
+      const userData = await loginService.resetPassword(goOn);
+      return userData && (() => goOn(userData));
     });
   }
 

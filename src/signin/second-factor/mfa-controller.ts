@@ -1,12 +1,10 @@
-import { texts } from '../../localization';
 import type { MfaHelper } from '../../platform/identity/mfa-helper';
 import type { CodeRequired } from '../../platform/identity/password-sign-in';
 import { stored } from '../../shell/storage/keys';
 import type { Step } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
-import { type EnteredCode, loadCodeSteps } from './code-step';
+import { askForCode } from './ask-for-code';
 import { MfaLoginViewModel } from './login/mfa-login-view-model';
-import { resumable } from './resumable';
 import { takeSetupRequest } from './setup-request';
 
 interface Credentials {
@@ -37,28 +35,15 @@ export class MfaController {
     return () => this.#askForCode(answer, credentials, mfaHelper);
   }
 
-  async #askForCode(required: CodeRequired, { email, password }: Credentials, mfaHelper: MfaHelper): Promise<void> {
-    const { messages, navigation } = this.services;
-    const codeSteps = await loadCodeSteps();
-    const entry = codeSteps[required.mfaType](required, this.services);
-    const { viewModel } = entry;
-    const proof = () =>
-      resumable<EnteredCode>(
-        [
-          ({ key }) => mfaHelper.sendMfaCode(key, required.mfaType),
-          ({ shouldRememberDevice }) => shouldRememberDevice && this.#rememberDevice(mfaHelper),
-        ],
-        () => this.#carryOut(mfaHelper),
-      );
-    let prove = proof();
-    const sendAgain = async () => {
-      await mfaHelper.authenticateUser(email, password);
-      prove = proof();
-      messages.showMessage(texts.clientMfaCodeSent);
+  #askForCode(required: CodeRequired, { email, password }: Credentials, mfaHelper: MfaHelper): Promise<void> {
+    const question = {
+      required,
+      answer: (code: string) => mfaHelper.sendMfaCode(code, required.mfaType),
+      askAgain: () => mfaHelper.authenticateUser(email, password),
+      rememberDevice: () => this.#rememberDevice(mfaHelper),
+      next: () => this.#carryOut(mfaHelper),
     };
-    viewModel.bind('next', (code) => viewModel.submit(() => prove(code)));
-    viewModel.bind('resendCodeEvent', () => sendAgain().catch((error) => messages.showError(error)));
-    navigation.navigate(entry);
+    return askForCode(question, this.services);
   }
 
   async #carryOut(mfaHelper: MfaHelper): Promise<unknown> {

@@ -68,11 +68,11 @@ export class EmailVerificationViewModel extends CodeForm<{ done: Done; back: obj
     return this.services.accounts.emailCodeVerification(true);
   }
 
-  async #goOn(): Promise<void> {
+  async #goOn(): Promise<unknown> {
     if (!this.skipPassword) await this.gotoSetPassword();
     const done: Done = {};
     this.trigger('done', done);
-    await done.until;
+    return done.until;
   }
 }
 

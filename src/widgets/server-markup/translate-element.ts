@@ -3,6 +3,8 @@ import { camelize } from 'vue';
 import { readOptions, roles } from '../roles';
 import { attribute, findBinder, PATH, readBindings, type Translation } from './bindings';
 
+const ENTRY = /^(input|select|textarea)$/;
+
 export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
   Object.fromEntries(
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
@@ -17,8 +19,9 @@ export function translateElement(element: ElementNode, drawContent: (names: stri
       name.startsWith('data-') ? [[camelize(name.slice('data-'.length)), value]] : [],
     ),
   );
-  // A button that has no style of its own looks like every other one.
-  const { role = element.tag === 'button' && !attributes.class ? 'button' : '', bind = '', template } = dataset;
+  // Controls that have no style of their own look like all others.
+  const isPlain = !attributes.class && !dataset.role;
+  const { role = element.tag === 'button' && isPlain ? 'button' : '', bind = '', template } = dataset;
 
   const translations: Translation[] = readBindings(bind).map(([name, value]) =>
     findBinder(name, role in roles)(value, { dataset, drawContent }),
@@ -33,6 +36,7 @@ export function translateElement(element: ElementNode, drawContent: (names: stri
         : undefined,
     });
   }
+  if (isPlain && ENTRY.test(element.tag)) translations.push({ attributes: 'class="markup-entry"' });
   if (translations.length) rewrite(element, translations);
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
 }

@@ -277,4 +277,5 @@ export default {
   enterDateAs: 'Моля, въведете дата във вида {0}',
   textTooLong: 'Моля, използвайте най-много {0} знака',
   clientEmailNotConfirmed: 'Имейл адресът на този акаунт още не е потвърден. Моля, въведете кода от имейла.',
+  authenticatorCodeUsed: 'Този код вече е използван. Моля, изчакайте приложението да покаже следващия.',
 } satisfies Partial<typeof en>;

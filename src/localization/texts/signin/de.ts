@@ -282,4 +282,5 @@ export default {
   textTooLong: 'Bitte verwenden Sie höchstens {0} Zeichen',
   clientEmailNotConfirmed:
     'Die E-Mail-Adresse dieses Kontos ist noch nicht bestätigt. Bitte geben Sie den Code aus der E-Mail ein.',
+  authenticatorCodeUsed: 'Dieser Code wurde schon verwendet. Bitte warten Sie, bis Ihre App den nächsten zeigt.',
 } satisfies Partial<typeof en>;

@@ -275,4 +275,5 @@ export default {
   enterDateAs: 'Please enter a date as {0}',
   textTooLong: 'Please use at most {0} characters',
   clientEmailNotConfirmed: "This account's email address is not confirmed yet. Please enter the code from the email.",
+  authenticatorCodeUsed: 'This code was used already. Please wait until your app shows the next one.',
 };

@@ -274,4 +274,5 @@ export default {
   textTooLong: 'Use {0} caracteres como máximo',
   clientEmailNotConfirmed:
     'La dirección de correo de esta cuenta aún no está confirmada. Escriba el código del correo.',
+  authenticatorCodeUsed: 'Este código ya se ha usado. Espere a que su aplicación muestre el siguiente.',
 } satisfies Partial<typeof en>;

@@ -273,4 +273,5 @@ export default {
   enterDateAs: 'Wpisz datę w formacie {0}',
   textTooLong: 'Użyj najwyżej {0} znaków',
   clientEmailNotConfirmed: 'Adres e-mail tego konta nie jest jeszcze potwierdzony. Wpisz kod z wiadomości.',
+  authenticatorCodeUsed: 'Ten kod został już użyty. Poczekaj, aż aplikacja pokaże następny.',
 } satisfies Partial<typeof en>;

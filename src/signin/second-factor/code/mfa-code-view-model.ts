@@ -7,7 +7,11 @@ import { StepViewModel } from '../step-view-model';
 export class MfaCodeViewModel extends StepViewModel<EnteredCode> {
   code = '';
   shouldRememberDevice = true;
-  protected override readonly refusals: Refusals = { vemora_login_error: { field: 'code' } };
+  protected override readonly refusals: Refusals = {
+    vemora_login_error: { field: 'code' },
+    // Each code works once. After a change in the settings people sign in again while the app still shows the same one.
+    ExpiredCodeException: { field: 'code', text: () => texts.authenticatorCodeUsed },
+  };
 
   next(): void {
     const { code: key, shouldRememberDevice } = this;

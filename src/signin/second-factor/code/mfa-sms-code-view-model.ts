@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import type { Refusals } from '../../parts/form-view-model';
 import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from './mfa-code-view-model';
 
@@ -8,6 +9,12 @@ const REST = 10_000;
 /** Asks for the code of a text message. */
 export class MfaSmsCodeViewModel extends MfaCodeViewModel {
   lastSmsTime = Date.now();
+  protected override readonly refusals: Refusals = {
+    vemora_login_error: { field: 'code' },
+    ExpiredCodeException: { field: 'code', text: () => texts.resetCodeExpired },
+    // The user pool has waited for it long enough.
+    NotAuthorizedException: { field: 'code', text: () => texts.resetCodeExpired },
+  };
 
   constructor(
     services: SignInServices,

@@ -1,0 +1,48 @@
+import type { LoginResult } from '../../platform/identity/security-key-service';
+import { askForCode } from '../second-factor/ask-for-code';
+import type { SignInServices } from '../services';
+import { SignInError } from '../sign-in-error';
+import type { SignInData } from '../user-data';
+import type { GoOn } from './login-service';
+
+/** Completes the sign-in with an identity token; tells whether the device was remembered. */
+type Finish = (token: string, isDeviceRemembered: boolean) => Promise<SignInData>;
+
+/** Has the visitor enter the code of the second factor. Answers nothing when the view for it goes on with `goOn`. */
+export async function proveSecondFactor(
+  required: Exclude<LoginResult, { success: true }>,
+  services: SignInServices,
+  finish: Finish,
+  goOn?: GoOn,
+): Promise<SignInData | undefined> {
+  const { identity, visitor } = services;
+  const keys = await identity.load();
+  const { email, password } = visitor;
+  let { cognitoUser } = required;
+  let token = '';
+  let isRemembered = false;
+
+  return new Promise((resolve, reject) => {
+    const question = {
+      required,
+      async answer(code: string) {
+        token = await keys.checkLoginCode(cognitoUser, code, required.mfaType);
+      },
+      async askAgain() {
+        const answer = await keys.loginCognitoUser(email, password);
+        if (!answer.success) cognitoUser = answer.cognitoUser;
+      },
+      async rememberDevice() {
+        await keys.rememberDevice(cognitoUser);
+        isRemembered = true;
+      },
+      async next() {
+        const userData = await finish(token, isRemembered);
+        resolve(goOn ? undefined : userData);
+        return () => goOn?.(userData);
+      },
+      onBack: () => reject(new SignInError('mfa_login_cancel')),
+    };
+    askForCode(question, services).catch(reject);
+  });
+}
