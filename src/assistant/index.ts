@@ -1,5 +1,3 @@
-import type { Services } from '../shell/services';
-
 export type { AssistantMessage, AssistantMessageFields } from './model/assistant-message';
 export type { BotDetail, BotLabResult, BotSummary } from './model/bot-summary';
 export type { CompletedMedicalForm, FormCustomData } from './model/completed-form';
@@ -12,7 +10,3 @@ export type {
   FormQuestion,
   MedicalFormDefinition,
 } from './model/medical-form';
-
-export function registerAssistant(_services: Services): void {
-  // Nothing of it starts with the page.
-}

@@ -1,5 +1,3 @@
-import type { Services } from '../shell/services';
-
 export type {
   CallCardFields,
   CallCustomData,
@@ -7,7 +5,3 @@ export type {
   CallMessageFields,
   CallRecording,
 } from './model/call-message';
-
-export function registerCalls(_services: Services): void {
-  // Nothing of it starts with the page.
-}

@@ -16,7 +16,7 @@ function home() {
       register(name, module) {
         modules[name] = Object.assign(module, { refresh: () => void refreshed.push(name) });
       },
-      getModuleByName: (name) => modules[name],
+      getModuleByName: (name: string) => modules[name],
       endRegistration: () => {},
     },
     payloadTypes,

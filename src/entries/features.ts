@@ -1,11 +1,11 @@
-import { registerAssistant } from '../assistant';
-import { registerCalls } from '../calls';
-import { registerDoctors } from '../doctors';
-import { registerDocuments } from '../documents';
-import { registerMessages } from '../messages';
-import { registerPayments } from '../payments';
-import { registerProfile } from '../profile';
-import { registerRecords } from '../records';
+import { registerAssistant } from '../assistant/register';
+import { registerCalls } from '../calls/register';
+import { registerDoctors } from '../doctors/register';
+import { registerDocuments } from '../documents/register';
+import { registerMessages } from '../messages/register';
+import { registerPayments } from '../payments/register';
+import { registerProfile } from '../profile/register';
+import { registerRecords } from '../records/register';
 import type { Services } from '../shell/services';
 
 const features: ((services: Services) => void)[] = [

@@ -7,6 +7,7 @@ import { OpenLinkService } from '../shell/dialogs/open-link-service';
 import { OverscrollGuard } from '../shell/dialogs/overscroll-guard';
 import { PopupService } from '../shell/dialogs/popup-service';
 import { WindowService } from '../shell/dialogs/window-service';
+import { FeatureParts } from '../shell/feature-parts';
 import { AppState } from '../shell/hooks/app-state';
 import { PatientAppHooks } from '../shell/hooks/patient-app-hooks';
 import { FirstRun } from '../shell/lifecycle/first-run';
@@ -22,6 +23,7 @@ import { ViewService } from '../shell/navigation/view-service';
 import { Notifications } from '../shell/notifications/notifications';
 import { PayloadQueue } from '../shell/notifications/payload-queue';
 import { PayloadTypes } from '../shell/notifications/payloads';
+import { PublicNames } from '../shell/public-names';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { Reports } from '../shell/reports/reports';
 import { AutoCompleteService } from '../shell/requests/auto-complete-service';
@@ -41,6 +43,8 @@ import { createHomePage, dressApplication } from './home-page';
 /** Creates the services of the home page. The order counts: some listen to those before them. */
 export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
+  services.publicNames = new PublicNames();
+  services.featureParts = new FeatureParts(services);
   dressApplication(services);
   services.reports = new Reports(services);
   services.user = new User(services, privateKeys);

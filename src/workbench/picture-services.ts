@@ -84,7 +84,7 @@ export const pictureServices = fakeServices({
     }),
   },
   app: { view: () => undefined, router: { bind() {}, unbind() {} } as never },
-  moduleService: { bind() {}, unbind() {} },
+  moduleService: { bind: () => () => {}, unbind() {} },
   user: { customData: {} },
   nativeShell: { device: readDevice(navigator.userAgent) },
 });

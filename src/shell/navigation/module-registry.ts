@@ -18,6 +18,11 @@ export interface SectionModule {
   currentViewModel?: object;
 }
 
+/** Modules that others call, by name. A feature types its own:
+ *  `declare module '…/module-registry' { interface SectionModules { messages: MessagesModule } }` */
+// biome-ignore lint/suspicious/noEmptyInterface: grows with the features
+export interface SectionModules {}
+
 type ModuleClass = new (services: Services) => SectionModule;
 
 /** The section modules by name. A class is made into a module when somebody first needs it. */
@@ -57,6 +62,8 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
   }
 
   /** Nothing for a name that isn't registered, and for a module that can't be made. */
+  getModuleByName<Name extends keyof SectionModules>(name: Name): SectionModules[Name] | undefined;
+  getModuleByName(name: string): SectionModule | undefined;
   getModuleByName(name: string): SectionModule | undefined {
     const type = this.modulesTypes[name];
     try {

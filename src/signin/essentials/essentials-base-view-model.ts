@@ -1,6 +1,6 @@
 import { getNames, texts } from '../../localization';
 import { type ConsentText, pageValues, type TermsDocument } from '../page-values';
-import { FormViewModel } from '../parts/form-view-model';
+import { AccountForm } from '../parts/account-form';
 import { TermsReader } from '../terms/terms-reader';
 import { isFilled, type Problems, type RequiredField, requiredFieldMessage } from './fields';
 
@@ -17,7 +17,7 @@ export interface TermsData {
 }
 
 /** What every form of a new account has: terms, consents and fields that can't be left out. */
-export abstract class EssentialsBaseViewModel extends FormViewModel {
+export abstract class EssentialsBaseViewModel extends AccountForm {
   /** of a person who has an account already */
   existingUserName = '';
   /** Their documents give none. */

@@ -8,7 +8,7 @@ import { codeOf } from '../../widgets/inputs/telephone-code';
 import { withLoader } from '../page/with-loader';
 import { useEssentialsConfig } from '../page-address';
 import { pageValues, type TermsDocument } from '../page-values';
-import type { Done } from '../parts/form-view-model';
+import type { Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import type { SignUpService } from '../sign-up/sign-up-service';
 import { storedHere } from '../stored-keys';

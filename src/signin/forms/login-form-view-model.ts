@@ -2,7 +2,7 @@ import { watch } from 'vue';
 import { texts } from '../../localization';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
-import { type Done, FormViewModel } from '../parts/form-view-model';
+import { AccountForm, type Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import { getInitialView } from '../start/first-view';
 import type { AnsweredForm } from '../user-data';
@@ -16,7 +16,7 @@ import { noteEntries, noteFormVisit, readEntries } from './form-visit';
 import type { LoginFormDefinition } from './login-form';
 
 /** A form that a doctor has patients fill in: before they sign in, or after their profile. */
-export class LoginFormViewModel extends FormViewModel<{ done: Done }> {
+export class LoginFormViewModel extends AccountForm<{ done: Done }> {
   /** name of the page's language */
   readonly language: string;
   readonly heading: string;

@@ -2,7 +2,7 @@ import { stored } from '../../shell/storage/keys';
 import { askForForm } from '../forms';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
-import type { Refusals } from '../parts/form-view-model';
+import type { Refusals } from '../parts/account-form';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';

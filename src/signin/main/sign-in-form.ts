@@ -1,11 +1,11 @@
 import { texts } from '../../localization';
-import { FormViewModel, type Refusals } from '../parts/form-view-model';
+import { AccountForm, type Refusals } from '../parts/account-form';
 import { ResetPasswordViewModel } from '../reset-password/reset-password-view-model';
 import { resetPasswordView } from '../reset-password/views';
 import type { SignInData, SocialProviderName } from '../user-data';
 
 /** A form where somebody can sign in. */
-export abstract class SignInForm<Events extends object = object> extends FormViewModel<Events> {
+export abstract class SignInForm<Events extends object = object> extends AccountForm<Events> {
   protected override readonly refusals: Refusals = {
     NotAuthorizedException: { field: 'password' },
     UserNotFoundException: { field: 'password' },

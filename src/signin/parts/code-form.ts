@@ -1,9 +1,9 @@
-import { FormViewModel } from './form-view-model';
+import { AccountForm } from './account-form';
 
 const REST = 1500;
 
 /** Asks for a code that was sent by e-mail. */
-export abstract class CodeForm<Events extends object = object> extends FormViewModel<Events> {
+export abstract class CodeForm<Events extends object = object> extends AccountForm<Events> {
   code = '';
   /** For a moment the user reads that it was sent. */
   hideResend = false;

@@ -1,10 +1,10 @@
-import { FormViewModel, type Refusals } from '../parts/form-view-model';
+import { AccountForm, type Refusals } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import { VerificationViewModel } from './verification-view-model';
 import { verificationView } from './views';
 
 /** Sends the code that a new password is set with. */
-export class ResetPasswordViewModel extends FormViewModel {
+export class ResetPasswordViewModel extends AccountForm {
   email: string;
   protected override readonly refusals: Refusals = { UserNotFoundException: { field: 'email' } };
 

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
+import type { Refusals } from '../parts/account-form';
 import { CodeForm } from '../parts/code-form';
-import type { Refusals } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 

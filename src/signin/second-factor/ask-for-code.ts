@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 import { codeOf } from '../../platform/identity/identity-error';
 import type { CodeRequired } from '../../platform/identity/password-sign-in';
-import type { Step } from '../parts/form-view-model';
+import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
 import { type EnteredCode, loadCodeSteps } from './code-step';
 import { resumable } from './resumable';

@@ -1,7 +1,7 @@
 import type { MfaHelper } from '../../platform/identity/mfa-helper';
 import type { CodeRequired } from '../../platform/identity/password-sign-in';
 import { stored } from '../../shell/storage/keys';
-import type { Step } from '../parts/form-view-model';
+import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
 import { askForCode } from './ask-for-code';
 import { MfaLoginViewModel } from './login/mfa-login-view-model';

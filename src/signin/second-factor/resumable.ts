@@ -1,4 +1,4 @@
-import type { Step } from '../parts/form-view-model';
+import type { Step } from '../../toolkit';
 
 /** Does one thing after the other and answers what follows. What succeeded stays done: after a failure the next call
  *  begins with what failed, so that nobody has to prove again what was proved. */

@@ -1,6 +1,6 @@
 import type { MfaHelper } from '../../platform/identity/mfa-helper';
 import type { MfaType } from '../../platform/identity/password-sign-in';
-import type { Step } from '../parts/form-view-model';
+import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
 
 /** Turns one kind of second factor on or off for the account that `mfaHelper` signed in. Each answers what follows. */

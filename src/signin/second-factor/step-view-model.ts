@@ -1,4 +1,4 @@
-import { FormViewModel } from '../parts/form-view-model';
+import { AccountForm } from '../parts/account-form';
 
 interface StepEvents<Next> {
   next: Next;
@@ -8,7 +8,7 @@ interface StepEvents<Next> {
 }
 
 /** One view on a way that somebody else knows: it says what was entered, and whoever made it does the work in `submit`. */
-export class StepViewModel<Next extends object = object> extends FormViewModel<StepEvents<Next>> {
+export class StepViewModel<Next extends object = object> extends AccountForm<StepEvents<Next>> {
   override onNavigateBack(): void {
     super.onNavigateBack();
     this.trigger('back', {});

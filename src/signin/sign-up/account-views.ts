@@ -3,7 +3,7 @@ import type { ViewModel } from '../../toolkit';
 import { createEssentialsView } from '../essentials';
 import { ExistingAccountViewModel } from '../main/existing-account-view-model';
 import { accountExistsView } from '../main/views';
-import type { Done } from '../parts/form-view-model';
+import type { Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import type { ExistingAccount } from '../sign-in-error';
 import { TermsViewModel } from '../terms/terms-view-model';

@@ -1,7 +1,7 @@
 import { texts } from '../../localization';
 import { parseJson } from '../../shell/storage/stored-value';
+import type { Done } from '../parts/account-form';
 import { CodeForm } from '../parts/code-form';
-import type { Done } from '../parts/form-view-model';
 import type { SignInServices } from '../services';
 import { ReplyError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';

@@ -1,10 +1,10 @@
 import { texts } from '../../localization';
-import { type Done, FormViewModel } from '../parts/form-view-model';
+import { AccountForm, type Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
 /** The password of a new account. */
-export class PasswordViewModel extends FormViewModel<{ done: Done }> {
+export class PasswordViewModel extends AccountForm<{ done: Done }> {
   readonly email: string;
   password = '';
   repeatPassword = '';

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import type { Refusals } from '../parts/form-view-model';
+import type { Refusals } from '../parts/account-form';
 import type { SignInServices } from '../services';
 import { EmailVerificationViewModel } from './email-verification-view-model';
 

@@ -1,6 +1,6 @@
 import { fill, formatDate, texts } from '../../localization';
 import type { TermsDocument } from '../page-values';
-import { type Done, FormViewModel } from '../parts/form-view-model';
+import { AccountForm, type Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
 
 interface ToSign {
@@ -9,7 +9,7 @@ interface ToSign {
 }
 
 /** A document that the person signs with their name. */
-export class AcceptTermsViewModel extends FormViewModel<{ done: Done }> {
+export class AcceptTermsViewModel extends AccountForm<{ done: Done }> {
   readonly termsHeading: string;
   readonly termsParagraph: string;
   readonly termsMarkup: string;

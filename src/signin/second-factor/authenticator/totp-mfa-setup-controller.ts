@@ -1,5 +1,5 @@
 import type { MfaHelper } from '../../../platform/identity/mfa-helper';
-import type { Step } from '../../parts/form-view-model';
+import type { Step } from '../../../toolkit';
 import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from '../code/mfa-code-view-model';
 import type { EnteredCode } from '../code-step';

@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import type { UserPhone } from '../../../platform/identity/mfa-helper';
 import { stored } from '../../../shell/storage/keys';
 import { codeOf } from '../../../widgets/inputs/telephone-code';
-import type { Refusals } from '../../parts/form-view-model';
+import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 

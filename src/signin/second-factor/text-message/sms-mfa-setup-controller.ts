@@ -1,7 +1,7 @@
 import { loadTelephoneCodes, texts } from '../../../localization';
 import type { MfaHelper, UserPhone } from '../../../platform/identity/mfa-helper';
 import { stored } from '../../../shell/storage/keys';
-import type { Step } from '../../parts/form-view-model';
+import type { Step } from '../../../toolkit';
 import type { SignInServices } from '../../services';
 import { MfaSmsCodeViewModel } from '../code/mfa-sms-code-view-model';
 import type { EnteredCode } from '../code-step';

@@ -1,6 +1,4 @@
-import { codeOf } from '../../platform/identity/identity-error';
-import { ViewModel } from '../../toolkit';
-import type { SignInServices } from '../services';
+import { ViewModel } from './view-model';
 
 interface Problem {
   field: string;
@@ -9,28 +7,18 @@ interface Problem {
   text: string;
 }
 
-/** Failures that are about one field, by their code. Without a text the page's own words are said there. */
-export type Refusals = Record<string, { field: string; text?: () => string }>;
-
-/** Raised when a form has done its part. */
-export interface Done {
-  /** Whoever goes on from there may set how long that takes: the form stays busy. It may answer a further step. */
-  until?: Promise<unknown>;
-}
-
 /** Answers the next step, if there is one. */
 export type Step = () => unknown;
 
 /** A form that sends one thing at a time, and says what is wrong beside the field that it is about. */
 export abstract class FormViewModel<Events extends object = object> extends ViewModel<Events> {
+  /** Something is on its way: buttons wait. */
   loading = false;
   problem?: Problem;
-  protected readonly refusals: Refusals = {};
   #attempt = 0;
 
-  constructor(protected readonly services: SignInServices) {
-    super();
-  }
+  /** A step has failed, and the user still waits for it. */
+  protected abstract fail(error: unknown): void;
 
   /** Empty as soon as the entry is another one. */
   problemWith(field: string): string {
@@ -54,7 +42,7 @@ export abstract class FormViewModel<Events extends object = object> extends View
       let step: unknown = first;
       while (typeof step === 'function' && isWanted()) step = await step();
     } catch (error) {
-      if (isWanted()) this.#fail(error);
+      if (isWanted()) this.fail(error);
     }
     if (isWanted()) this.loading = false;
   }
@@ -67,18 +55,5 @@ export abstract class FormViewModel<Events extends object = object> extends View
 
   protected refuse(field: string, text: string): void {
     this.problem = { field, text, entry: this.get(field) };
-  }
-
-  #fail(error: unknown): void {
-    const { messages } = this.services;
-    const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
-    if (field && text) {
-      this.refuse(field, text());
-      return;
-    }
-    messages.showError(error);
-    if (!field) return;
-    this.refuse(field, messages.text);
-    messages.hide();
   }
 }

@@ -4,11 +4,11 @@ import english from '../../localization/texts/signin/en';
 import { Messages } from '../page/messages';
 import { fakeSignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
-import { FormViewModel } from './form-view-model';
+import { AccountForm } from './account-form';
 
 beforeEach(() => Object.assign(texts, english, { _language: 'en' }));
 
-class EntryForm extends FormViewModel {
+class EntryForm extends AccountForm {
   code = '1';
   protected override readonly refusals = {
     NotAuthorizedException: { field: 'code' },

@@ -1,0 +1,5 @@
+import type { Services } from '../shell/services';
+
+export function registerCalls(_services: Services): void {
+  // Nothing of it starts with the page.
+}
