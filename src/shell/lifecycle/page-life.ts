@@ -1,6 +1,8 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
+import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
@@ -25,6 +27,7 @@ export class PageLife {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
     addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
+    addEventListener('storage', ({ key }) => this.#onOtherWindow(key));
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
@@ -74,6 +77,14 @@ export class PageLife {
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';
+  }
+
+  /** Another window of the browser signs out, or somebody else in. What this one sent would be theirs. */
+  #onOtherWindow(key: string | null): void {
+    const { page, site, user } = this.services;
+    const next = stored.vemo.read();
+    if (key === stored.vemo.key && next && String(next.id) !== String(user.id)) page.reload();
+    else if ((key === STORED_UNDER || key === null) && !user.getUserPrivateData()) site.redirectToLogin(true);
   }
 
   #update(news: UserData): void {
