@@ -5,6 +5,7 @@ import type { Services } from '../../shell/services';
 import { accountNames } from './account';
 import { lend } from './lend';
 import { markupHandlers } from './markup-handlers';
+import { screenOfScript } from './script-screen';
 
 /** The ways through the application as scripts know them. */
 export function navigationNames(services: Services) {
@@ -26,7 +27,7 @@ export function navigationNames(services: Services) {
       },
       canNavigate: () => isNavigationEnabled,
     }),
-    $vs: publicViewService(viewService),
+    $vs: publicViewService(viewService, screenOfScript),
     ofVemo: {
       ...markupHandlers.ofVemo,
       initPromise: userStart.ready,
