@@ -127,3 +127,16 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
   await page.getByRole('button', { name: 'Vemora' }).click();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
+
+test('scripts find the members they read', async ({ page, openHome }) => {
+  await page.addInitScript(`
+    VemoraPatientApp = { callUICustomization: () => { zonesAtStart = $local.timezones.length; } };
+  `);
+  await openHome(page);
+  await untilHome(page);
+  await expect.poll(() => page.evaluate('globalThis.zonesAtStart')).toBe(348);
+  const state = `[$ms.isInitialized, webNotifications.killed, webNotifications.shouldRegisterForSse()]`;
+  expect(await page.evaluate(state)).toEqual([true, false, true]);
+  await expect.poll(() => page.evaluate('webNotifications.evtSource?.url')).toMatch(/\/sse\?/);
+  await expect(page.locator('#sectionTabStrip > #open-contenthub')).toHaveCount(1);
+});

@@ -3,11 +3,10 @@ import type { Services } from '../../shell/services';
 import { share } from './share';
 
 /** What users do with their account. Scripts find it on the module service. */
-export function accountNames({ accountActions }: Pick<Services, 'accountActions'>): object {
-  const names = { validateEmail: containsEmail };
+export function shareAccountActions(names: object, { accountActions }: Pick<Services, 'accountActions'>): void {
   share(names, accountActions, 'showOptions', 'changeLanguage', 'switchSendNotifications', 'submitFeedback');
   share(names, accountActions, 'exportPersonalData', 'goToTermsAndCond', 'goToPrivacyPolicy', 'reload');
   share(names, accountActions, 'login', 'logout', 'logoutNative', 'logoutWeb');
   share(names, accountActions, 'prepareLogoutMenu', 'prepareReadOnlyMode');
-  return names;
+  Object.assign(names, { validateEmail: containsEmail });
 }
