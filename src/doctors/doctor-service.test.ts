@@ -141,9 +141,9 @@ const anna: DirectoryDoctor = { doctorId: 'anna', name: 'Anna Lind', fieldsWhite
 
 test('a code finds a doctor of the directory, one whom the patient has, or nobody', async () => {
   const replies: Record<string, unknown> = {
-    'findDoctor/a%2Fb': JSON.stringify(anna),
-    'findDoctor/own': JSON.stringify({ connectedShare: share('s1', {}) }),
-    'findDoctor/none': '',
+    'findDoctor/a%2Fb': anna,
+    'findDoctor/own': { connectedShare: share('s1', {}) },
+    'findDoctor/none': null,
     'getShareByDoctor/': { share: share('s9') },
   };
   const { changes, service, shareService } = open([], replies);

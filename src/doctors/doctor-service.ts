@@ -118,10 +118,8 @@ export class DoctorService extends RawService<DoctorEvents> {
   }
 
   async readDoctorByCode(code: string): Promise<DoctorRecord | undefined> {
-    const text = await this.services.requests.getJSON<string>(`findDoctor/${encodeURIComponent(code)}`, {
-      reply: 'text',
-    });
-    const found = text && (JSON.parse(text) as DirectoryDoctor | { connectedShare: StoredShare } | null);
+    type Found = DirectoryDoctor | { connectedShare: StoredShare } | null;
+    const found = await this.services.requests.getJSON<Found>(`findDoctor/${encodeURIComponent(code)}`);
     if (!found) return;
     if (!('connectedShare' in found)) return this.createDoctorShare(found);
     return this.#take(found.connectedShare);

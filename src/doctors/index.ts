@@ -7,6 +7,7 @@ export type {
   DoctorPatientSetting,
   DoctorTitle,
   RatingScore,
+  ResponseType,
   SpecialtyCode,
 } from './model/doctor-parts';
 export type { DoctorRecord } from './model/doctor-record';
