@@ -11,6 +11,7 @@ function home() {
   const services = fakeServices({
     accountActions: { accountRows: [] },
     appRequests: { register: () => {} },
+    featureParts: { add: () => {} },
     cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
     moduleService: {
       register(name, module) {

@@ -12,6 +12,7 @@ type Answer = Partial<UserData> | Error;
 
 let log: string[];
 let keyChecks: number;
+let hasKey: boolean;
 let answers: Promise<UserData>[];
 let user: { dates: object };
 let leaveTab: () => void;
@@ -26,12 +27,15 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 beforeEach(() => {
   log = [];
   keyChecks = 0;
+  hasKey = true;
+  localStorage.clear();
   answers = [];
   const note =
     (name: string) =>
     (...args: unknown[]) =>
       void log.push([name, ...args].join(' '));
   const services = fakeServices({
+    app: { showLoading: note('cover'), hideLoading: note('uncover') },
     user: {
       id: '1',
       dates: old,
@@ -39,6 +43,7 @@ beforeEach(() => {
         Object.assign(this, data);
       },
       getRefreshPromise: () => answers.shift()!,
+      getUserPrivateData: () => (hasKey ? ({} as never) : null),
     },
     userStart: { checkKeys: () => Boolean(++keyChecks) },
     page: { reload: note('reload') },
@@ -74,6 +79,18 @@ test('a page that the browser has kept checks at once whether its user is still 
   expect(keyChecks).toBe(0);
   show(true);
   expect(keyChecks).toBeGreaterThan(0);
+});
+
+test.each<[string, string, string | null, string[]]>([
+  ['the user signs out', 'securityKey', null, ['cover 0', 'start page']],
+  ['somebody else signs in', 'vemo', '{"id":"2"}', ['cover 0', 'reload']],
+  ['the same user signs in again', 'vemo', '{"id":1}', []],
+])('when %s in another window, this one leaves with them', async (_what, key, text, expected) => {
+  hasKey = key !== 'securityKey';
+  if (text) localStorage.setItem(key, text);
+  dispatchEvent(Object.assign(new Event('storage'), { key }));
+  // Pages of earlier tests hear of it too.
+  await expect.poll(() => [...new Set(log)]).toEqual(expected);
 });
 
 test.each<[string, Answer, string[], object]>([

@@ -1,13 +1,20 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
+import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { wait } from '../helpers/wait';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
 type Needs = Pick<
   ShellServices,
-  'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
+  'app' | 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
 >;
+
+/** The browser names no key when everything was removed. */
+const KEY_CHANGES: (string | null)[] = [STORED_UNDER, null];
+const SIGN_IN_TIME = 500;
 
 /** "left": the page is leaving, or the answer came too late to count. */
 type News = 'taken' | 'unreachable' | 'left';
@@ -25,6 +32,7 @@ export class PageLife {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
     addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
+    addEventListener('storage', ({ key }) => void this.#onOtherWindow(key));
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
@@ -74,6 +82,20 @@ export class PageLife {
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';
+  }
+
+  /** Another window of the browser signs out, or somebody else in. What this one sent from now on would be theirs. */
+  async #onOtherWindow(key: string | null): Promise<void> {
+    const { app, page, site, user } = this.services;
+    const isAnothers = () => String(stored.vemo.read()?.id ?? user.id) !== String(user.id);
+    const isKeyGone = () => !user.getUserPrivateData();
+    if (!(key === stored.vemo.key && isAnothers()) && !(KEY_CHANGES.includes(key) && isKeyGone())) return;
+    app.showLoading(0);
+    // A sign-in writes one thing after the other. The page that it leads to needs them all.
+    await wait(SIGN_IN_TIME);
+    if (isAnothers()) page.reload();
+    else if (isKeyGone()) site.redirectToStart();
+    else app.hideLoading();
   }
 
   #update(news: UserData): void {

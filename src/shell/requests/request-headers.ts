@@ -45,7 +45,7 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
 const isOwnSite = ({ origin }: URL, site: ShellServices['site']) =>
   origin === location.origin || origin === new URL(site.root).origin;
 
-const isApi = (address: URL, site: ShellServices['site']) =>
+export const isApi = (address: URL, site: ShellServices['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
 
 /** The API answers itself. Browsers would take the session and the private key along to wherever a redirect leads. */

@@ -42,7 +42,7 @@ function requests({ isNativeShell = false, member }: Setting = {}): Requests {
     fakeServices({
       page: { isNativeShell },
       site: { root: 'https://service.example', apiRoot, apiUrl: (path) => apiRoot + path },
-      user: { getUserPrivateKey: () => 'secret' },
+      user: { getUserPrivateKey: () => 'secret', recognized: async () => {} },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
     }),
   );

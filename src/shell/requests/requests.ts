@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { stored } from '../storage/keys';
 import { RequestError } from './request-error';
-import { type HeaderServices, redirectOf, requestHeaders } from './request-headers';
+import { type HeaderServices, isApi, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
 export interface RequestOptions {
@@ -35,6 +35,13 @@ export class Requests {
   /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
   async ajax<Reply = unknown>(url: string, options: RequestOptions = {}): Promise<Reply> {
     const address = isWhole(url) ? url : this.apiUrl(url);
+    const reply = await this.#send<Reply>(address, options);
+    // Somebody else may have signed in beside this page: then the answer is theirs.
+    if (isApi(new URL(address, location.href), this.services.site)) await this.services.user.recognized();
+    return reply;
+  }
+
+  async #send<Reply>(address: string, options: RequestOptions): Promise<Reply> {
     const request = this.#prepare(address, options);
     const limit = new TimeLimit(options.timeout, options.signal);
     try {

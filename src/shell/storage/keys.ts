@@ -31,6 +31,12 @@ export const stored = {
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
 
+  // Units that a reader of shared records chose; deleted by nothing.
+  weightUnitShare: record<0 | 1>('weightUnitShare'),
+  heightUnitShare: record<0 | 1>('heightUnitShare'),
+  temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
+  bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
+
   // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them all.
   sessionCookie: text('sessionCookie'),
   vemo: record<UserData>('vemo'),

@@ -12,7 +12,12 @@ const keys = { id: 'i', vemoraUserId: '7', privateKey: 'secret', publicKey: 'p' 
 
 const makeUser = () =>
   new User(
-    fakeServices({ site: { root: 'https://app.example' }, requests: { getJSON }, reports: { trackError } }),
+    fakeServices({
+      nativeShell: { isPresent: false },
+      site: { root: 'https://app.example' },
+      requests: { getJSON },
+      reports: { trackError },
+    }),
     // As the store does: a record of somebody else is none.
     { read: (userId) => (userId === undefined || String(userId) === '7' ? keys : null), clear: vi.fn() },
   );
@@ -25,11 +30,11 @@ beforeEach(() => {
 });
 
 test.each<[string, Record<string, string>, Partial<UserData> | undefined, string, string[]]>([
-  ['stored data', { vemo: '{"id":"7"}' }, undefined, '7', []],
+  ['stored data', { vemo: '{"id":"7"}' }, undefined, '7', ['https://app.example']],
   ['a wish for fresh data', { vemo: '{"id":"7"}', refreshData: 'true' }, undefined, 'fresh', ['https://app.example']],
   ['nothing', {}, undefined, 'fresh', ['https://app.example']],
   ['broken data', { vemo: '{"id' }, undefined, 'fresh', ['https://app.example']],
-  ['data of another version', { vemo: '{"id":"7","dates":null}' }, undefined, '7', []],
+  ['data of another version', { vemo: '{"id":"7","dates":null}' }, undefined, '7', ['https://app.example']],
   ["the site's own data", { vemo: '{"id":"7"}' }, { id: '9' }, '9', []],
   ['a page for somebody unnamed', { vemo: '{"id":"7"}' }, { dates: {} }, 'fresh', [location.origin]],
 ])('a page that starts with %s', async (_with, stored, ofPage, id, asked) => {
@@ -40,6 +45,35 @@ test.each<[string, Record<string, string>, Partial<UserData> | undefined, string
   expect([user.id, localStorage.refreshData]).toEqual([id, undefined]);
   expect(user.dates).toEqual(expect.any(Object));
   expect(getJSON.mock.calls.map(([url]) => url.replace(/\/user-data\?tzOffset=-?\d+$/, ''))).toEqual(asked);
+});
+
+test.each<[string, () => void, string]>([
+  ['the same user', () => getJSON.mockResolvedValue({ id: 7 }), 'handed on'],
+  ['somebody else', () => getJSON.mockResolvedValue({ id: '8' }), 'held back'],
+  ['nobody at first', () => getJSON.mockResolvedValue({ id: '7' }).mockRejectedValueOnce(new Error()), 'handed on'],
+  ['nobody', () => getJSON.mockRejectedValue(new Error()), 'refused'],
+])('when the service names %s, answers for the known user are %s', async (_whom, answer, expected) => {
+  localStorage.vemo = '{"id":"7"}';
+  answer();
+  const user = makeUser();
+  user.start();
+  user.getRefreshPromise().catch(() => {});
+  const later = new Promise((resolve) => setTimeout(resolve, 20, 'held back'));
+  const outcome = user.recognized().then(
+    () => 'handed on',
+    () => 'refused',
+  );
+  expect(await Promise.race([outcome, later])).toBe(expected);
+});
+
+test('what was sent does not pass for lost when only the question for the user failed', async () => {
+  localStorage.vemo = '{"id":"7"}';
+  getJSON.mockResolvedValueOnce({ id: '7' }).mockRejectedValue(new Error());
+  const user = makeUser();
+  user.start();
+  await user.getRefreshPromise();
+  user.getRefreshPromise().catch(() => {});
+  await user.recognized();
 });
 
 test('fresh data is there for the next start, without private keys', async () => {

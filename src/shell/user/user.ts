@@ -24,9 +24,14 @@ export class User extends ObservableObject {
   /** signed in without an account */
   readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
   readonly #keys: PrivateKeys;
+  /** the user data that a page with a known user asks for as its first request */
+  #firstNews?: Promise<UserData | undefined>;
+  /** The service has named this user since the page started. */
+  #wasRecognized = false;
+  #recognition?: Promise<void>;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'requests' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'nativeShell' | 'requests' | 'reports' | 'site'>,
     keys: PrivateKeys,
   ) {
     super();
@@ -40,6 +45,18 @@ export class User extends ObservableObject {
     if (data) this.apply(data);
     // The site that wrote the page knows whom it wrote it for.
     if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : this.services.site.root);
+    // A browser's cookie can be that of somebody else who has signed in since. The phone's launcher has just asked.
+    else if (!ofPage && isOwnVisit(this) && !this.services.nativeShell.isPresent) this.#firstNews = this.#askAgain();
+  }
+
+  /** Resolves when it is known that what the service answers is this user's. Stays pending when it is somebody else's:
+   *  the page is about to leave. */
+  async recognized(): Promise<void> {
+    try {
+      await this.#recognition;
+    } catch {
+      await this.#recognize(this.#request(this.services.site.root));
+    }
   }
 
   /** The user of the last page on this device. A special user leaves nothing behind and takes nobody else's place. */
@@ -54,7 +71,9 @@ export class User extends ObservableObject {
 
   /** Reads the user data again. */
   getRefreshPromise(): Promise<UserData | undefined> {
-    return this.#request(this.services.site.root);
+    const news = this.#firstNews ?? this.#askAgain();
+    this.#firstNews = undefined;
+    return news;
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {
@@ -87,6 +106,27 @@ export class User extends ObservableObject {
     const data = await this.#request(site);
     if (data) this.apply(data);
     return data;
+  }
+
+  #askAgain(): Promise<UserData | undefined> {
+    const news = this.#request(this.services.site.root);
+    // Whoever needs an answer meanwhile hears of a failure.
+    this.#recognize(news).catch(() => undefined);
+    return news;
+  }
+
+  #recognize(news: Promise<UserData | undefined>): Promise<void> {
+    this.#recognition = news.then(
+      (data) => {
+        if (data && String(data.id) !== String(this.id)) return new Promise(() => {});
+        this.#wasRecognized = true;
+      },
+      (error) => {
+        // What was sent has arrived: it must not pass for lost because this question did not get through.
+        if (!this.#wasRecognized) throw error;
+      },
+    );
+    return this.#recognition;
   }
 
   async #request(site: string): Promise<UserData | undefined> {
