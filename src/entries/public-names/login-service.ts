@@ -7,7 +7,7 @@ import { normalizeName } from '../../signin/flows/visitor';
 import { withLoader } from '../../signin/page/with-loader';
 import { initLoginService } from '../../signin/start/start-page';
 import type { SignInResult } from '../../signin/user-data';
-import { share } from './share';
+import { shareMembers } from './share-members';
 
 type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];
 
@@ -65,12 +65,20 @@ export function publicLoginService(services: SignInServices): object {
     _getTermsAcceptedQueryArg: () => (terms.userAccepted ? 'userAccepted=true' : ''),
     _getTimezoneQueryArg: () => `tzOffset=${timeZoneOffset()}`,
   };
-  share(members, services, 'specificService');
-  share(members, visitor, 'email', 'name', 'password', 'code', 'loggedVemoData', 'loggedUserId', 'getInitials');
-  share(members, visitor, 'updateEmail', 'updatePassword', 'updateCode', 'getResetAccountId', 'setResetAccountId');
-  share(members, visitor, 'updateFamilyInvitation', 'getFamilyInvitationData');
-  share(members, checks, 'validateEmail', 'validatePassword');
-  share(
+  shareMembers(members, services, 'specificService');
+  shareMembers(members, visitor, 'email', 'name', 'password', 'code', 'loggedVemoData', 'loggedUserId', 'getInitials');
+  shareMembers(
+    members,
+    visitor,
+    'updateEmail',
+    'updatePassword',
+    'updateCode',
+    'getResetAccountId',
+    'setResetAccountId',
+  );
+  shareMembers(members, visitor, 'updateFamilyInvitation', 'getFamilyInvitationData');
+  shareMembers(members, checks, 'validateEmail', 'validatePassword');
+  shareMembers(
     members,
     loginService,
     'loginWithCredentials',
@@ -79,7 +87,7 @@ export function publicLoginService(services: SignInServices): object {
     'loginAnonymously',
     'loginSAML',
   );
-  share(
+  shareMembers(
     members,
     loginService,
     'loginGoogle',
@@ -88,16 +96,16 @@ export function publicLoginService(services: SignInServices): object {
     'loginWithSocialProvider',
     'navigateToMain',
   );
-  share(members, partnerSignIn, 'getSAMLUserData', 'tryLoginWithOrdavio');
-  share(members, accounts, 'checkAmazonAccount', 'checkSAMLAccount', 'emailCodeVerification', 'verifyEmail');
-  share(members, accounts, 'getEmailByVerificationCode');
-  share(members, server, 'url', 'sendRequest');
-  share(members, messages, 'showError', 'showMessage');
-  share(members, reports, 'trackLoginEvent');
-  share(members, terms, 'userAccepted', 'markTermsAccepted', 'navigateToAcceptTerms');
-  share(members, handOver, 'storeLoginVemoData', 'onBeforeRedirectToHome', 'redirectToHome', 'getWebLocation');
-  share(members, languageService, 'userLanguage', 'userLanguageName', 'changeLanguage');
-  share(members, outsidePages, 'openTermsAndConditions', 'openPrivacyPolicy', 'goToVemoraSite', 'openOtherApp');
-  share(members, navigation, 'viewsById', 'navigate', 'navigateBack', 'navigateToLoginMain', 'navigateToSignUp');
+  shareMembers(members, partnerSignIn, 'getSAMLUserData', 'tryLoginWithOrdavio');
+  shareMembers(members, accounts, 'checkAmazonAccount', 'checkSAMLAccount', 'emailCodeVerification', 'verifyEmail');
+  shareMembers(members, accounts, 'getEmailByVerificationCode');
+  shareMembers(members, server, 'url', 'sendRequest');
+  shareMembers(members, messages, 'showError', 'showMessage');
+  shareMembers(members, reports, 'trackLoginEvent');
+  shareMembers(members, terms, 'userAccepted', 'markTermsAccepted', 'navigateToAcceptTerms');
+  shareMembers(members, handOver, 'storeLoginVemoData', 'onBeforeRedirectToHome', 'redirectToHome', 'getWebLocation');
+  shareMembers(members, languageService, 'userLanguage', 'userLanguageName', 'changeLanguage');
+  shareMembers(members, outsidePages, 'openTermsAndConditions', 'openPrivacyPolicy', 'goToVemoraSite', 'openOtherApp');
+  shareMembers(members, navigation, 'viewsById', 'navigate', 'navigateBack', 'navigateToLoginMain', 'navigateToSignUp');
   return members;
 }

@@ -1,7 +1,7 @@
 import type { CodeRequired, MfaType } from '../../platform/identity/password-sign-in';
 import type { SignInServices } from '../../signin';
 import type { Credentials } from '../../signin/second-factor/mfa-controller';
-import { share } from './share';
+import { shareMembers } from './share-members';
 
 /** The change of a second factor as scripts know it. What is inside answers the next step; here all steps are taken. */
 export function publicMfaController(services: SignInServices, loginService: object): object {
@@ -32,6 +32,6 @@ export function publicMfaController(services: SignInServices, loginService: obje
     continueMfaSetup: () => follow(() => mfaController.continueMfaSetup()),
     revokeDevices: () => follow(() => mfaController.revokeDevices()),
   };
-  share(members, mfaController, 'mfaHelper', 'getMfaLoginViewModel', 'prepareLocalStorage', 'updateProfile');
+  shareMembers(members, mfaController, 'mfaHelper', 'getMfaLoginViewModel', 'prepareLocalStorage', 'updateProfile');
   return members;
 }

@@ -18,7 +18,7 @@ import { closeOverlays } from '../../toolkit';
 import { lend } from './lend';
 import { publicLoginService } from './login-service';
 import { publicMfaController } from './mfa-controller';
-import { share } from './share';
+import { shareMembers } from './share-members';
 
 /** What an edition's script may define before the page starts, in place of our own. */
 interface EditionPage {
@@ -88,9 +88,9 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     getAppStoreLink: () => getAppStoreLink(nativeShell.device),
     isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
-  share(globalThis, links, 'openLink', 'openLinkSafe');
-  share(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');
-  share(globalThis, appRequests, 'isAppRequest', 'getAppRequest', 'getAppLinkData');
+  shareMembers(globalThis, links, 'openLink', 'openLinkSafe');
+  shareMembers(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');
+  shareMembers(globalThis, appRequests, 'isAppRequest', 'getAppRequest', 'getAppLinkData');
   publishModels(services);
 }
 

@@ -35,6 +35,7 @@ beforeEach(() => {
     (...args: unknown[]) =>
       void log.push([name, ...args].join(' '));
   const services = fakeServices({
+    app: { showLoading: note('cover'), hideLoading: note('uncover') },
     user: {
       id: '1',
       dates: old,
@@ -46,7 +47,7 @@ beforeEach(() => {
     },
     userStart: { checkKeys: () => Boolean(++keyChecks) },
     page: { reload: note('reload') },
-    site: { redirectToStart: note('start page'), redirectToLogin: () => log.push('sign in') },
+    site: { redirectToStart: note('start page') },
     webNotifications: { start: note('listen'), stop: note('deaf') },
     nativeShell: {
       onPause: (handler) => {
@@ -81,15 +82,15 @@ test('a page that the browser has kept checks at once whether its user is still 
 });
 
 test.each<[string, string, string | null, string[]]>([
-  ['the user signs out', 'securityKey', null, ['sign in']],
-  ['somebody else signs in', 'vemo', '{"id":"2"}', ['reload']],
+  ['the user signs out', 'securityKey', null, ['cover 0', 'start page']],
+  ['somebody else signs in', 'vemo', '{"id":"2"}', ['cover 0', 'reload']],
   ['the same user signs in again', 'vemo', '{"id":1}', []],
-])('when %s in another window, this one notices at once', (_what, key, text, expected) => {
+])('when %s in another window, this one leaves with them', async (_what, key, text, expected) => {
   hasKey = key !== 'securityKey';
   if (text) localStorage.setItem(key, text);
   dispatchEvent(Object.assign(new Event('storage'), { key }));
   // Pages of earlier tests hear of it too.
-  expect([...new Set(log)]).toEqual(expected);
+  await expect.poll(() => [...new Set(log)]).toEqual(expected);
 });
 
 test.each<[string, Answer, string[], object]>([

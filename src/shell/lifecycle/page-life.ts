@@ -1,5 +1,6 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
 import { STORED_UNDER } from '../../platform/private-key/private-key-store';
+import { wait } from '../helpers/wait';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -8,8 +9,12 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<
   ShellServices,
-  'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
+  'app' | 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
 >;
+
+/** The browser names no key when everything was removed. */
+const KEY_CHANGES: (string | null)[] = [STORED_UNDER, null];
+const SIGN_IN_TIME = 500;
 
 /** "left": the page is leaving, or the answer came too late to count. */
 type News = 'taken' | 'unreachable' | 'left';
@@ -27,7 +32,7 @@ export class PageLife {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
     addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
-    addEventListener('storage', ({ key }) => this.#onOtherWindow(key));
+    addEventListener('storage', ({ key }) => void this.#onOtherWindow(key));
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
@@ -79,12 +84,18 @@ export class PageLife {
     return 'taken';
   }
 
-  /** Another window of the browser signs out, or somebody else in. What this one sent would be theirs. */
-  #onOtherWindow(key: string | null): void {
-    const { page, site, user } = this.services;
-    const next = stored.vemo.read();
-    if (key === stored.vemo.key && next && String(next.id) !== String(user.id)) page.reload();
-    else if ((key === STORED_UNDER || key === null) && !user.getUserPrivateData()) site.redirectToLogin(true);
+  /** Another window of the browser signs out, or somebody else in. What this one sent from now on would be theirs. */
+  async #onOtherWindow(key: string | null): Promise<void> {
+    const { app, page, site, user } = this.services;
+    const isAnothers = () => String(stored.vemo.read()?.id ?? user.id) !== String(user.id);
+    const isKeyGone = () => !user.getUserPrivateData();
+    if (!(key === stored.vemo.key && isAnothers()) && !(KEY_CHANGES.includes(key) && isKeyGone())) return;
+    app.showLoading(0);
+    // A sign-in writes one thing after the other. The page that it leads to needs them all.
+    await wait(SIGN_IN_TIME);
+    if (isAnothers()) page.reload();
+    else if (isKeyGone()) site.redirectToStart();
+    else app.hideLoading();
   }
 
   #update(news: UserData): void {
