@@ -140,6 +140,46 @@ test.describe('the tab', () => {
     await expectAt(page, 'tabstrip-search');
   });
 
+  test("stores nothing of somebody else's under the name of the last user", async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    const other = await Control.start(new URL(page.url()).origin);
+    const { name, value } = other.patient.cookie;
+    // The page starts as the last user, in the session of another.
+    await page.evaluate(() => {
+      for (const key of Object.keys(localStorage)) if (key.includes('Conditions')) localStorage.removeItem(key);
+    });
+    await context.addCookies([{ name, value, url: new URL(page.url()).origin }]);
+    await other.disturb('/user-data', { delay: 1000 });
+    await page.reload();
+    await page.waitForURL('**/m-login/**');
+    expect((await other.received('/condition/')).length).toBeGreaterThan(0);
+    const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('Conditions')));
+    expect(kept.filter((key) => key.startsWith(control.patient.id))).toEqual([]);
+  });
+
+  test('leaves at once when somebody signs in or out in another window', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    const other = await Control.start(new URL(page.url()).origin);
+    const second = await context.newPage();
+    await second.goto(other.openAddress('/m/?desktop=1'));
+    await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
+    await hasStarted(other);
+    await second.goto('/m-login/?noredirect=true');
+    await page.waitForURL('**/m-login/**');
+  });
+
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
     await openHome(page);
     await hasStarted(control);

@@ -40,8 +40,8 @@ beforeEach(() => {
       },
       getRefreshPromise: () => answers.shift()!,
     },
-    userStart: { checkKeys: () => Boolean(++keyChecks) },
-    page: { reload: note('reload') },
+    userStart: { checkKeys: () => true, leaveIfReplaced: () => void keyChecks++ },
+    page: {},
     site: { redirectToStart: note('start page') },
     webNotifications: { start: note('listen'), stop: note('deaf') },
     nativeShell: {
@@ -79,7 +79,6 @@ test('a page that the browser has kept checks at once whether its user is still 
 test.each<[string, Answer, string[], object]>([
   ['nothing new', { id: '1', dates: old }, ['resume'], old],
   ['a changed list', { id: '1', dates: changed }, ['load activeConditions condition', 'resume'], changed],
-  ['another user', { id: '2', dates: changed }, ['reload'], old],
   ['an ended session', new RequestError('', 401), ['start page'], old],
   ['no connection', new RequestError('', 0), ['offline'], old],
 ])('the page comes back to %s', async (_what, news, expected, dates) => {

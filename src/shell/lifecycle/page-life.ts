@@ -24,7 +24,7 @@ export class PageLife {
   follow(): void {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
-    addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
+    addEventListener('pageshow', ({ persisted }) => persisted && userStart.leaveIfReplaced());
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
@@ -52,7 +52,7 @@ export class PageLife {
 
   /** Reads the user data again, and the lists that changed on the server since. */
   async takeNews(): Promise<News> {
-    const { page, site, user, userStart } = this.services;
+    const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
     let news: UserData | undefined;
     try {
@@ -66,11 +66,6 @@ export class PageLife {
     if (turn !== this.#turn) return 'left';
     this.#isBehind = !news;
     if (!news) return 'unreachable';
-    // Somebody else has signed in, in another tab.
-    if (String(news.id) !== String(user.id)) {
-      page.reload();
-      return 'left';
-    }
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';

@@ -13,7 +13,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 const { fetchApi } = new FetchClient(
-  fakeServices({ site: { apiRoot: '/api/v1/' }, user: { getUserPrivateKey: () => 'secret' } }),
+  fakeServices({ site: { apiRoot: '/api/v1/' }, user: { getUserPrivateKey: () => 'secret', confirm: async () => {} } }),
 );
 
 const json = (body: unknown, status = 200) =>

@@ -78,6 +78,8 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
+  /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
+  isKeyGone: sessionText('isKeyGone'),
 };
 
 /** A value that other users of the device must not see. */

@@ -10,9 +10,16 @@ const trackError = vi.fn();
 const getJSON = vi.fn();
 const keys = { id: 'i', vemoraUserId: '7', privateKey: 'secret', publicKey: 'p' };
 
-const makeUser = () =>
+const reload = vi.fn();
+
+const makeUser = (isNativeShell = false) =>
   new User(
-    fakeServices({ site: { root: 'https://app.example' }, requests: { getJSON }, reports: { trackError } }),
+    fakeServices({
+      page: { isNativeShell, reload },
+      site: { root: 'https://app.example' },
+      requests: { getJSON },
+      reports: { trackError },
+    }),
     // As the store does: a record of somebody else is none.
     { read: (userId) => (userId === undefined || String(userId) === '7' ? keys : null), clear: vi.fn() },
   );
@@ -25,11 +32,11 @@ beforeEach(() => {
 });
 
 test.each<[string, Record<string, string>, Partial<UserData> | undefined, string, string[]]>([
-  ['stored data', { vemo: '{"id":"7"}' }, undefined, '7', []],
+  ['stored data', { vemo: '{"id":"7"}' }, undefined, '7', ['https://app.example']],
   ['a wish for fresh data', { vemo: '{"id":"7"}', refreshData: 'true' }, undefined, 'fresh', ['https://app.example']],
   ['nothing', {}, undefined, 'fresh', ['https://app.example']],
   ['broken data', { vemo: '{"id' }, undefined, 'fresh', ['https://app.example']],
-  ['data of another version', { vemo: '{"id":"7","dates":null}' }, undefined, '7', []],
+  ['data of another version', { vemo: '{"id":"7","dates":null}' }, undefined, '7', ['https://app.example']],
   ["the site's own data", { vemo: '{"id":"7"}' }, { id: '9' }, '9', []],
   ['a page for somebody unnamed', { vemo: '{"id":"7"}' }, { dates: {} }, 'fresh', [location.origin]],
 ])('a page that starts with %s', async (_with, stored, ofPage, id, asked) => {
@@ -51,6 +58,49 @@ test('fresh data is there for the next start, without private keys', async () =>
   expect(JSON.parse(localStorage.vemo)).toEqual({ id: '7', appInfo, loginInfo: {} });
   expect(new AppInfo(fakeServices({})).getVersion('conditions')).toBe('5');
   expect(user.newSecurityKey).toBeUndefined();
+});
+
+test("nothing is done in the user's name before the service has named them, and it is asked once", async () => {
+  localStorage.vemo = '{"id":"7"}';
+  let reply!: (data: object) => void;
+  getJSON.mockReturnValue(new Promise((resolve) => (reply = resolve)));
+  const user = makeUser();
+  user.start();
+  const confirmed = vi.fn();
+  void user.confirm().then(confirmed);
+  const news = user.getRefreshPromise();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(confirmed).not.toHaveBeenCalled();
+  reply({ id: 7 });
+  expect(await news).toEqual({ id: 7 });
+  await user.confirm();
+  expect([confirmed.mock.calls.length, getJSON.mock.calls.length]).toEqual([1, 1]);
+});
+
+test("somebody else's session confirms nobody: the page starts anew, with their data", async () => {
+  localStorage.vemo = '{"id":"7"}';
+  getJSON.mockResolvedValue({ id: '8' });
+  const user = makeUser();
+  user.start();
+  const late = vi.fn();
+  void user.confirm().then(late, late);
+  void user.getRefreshPromise().then(late, late);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([reload.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
+  expect(JSON.parse(localStorage.vemo).id).toBe('8');
+});
+
+test('without an answer the service is asked again at the next need, and who was confirmed stays so', async () => {
+  localStorage.vemo = '{"id":"7"}';
+  getJSON.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ id: '7' });
+  const user = makeUser();
+  user.start();
+  await expect(user.confirm()).rejects.toThrow('offline');
+  await user.confirm();
+  getJSON.mockRejectedValue(new Error('offline'));
+  await expect(user.getRefreshPromise()).rejects.toThrow('offline');
+  await user.getRefreshPromise().catch(() => {});
+  await user.confirm();
 });
 
 test('a share leaves nothing on the device', async () => {
