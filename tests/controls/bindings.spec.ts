@@ -12,6 +12,17 @@ test('bindings show dates, and texts and cleaned markup in the language of the p
   await expect(page).not.toHaveTitle('harmed');
 });
 
+test('cleaned markup sends nothing, covers nothing and asks no foreign host', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await openBench(page, 'Bindings');
+  const letter = state(page, 'Markup that wants more than to be read');
+  await expect(letter).toContainText('Dear patient');
+  await expect(letter.getByAltText('seen')).not.toHaveAttribute('src');
+  await expect(letter.locator('form, input, style, [style]')).toHaveCount(0);
+  expect(asked.filter((address) => address.includes('foreign.example'))).toEqual([]);
+});
+
 test('a binding of classes leaves the others alone', async ({ page }) => {
   await openBench(page, 'Bindings');
   const entry = state(page, 'Classes by name').getByText('Ibuprofen');

@@ -43,13 +43,16 @@ test('without any room the page reads what is there, and what it removes is gone
   expect([storage.getItem('securityKey'), storage.getItem('language')]).toEqual([null, null]);
 });
 
-test('a browser that blocks its storage gets one for the page', () => {
-  Object.defineProperty(globalThis, 'localStorage', {
-    configurable: true,
-    get() {
-      throw new DOMException('Access is denied', 'SecurityError');
-    },
-  });
+const refuse = () => {
+  throw new DOMException('Access is denied', 'SecurityError');
+};
+const refusing = new Proxy({}, { get: () => refuse });
+
+test.each([
+  ['its storage', { get: refuse }],
+  ['every call of its storage', { get: () => refusing }],
+])('a browser that blocks %s gets one for the page', (_what, property) => {
+  Object.defineProperty(globalThis, 'localStorage', { configurable: true, ...property });
   expect(openStorage()).toBe(false);
   localStorage.setItem('language', 'bg');
   expect(localStorage.getItem('language')).toBe('bg');

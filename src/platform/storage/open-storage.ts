@@ -22,9 +22,12 @@ function open(name: 'localStorage' | 'sessionStorage'): boolean {
   return false;
 }
 
+/** Nothing as well when the browser has one that answers no call. */
 function find(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
   try {
-    return globalThis[name] ?? undefined;
+    const storage = globalThis[name];
+    storage.getItem('room');
+    return storage;
   } catch {
     return undefined;
   }

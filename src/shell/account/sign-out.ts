@@ -41,6 +41,7 @@ export class SignOut {
       if (!isSignedOut(error)) return this.#stay();
     }
     app.hideLoading();
+    stored.sessionCookie.remove();
     site.redirectToLogin();
   }
 
@@ -48,6 +49,8 @@ export class SignOut {
   async leaveWeb(): Promise<void> {
     const { app, dialogs, page, webNotifications } = this.services;
     app.showLoading();
+    // The browser's cookie is what the site knows the session by.
+    stored.sessionCookie.remove();
     try {
       await webNotifications.signOut();
     } finally {

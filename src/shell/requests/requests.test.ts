@@ -46,7 +46,7 @@ function requests({ isNativeShell = false, member }: Setting = {}): Requests {
     fakeServices({
       page: { isNativeShell },
       site: { root: 'https://service.example', apiRoot, apiUrl: (path) => apiRoot + path },
-      user: { getUserPrivateKey: () => 'secret', confirm: () => confirmed },
+      user: { getUserPrivateKey: () => 'secret', recognized: () => confirmed },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
     }),
   );

@@ -39,14 +39,14 @@ export class Requests {
     const isRead = (options.method ?? 'GET') === 'GET';
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
-    if (ofUser && !isRead) await this.services.user.confirm();
+    if (ofUser && !isRead) await this.services.user.recognized();
     const request = this.#prepare(address, options);
     const limit = new TimeLimit(options.timeout, options.signal);
     try {
       const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       const reply = (await read(response, options.reply)) as Reply;
-      if (ofUser && isRead) await this.services.user.confirm();
+      if (ofUser && isRead) await this.services.user.recognized();
       return reply;
     } catch (error) {
       throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver });

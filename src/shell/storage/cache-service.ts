@@ -141,7 +141,8 @@ export class CacheService {
     const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
     const datesAtStart = dates();
     try {
-      const value = await load();
+      const answer = await load();
+      const value = Array.isArray(fallback) && !Array.isArray(answer) ? fallback : answer;
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);

@@ -67,13 +67,13 @@ test("nothing is done in the user's name before the service has named them, and 
   const user = makeUser();
   user.start();
   const confirmed = vi.fn();
-  void user.confirm().then(confirmed);
+  void user.recognized().then(confirmed);
   const news = user.getRefreshPromise();
   await new Promise((resolve) => setTimeout(resolve));
   expect(confirmed).not.toHaveBeenCalled();
   reply({ id: 7 });
   expect(await news).toEqual({ id: 7 });
-  await user.confirm();
+  await user.recognized();
   expect([confirmed.mock.calls.length, getJSON.mock.calls.length]).toEqual([1, 1]);
 });
 
@@ -83,7 +83,7 @@ test("somebody else's session confirms nobody: the page starts anew, with their 
   const user = makeUser();
   user.start();
   const late = vi.fn();
-  void user.confirm().then(late, late);
+  void user.recognized().then(late, late);
   void user.getRefreshPromise().then(late, late);
   await new Promise((resolve) => setTimeout(resolve));
   expect([reload.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
@@ -95,12 +95,12 @@ test('without an answer the service is asked again at the next need, and who was
   getJSON.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ id: '7' });
   const user = makeUser();
   user.start();
-  await expect(user.confirm()).rejects.toThrow('offline');
-  await user.confirm();
+  await expect(user.recognized()).rejects.toThrow('offline');
+  await user.recognized();
   getJSON.mockRejectedValue(new Error('offline'));
   await expect(user.getRefreshPromise()).rejects.toThrow('offline');
   await user.getRefreshPromise().catch(() => {});
-  await user.confirm();
+  await user.recognized();
 });
 
 test('a share leaves nothing on the device', async () => {

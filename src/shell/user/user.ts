@@ -53,7 +53,7 @@ export class User extends ObservableObject {
   /** Resolves when the service has said that the browser's session is this user's; another page may have signed somebody
    *  else in. Until then nothing may be stored, shown or sent in the user's name. Rejects when the service can't be
    *  asked, and asks again the next time. */
-  async confirm(): Promise<void> {
+  async recognized(): Promise<void> {
     if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
     await this.#confirmation;
   }

@@ -30,6 +30,10 @@ const options: CompilerOptions = {
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
+/** Any other element with that id can hold what a user has typed, and the markup runs as code. */
+const templateOfPage = (id: string): string | undefined =>
+  document.querySelector(`template#${CSS.escape(id)}, script#${CSS.escape(id)}`)?.innerHTML;
+
 /** Makes a function that draws the markup. The markup is code: it may hold all that Vue's templates may, and needs a page
  *  that allows it. In addition "data-role" names a widget, whose options are data attributes, and "data-bind" binds to the
  *  view model. A `<template>` with an id is for the lists that name it in "data-template". */
@@ -46,7 +50,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
   /** Names are looked up in the item first, so what is drawn for items is compiled by itself. */
   const drawContent = (element: ElementNode, names: string) => {
     const id = attributesOf(element)['data-template'];
-    const source = id ? (templates.get(id) ?? document.getElementById(id)?.innerHTML) : sourceOf(element.children);
+    const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
     const index = contents.push(compileMarkup(source, templates)) - 1;
     return `<markup-content ${names} :draw="_own.contents[${index}]" />`;
