@@ -120,6 +120,13 @@ test.describe('the tab', () => {
     const behind = await knownDate();
     await context.setOffline(false);
     await expect.poll(knownDate).not.toBe(behind);
+
+    // Also when it never left the screen.
+    const seen = await knownDate();
+    await context.setOffline(true);
+    await change();
+    await context.setOffline(false);
+    await expect.poll(knownDate).not.toBe(seen);
   });
 
   test('shows the new user when somebody else has signed in beside it', async ({
@@ -155,10 +162,15 @@ test.describe('the tab', () => {
       for (const key of Object.keys(localStorage)) if (key.includes('Conditions')) localStorage.removeItem(key);
     });
     await context.addCookies([{ name, value, url: new URL(page.url()).origin }]);
-    await other.disturb('/user-data', { delay: 1000 });
+    // The lists are there before anybody knows whose they are.
+    const lists = page.waitForResponse('**/api/v1/condition/**');
+    await page.route('**/user-data?*', async (route) => {
+      await lists;
+      await route.continue();
+    });
     await page.reload();
     await page.waitForURL('**/m-login/**');
-    expect((await other.received('/condition/')).length).toBeGreaterThan(0);
+    expect((await lists).ok()).toBe(true);
     const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('Conditions')));
     expect(kept.filter((key) => key.startsWith(control.patient.id))).toEqual([]);
   });

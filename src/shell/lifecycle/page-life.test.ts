@@ -113,3 +113,22 @@ test('an answer that comes after the page has left again changes nothing', async
   await settled();
   expect([log, user.dates]).toEqual([['listen', 'prepare', 'deaf', 'pause'], old]);
 });
+
+test('a page in front that loses its connection fetches what it missed, once', async () => {
+  dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
+  answer({ id: '1', dates: changed });
+  dispatchEvent(new Event('offline'));
+  dispatchEvent(new Event('online'));
+  dispatchEvent(new Event('online'));
+  await settled();
+  expect(log).toEqual(['listen', 'prepare', 'load activeConditions condition', 'resume']);
+});
+
+test('a hidden page leaves that to its return', () => {
+  leaveTab();
+  log = [];
+  dispatchEvent(new Event('offline'));
+  dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
+});

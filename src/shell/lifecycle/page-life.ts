@@ -16,7 +16,8 @@ type News = 'taken' | 'unreachable' | 'left';
 export class PageLife {
   /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
   #turn = 0;
-  /** The service couldn't be reached the last time. */
+  #isInFront = true;
+  /** The service couldn't be reached the last time, or the connection was lost since. */
   #isBehind = false;
 
   constructor(private readonly services: Needs) {}
@@ -30,19 +31,32 @@ export class PageLife {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
       void this.resume();
     });
-    addEventListener('online', () => {
-      if (this.#isBehind) void this.resume();
-    });
+    addEventListener('offline', () => this.onConnectionLost());
+    addEventListener('online', () => this.onConnected());
+  }
+
+  /** What happens on the service from now on doesn't reach the page. */
+  onConnectionLost(): void {
+    this.#isBehind ||= this.#isInFront;
+  }
+
+  /** Fetches what the page has missed, if anything. */
+  onConnected(): void {
+    if (!this.#isBehind) return;
+    this.#isBehind = false;
+    void this.resume();
   }
 
   pause(): void {
     this.#turn++;
     this.#isBehind = false;
+    this.#isInFront = false;
     this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
   }
 
   async resume(): Promise<void> {
+    this.#isInFront = true;
     this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');
