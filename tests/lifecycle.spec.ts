@@ -157,8 +157,10 @@ test.describe('the tab', () => {
     await hasStarted(control);
     const other = await Control.start(new URL(page.url()).origin);
     const { name, value } = other.patient.cookie;
-    // The page starts as the last user, in the session of another.
-    await page.evaluate(() => {
+    // The page starts once more as the last user, with no lists yet and in the session of another.
+    await page.addInitScript(() => {
+      if (location.pathname !== '/m/' || sessionStorage.isSecondStart) return;
+      sessionStorage.isSecondStart = 'true';
       for (const key of Object.keys(localStorage)) if (key.includes('Conditions')) localStorage.removeItem(key);
     });
     await context.addCookies([{ name, value, url: new URL(page.url()).origin }]);
