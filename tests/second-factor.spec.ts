@@ -70,6 +70,7 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   await enterPassword(page, control);
   await expect(page.getByRole('heading', { name: 'Your key' })).toBeVisible();
   // On a phone the app is on the same device.
+  await expect(page.getByText('Scan the QR code')).toBeVisible({ visible: !isMobile });
   const secret = isMobile ? await copyKey(page) : (await scanCode(page)).searchParams.get('secret')!;
   await button(page, 'Enter 6-digit code').click();
   await enterCode(page, '000000', false);
@@ -195,5 +196,6 @@ test.describe('on one size', () => {
     await enterCode(page, await control.codeFor());
     await expect(page.getByRole('heading', { name: 'Two-factor authentication is on' })).toBeVisible();
     await expect(page.getByText('+359888123456')).toBeVisible();
+    await expect(page.getByText("On this device you won't be asked for a code.")).toBeVisible();
   });
 });

@@ -24,6 +24,7 @@ async function start(given: Given): Promise<string[]> {
   const { reply, known } = given;
   log = [];
   const services = fakeServices({
+    app: { showLoading: () => void log.push('cover') },
     user: {
       id: reply ? undefined : '1',
       configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
@@ -74,8 +75,8 @@ test.each<[string, Given, string[]]>([
 
 test.each<[string, string, string[]]>([
   ['lets the same user go on after they signed in once more', '1', []],
-  ['starts anew for somebody else', '2', ['reload']],
-  ['leads to the sign-in page when nobody is signed in any more', '', ['sign in']],
+  ['starts anew for somebody else', '2', ['cover', 'reload']],
+  ['leads to the sign-in page when nobody is signed in any more', '', ['cover', 'sign in']],
 ])('a change in another window %s', async (_what, keyOf, expected) => {
   const given: Given = { keyOf: '1' };
   await start(given);

@@ -7,7 +7,7 @@ import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
-type Needs = Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
+type Needs = Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
 
 /** Settles who uses the page. No section shows before. */
 export class UserStart {
@@ -37,8 +37,10 @@ export class UserStart {
   /** The user of this page has signed out, or somebody else has signed in, in another window or before the browser
    *  brought this one back: what it shows and sends is no longer theirs. */
   leaveIfReplaced(): void {
-    const { page, site, user } = this.services;
+    const { app, page, site, user } = this.services;
     if (this.isKeyMissing || !isOwnVisit(user) || user.getUserPrivateData()) return;
+    // Nothing can be pressed any more.
+    app.showLoading(0);
     if (user.isReplaced()) {
       stored.refreshData.write(true);
       page.reload();

@@ -54,15 +54,15 @@ export class TotpMfaSetupController implements MfaSetupController {
         ({ shouldRememberDevice }) => shouldRememberDevice && mfaHelper.rememberDevice(),
         ({ shouldRememberDevice }) => this.updateProfile({ isChecked: true, shouldRememberDevice }),
       ],
-      () => this.gotoDone(),
+      () => this.gotoDone(viewModel.shouldRememberDevice),
     );
     viewModel.bind('next', (code) => viewModel.submit(() => verifyAndEnable(code)));
     this.services.navigation.navigate({ view: enterKeyView, viewModel });
   }
 
-  gotoDone(): void {
+  gotoDone(isDeviceTrusted = false): void {
     const { handOver, navigation } = this.services;
-    const viewModel = new MfaDoneViewModel(this.services);
+    const viewModel = new MfaDoneViewModel(this.services, '', isDeviceTrusted);
     viewModel.bind('next', () => viewModel.submit(() => handOver.redirectToHome()));
     navigation.navigate({ view: doneView, viewModel });
   }

@@ -61,21 +61,21 @@ export class SmsMfaSetupController implements MfaSetupController {
         ({ shouldRememberDevice }) => shouldRememberDevice && mfaHelper.rememberDevice(),
         ({ shouldRememberDevice }) => this.updateProfile({ isChecked: true, phoneNumber, shouldRememberDevice }),
       ],
-      () => this.gotoSmsDone(phoneNumber),
+      () => this.gotoSmsDone(phoneNumber, viewModel.shouldRememberDevice),
     );
     viewModel.bind('next', (code) => viewModel.submit(() => verifyAndEnable(code)));
     viewModel.bind('resendCodeEvent', () =>
       mfaHelper.resendCode().then(
-        () => messages.showMessage(texts.clientMfaCodeSent),
+        () => messages.showMessage(texts.clientMfaCodeSent, texts.mfaSmsConfirmTitle),
         (error) => messages.showError(error),
       ),
     );
     navigation.navigate({ view: confirmSmsView, viewModel });
   }
 
-  gotoSmsDone(phoneNumber: string): void {
+  gotoSmsDone(phoneNumber: string, isDeviceTrusted = false): void {
     const { handOver, navigation } = this.services;
-    const viewModel = new MfaDoneViewModel(this.services, phoneNumber);
+    const viewModel = new MfaDoneViewModel(this.services, phoneNumber, isDeviceTrusted);
     viewModel.bind('next', () => viewModel.submit(() => handOver.redirectToHome()));
     navigation.navigate({ view: smsDoneView, viewModel });
   }
