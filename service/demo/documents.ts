@@ -1,10 +1,15 @@
 import { readFileSync } from 'node:fs';
+import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
 import { newId, type Patient } from '../world';
+import { consentFields, pdfDocuments } from './pdf-documents';
 import { daysAgo, inLanguage, text } from './texts';
 
 const file = (name: string): Buffer => readFileSync(new URL(`files/${name}`, import.meta.url));
 
 const files = {
+  ...pdfDocuments,
+  'consent.jpg': file('consent.jpg'),
+  'hospital-report.jpg': file('hospital-report.jpg'),
   'blood-test.pdf': file('blood-test.pdf'),
   'blood-test.jpg': file('blood-test.jpg'),
   'knee-x-ray.jpg': file('knee-x-ray.jpg'),
@@ -18,9 +23,27 @@ interface DocumentFacts {
   docType: string;
   description: ReturnType<typeof text>;
   days: number;
+  docPdfData?: PdfBoxes;
 }
 
 const documents: DocumentFacts[] = [
+  {
+    name: 'consent.pdf',
+    thumbnail: 'consent.jpg',
+    size: { width: 595, height: 842 },
+    docType: 'file_pdf',
+    description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
+    days: 2,
+    docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
+  },
+  {
+    name: 'hospital-report.pdf',
+    thumbnail: 'hospital-report.jpg',
+    size: { width: 595, height: 842 },
+    docType: 'file_pdf',
+    description: text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза от болница'),
+    days: 90,
+  },
   {
     name: 'blood-test.pdf',
     thumbnail: 'blood-test.jpg',
@@ -53,7 +76,7 @@ export function addDocuments(patient: Patient): void {
     patient.files.set(id, files[name]);
     return id;
   };
-  for (const { name, thumbnail, size, docType, description, days } of documents) {
+  for (const { name, thumbnail, size, docType, description, days, docPdfData } of documents) {
     const date = daysAgo(days, 11, 20);
     patient.records('image').push({
       _id: newId(),
@@ -67,6 +90,7 @@ export function addDocuments(patient: Patient): void {
       dateUpdated: date,
       type: '1',
       category: '',
+      ...(docPdfData && { received: true, docPdfData: structuredClone(docPdfData) }),
     });
   }
 }

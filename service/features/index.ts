@@ -15,6 +15,7 @@ import { events } from './events';
 import { keys } from './keys';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
+import { mergePages } from './merge-pages';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
@@ -56,6 +57,7 @@ export const features: Feature[] = [
   terms,
   suggestions,
   pictures,
+  mergePages,
   calls,
   downloads,
   menu,
