@@ -35,9 +35,8 @@ const openLetter = (page: Page) =>
 
 const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 
-/** The page has asked the service what is new since the last visit, and follows its tab from now on. */
-const hasStarted = (control: Control) =>
-  expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
+/** The page listens to the service, and follows its tab from now on. */
+const hasStarted = (control: Control) => expect.poll(() => control.listeners()).toBeGreaterThan(0);
 
 test('wherever the patient goes, the page stands where the history says', async ({ page, openHome }) => {
   await openHome(page);
@@ -217,7 +216,7 @@ test('a phone that started without a connection catches up as soon as there is o
   await openHome(page);
   await expect(page.getByText('You are currently offline.')).toBeVisible();
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await hasStarted(control);
+  await expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
 });
 
 test('what a screen throws is reported', async ({ page, openHome, control }) => {
