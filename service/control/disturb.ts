@@ -16,7 +16,8 @@ export function watchTraffic(app: FastifyInstance): void {
   app.addHook('preHandler', async (request, reply) => {
     const { visitor, method, url, headers, body } = request;
     if (!visitor || url.startsWith('/control/')) return;
-    visitor.traffic.add({ method, url, headers, body });
+    // Uploads are large.
+    visitor.traffic.add({ method, url, headers, body: body instanceof Buffer ? `${body.length} bytes` : body });
     const disturbance = visitor.traffic.take(method, url);
     if (disturbance) await apply(disturbance, request, reply);
   });

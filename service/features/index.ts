@@ -6,6 +6,7 @@ import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
 import { devices } from './devices';
+import { documents } from './documents';
 import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
@@ -50,6 +51,7 @@ export const features: Feature[] = [
   terms,
   suggestions,
   pictures,
+  documents,
   calls,
   downloads,
   menu,
