@@ -6,6 +6,8 @@ import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
 import { devices } from './devices';
+import { directory } from './directory';
+import { doctors } from './doctors';
 import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
@@ -27,6 +29,7 @@ import { sitePages } from './site-pages';
 import { suggestions } from './suggestions';
 import { terms } from './terms';
 import { userDataRoutes } from './user-data';
+import { vouchers } from './vouchers';
 
 /** The routes of one subject. */
 export type Feature = (app: FastifyInstance, world: World) => void;
@@ -44,6 +47,9 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  doctors,
+  directory,
+  vouchers,
   events,
   devices,
   account,

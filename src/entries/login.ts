@@ -8,6 +8,7 @@ import { openStorage } from '../platform/storage/open-storage';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
+import { loadEssentials } from '../signin/essentials';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
@@ -31,7 +32,7 @@ stored.appInfo.remove();
 
 const services = createPageServices(privateKeys);
 installErrorHooks(services);
-publishSignInNames(services);
+await publishSignInNames(services);
 
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
@@ -40,5 +41,9 @@ startOverlay.appLoaded();
 reportFonts();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
-// No first screen needs them.
-setTimeout(publishSignInLists, 1000);
+// No first screen needs them, and scripts may ask for them.
+setTimeout(() => {
+  publishSignInLists();
+  // Whoever needs one of them before it could be had loads it again.
+  Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
+}, 1000);

@@ -6,7 +6,7 @@ type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 
 /** One letter of each name; none when there are no names. */
 export const getInitialsFromName = (first?: string, last?: string): string =>
-  [first, last].map((name) => (name ?? '').charAt(0).toUpperCase()).join('');
+  [first, last].map((name) => (name ?? '').trim().charAt(0).toUpperCase()).join('');
 
 /** First and last name; whoever gave neither is anonymous. */
 export const displayNameOf = ({ firstName, lastName }: Names): string =>

@@ -44,6 +44,40 @@ export class Notifications {
     this.#push = [new AppleWallet(services), this.#safari, new WebPush(services)];
   }
 
+  // What scripts ask about the state and do by themselves.
+  get permissionsRequested(): boolean {
+    return this.#isPushChosen;
+  }
+
+  get browserNotifications(): boolean {
+    return this.#inPage.isOn;
+  }
+
+  get killed(): boolean {
+    return this.#isStopped;
+  }
+
+  get evtSource(): EventSource | undefined {
+    return this.#stream.source;
+  }
+
+  shouldRegisterForSse(): boolean {
+    return this.#stream.isOffered();
+  }
+
+  createEventSource(): void {
+    this.#stream.connect();
+  }
+
+  async requestLocalPermissions(isWithPush = false): Promise<void> {
+    await this.#quietly(() => this.#inPage.connect());
+    if (isWithPush && this.#inPage.isOn) await this.requestPushPermissions();
+  }
+
+  requestPushPermissions(): Promise<void> {
+    return this.#quietly(() => this.#offeredPush()?.connect());
+  }
+
   /** The page is in front: listens to the service. After `stop(true)` only a forced start does. In the phone's
    *  application nothing happens: it has its own push. */
   start(force = false): void {

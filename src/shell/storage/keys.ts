@@ -84,6 +84,12 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
+  /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
+   *  are deleted by leaving the clinic. */
+  customIsIsolated: sessionText('customIsIsolated'),
+  customGroupCode: sessionText('customGroupCode'),
+  customIsolationName: sessionText('customIsolationName'),
+  customDoctorId: sessionText('customDoctorId'),
 };
 
 /** A value that other users of the device must not see. */

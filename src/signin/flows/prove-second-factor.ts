@@ -3,18 +3,17 @@ import { askForCode } from '../second-factor/ask-for-code';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
-import type { GoOn } from './login-service';
 
 /** Completes the sign-in with an identity token; tells whether the device was remembered. */
-type Finish = (token: string, isDeviceRemembered: boolean) => Promise<SignInData>;
+type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
 /** Has the visitor enter the code of the second factor. Answers nothing when the view for it goes on with `goOn`. */
-export async function proveSecondFactor(
+export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
-  finish: Finish,
-  goOn?: GoOn,
-): Promise<SignInData | undefined> {
+  finish: Finish<Result>,
+  goOn?: (result: Result) => unknown,
+): Promise<Result | undefined> {
   const { identity, visitor } = services;
   const keys = await identity.load();
   const { email, password } = visitor;
@@ -37,9 +36,9 @@ export async function proveSecondFactor(
         isRemembered = true;
       },
       async next() {
-        const userData = await finish(token, isRemembered);
-        resolve(goOn ? undefined : userData);
-        return () => goOn?.(userData);
+        const result = await finish(token, isRemembered);
+        resolve(goOn ? undefined : result);
+        return () => goOn?.(result);
       },
       onBack: () => reject(new SignInError('mfa_login_cancel')),
     };

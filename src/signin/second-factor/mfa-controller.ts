@@ -7,7 +7,7 @@ import { askForCode } from './ask-for-code';
 import { MfaLoginViewModel } from './login/mfa-login-view-model';
 import { takeSetupRequest } from './setup-request';
 
-interface Credentials {
+export interface Credentials {
   email: string;
   password: string;
 }
@@ -17,59 +17,79 @@ interface Credentials {
 export class MfaController {
   /** asks for nothing when the page was opened for something else */
   readonly setup = takeSetupRequest();
+  /** there once somebody signs in */
+  mfaHelper?: MfaHelper;
 
   constructor(private readonly services: SignInServices) {}
 
   getMfaLoginViewModel(): MfaLoginViewModel {
     const viewModel = new MfaLoginViewModel(this.services, this.setup);
-    viewModel.bind('next', (credentials) => viewModel.submit(() => this.#signIn(credentials)));
+    viewModel.bind('next', (credentials) => viewModel.submit(() => this.signIn(credentials)));
     return viewModel;
   }
 
-  async #signIn(credentials: Credentials): Promise<Step> {
-    const mfaHelper = await this.services.identity.loadMfaHelper();
-    const answer = await mfaHelper.authenticateUser(credentials.email, credentials.password);
-    // The home page opens the settings again.
-    stored.fromMfa.write(true);
-    if (answer.success) return () => this.#carryOut(mfaHelper);
-    return () => this.#askForCode(answer, credentials, mfaHelper);
+  async signIn({ email, password }: Credentials): Promise<Step> {
+    const mfaHelper = await this.#loadHelper();
+    const answer = await mfaHelper.authenticateUser(email, password);
+    this.prepareLocalStorage();
+    if (answer.success) return () => this.#carryOut();
+    return () => this.askForCode(answer, { email, password });
   }
 
-  #askForCode(required: CodeRequired, { email, password }: Credentials, mfaHelper: MfaHelper): Promise<void> {
+  /** The home page opens the settings again. */
+  prepareLocalStorage(): void {
+    stored.fromMfa.write(true);
+  }
+
+  async askForCode(required: CodeRequired, { email, password }: Credentials): Promise<void> {
+    const mfaHelper = await this.#loadHelper();
     const question = {
       required,
       answer: (code: string) => mfaHelper.sendMfaCode(code, required.mfaType),
       askAgain: () => mfaHelper.authenticateUser(email, password),
-      rememberDevice: () => this.#rememberDevice(mfaHelper),
-      next: () => this.#carryOut(mfaHelper),
+      rememberDevice: () => this.#rememberDevice(),
+      next: () => this.#carryOut(),
     };
     return askForCode(question, this.services);
   }
 
-  async #carryOut(mfaHelper: MfaHelper): Promise<unknown> {
-    const { mfaMethod, shouldRevokeDevices } = this.setup;
-    if (shouldRevokeDevices || !mfaMethod) return this.#revokeDevices(mfaHelper);
-    const { setupControllers } = await import('./setup-controllers');
+  /** Turns the factor on or off that the settings named. */
+  async continueMfaSetup(): Promise<Step | undefined> {
+    const { mfaMethod } = this.setup;
+    if (!mfaMethod) return undefined;
+    const [mfaHelper, { setupControllers }] = await Promise.all([this.#loadHelper(), import('./setup-controllers')]);
     const controller = new setupControllers[mfaMethod.mfaType](this.services, mfaHelper);
     return mfaMethod.isChecked ? controller.enableMfa() : controller.disableMfa();
   }
 
-  async #revokeDevices(mfaHelper: MfaHelper): Promise<void> {
+  /** All devices that skip the code are forgotten, however many there are. */
+  async revokeDevices(): Promise<void> {
+    const mfaHelper = await this.#loadHelper();
     let forgotten: string[];
     do forgotten = await mfaHelper.revokeDevices();
     while (forgotten.length === mfaHelper.devicesAtOnce);
-    await this.#tellDevices(false);
+    await this.updateProfile(false);
     await this.services.handOver.redirectToHome();
   }
 
-  async #rememberDevice(mfaHelper: MfaHelper): Promise<void> {
-    // It would be forgotten at once.
-    if (this.setup.shouldRevokeDevices) return;
-    await mfaHelper.rememberDevice();
-    await this.#tellDevices(true);
+  /** Tells the service whether the account has devices that skip the code. */
+  async updateProfile(devices: boolean): Promise<void> {
+    await this.services.server.sendRequest('updateDevices', 'POST', { devices });
   }
 
-  async #tellDevices(areRemembered: boolean): Promise<void> {
-    await this.services.server.sendRequest('updateDevices', 'POST', { devices: areRemembered });
+  async #loadHelper(): Promise<MfaHelper> {
+    this.mfaHelper = await this.services.identity.loadMfaHelper();
+    return this.mfaHelper;
+  }
+
+  #carryOut(): Promise<unknown> {
+    return this.setup.shouldRevokeDevices ? this.revokeDevices() : this.continueMfaSetup();
+  }
+
+  async #rememberDevice(): Promise<void> {
+    // It would be forgotten at once.
+    if (this.setup.shouldRevokeDevices) return;
+    await (await this.#loadHelper()).rememberDevice();
+    await this.updateProfile(true);
   }
 }

@@ -40,11 +40,17 @@ function startAnalytics({ page, reports }: SignInServices): void {
   reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
 }
 
-async function showFirstView(services: SignInServices, element: Element): Promise<void> {
-  const { app, loginService, messages, navigation, reports, specificService } = services;
+/** Prepares what decides about the first view. Never fails. */
+export async function initLoginService({ loginService, reports, specificService }: SignInServices): Promise<void> {
   const report = (error: unknown) => reports.trackError(error);
   const preparations = [loginService.initProviders(), specificService.init()].map((work) => work.catch(report));
   await Promise.race([Promise.all(preparations), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+}
+
+async function showFirstView(services: SignInServices, element: Element): Promise<void> {
+  const { app, messages, navigation, reports, specificService } = services;
+  const report = (error: unknown) => reports.trackError(error);
+  await initLoginService(services);
   app.begin(element, () => navigation.followSteps());
   await navigation.openFirst(getInitialView(services));
   await specificService.beforeLoginStart().catch(report);

@@ -19,6 +19,10 @@ export class EventStream implements Channel {
     return 'EventSource' in globalThis && !this.services.page.isNativeShell;
   }
 
+  get source(): EventSource | undefined {
+    return this.#source;
+  }
+
   /** It is open, or will be as soon as the service can be reached. */
   get isConnected(): boolean {
     return this.#source !== undefined || this.#retry !== undefined;
