@@ -1,9 +1,7 @@
-import { fitText, LINE_HEIGHT, PADDING } from '../boxes/fit-text';
 import { fontFamily, measureText } from '../boxes/measure-text';
 import type { PlacedBox } from '../boxes/placed-box';
+import { linesOf } from '../boxes/text-lines';
 import { fit, INK, pathOf, STROKE_WIDTH, sizeOf } from '../signature/strokes';
-
-export const TEXT_COLOR = '#10245c';
 
 /** Draws what is in a box exactly where the screen shows it. */
 export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void {
@@ -14,15 +12,12 @@ export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void
   context.restore();
 }
 
-function drawText(context: CanvasRenderingContext2D, { text, width, height }: PlacedBox): void {
-  const { size, lines } = fitText(text, width, height, measureText);
-  context.font = `${size}px ${fontFamily()}`;
-  context.fillStyle = TEXT_COLOR;
-  const lineHeight = size * LINE_HEIGHT;
-  const top = (height - lines.length * lineHeight) / 2;
-  for (const [index, line] of lines.entries()) {
-    const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = context.measureText(line);
-    context.fillText(line, PADDING, top + (index + 0.5) * lineHeight + (above - below) / 2);
+function drawText(context: CanvasRenderingContext2D, box: PlacedBox): void {
+  context.fillStyle = INK;
+  for (const { text, size, left, middle } of linesOf(box, measureText)) {
+    context.font = `${size}px ${fontFamily()}`;
+    const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = context.measureText(text);
+    context.fillText(text, left, middle + (above - below) / 2);
   }
 }
 

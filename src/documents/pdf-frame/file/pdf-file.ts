@@ -1,12 +1,17 @@
+import './with-resolvers';
 import * as pdfjs from 'pdfjs-dist/legacy/build/pdf.mjs';
-import workerUrl from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url';
 import { SupportFiles } from './support-files';
-
-pdfjs.GlobalWorkerOptions.workerSrc = workerUrl;
 
 export interface PageSize {
   width: number;
   height: number;
+}
+
+/** Some words and where they stand: a matrix as PDF has them, with the page's origin at its lower left. */
+export interface PlacedText {
+  text: string;
+  width: number;
+  matrix: number[];
 }
 
 export interface Drawing {
@@ -18,17 +23,15 @@ export interface Drawing {
 /** Browsers refuse larger canvases. */
 const MOST_PIXELS = 16_000_000;
 
-/** Starts the reader's own thread, which takes longer than a small document. */
-const startWorker = () => new pdfjs.PDFWorker({});
+/** Started while the document is still on its way: that takes longer than reading a small one. */
+const thread = new Worker(new URL('./reader-thread.ts', import.meta.url), { type: 'module' });
+const worker = pdfjs.PDFWorker.create({ port: thread });
 
 /** A document that can be drawn. Pages count from 0, sizes are those at 100 %. */
 export class PdfFile {
-  static #worker = startWorker();
-
   private constructor(private readonly document: pdfjs.PDFDocumentProxy) {}
 
   static async open(data: Uint8Array): Promise<PdfFile> {
-    const worker = PdfFile.#worker;
     const task = pdfjs.getDocument({ data, worker, BinaryDataFactory: SupportFiles, useWorkerFetch: false });
     return new PdfFile(await task.promise);
   }
@@ -64,5 +67,17 @@ export class PdfFile {
     const page = await this.document.getPage(index + 1);
     const viewport = page.getViewport({ scale: 1 });
     await new pdfjs.TextLayer({ textContentSource: page.streamTextContent(), container, viewport }).render();
+  }
+
+  async words(index: number): Promise<PlacedText[]> {
+    const page = await this.document.getPage(index + 1);
+    const { transform, height } = page.getViewport({ scale: 1 });
+    const toPage = pdfjs.Util.transform([1, 0, 0, -1, 0, height], transform);
+    const { items } = await page.getTextContent();
+    return items.flatMap((item) =>
+      'str' in item && item.str.trim()
+        ? { text: item.str, width: item.width, matrix: pdfjs.Util.transform(toPage, item.transform) }
+        : [],
+    );
   }
 }

@@ -1,6 +1,7 @@
 import type { Stroke } from '../../model/pdf-boxes';
 
 export const STROKE_WIDTH = 2;
+/** of signatures and entries, as from a pen */
 export const INK = '#10245c';
 
 export const tenth = (value: number): number => Math.round(value * 10) / 10;
