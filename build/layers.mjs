@@ -16,8 +16,15 @@ const advice = {
   config: 'The configuration imports nothing.',
 };
 
-const deny = (folders, message) => ({ folders, message });
+// `../**/name` stands for every depth. A folder that bears the name of another one is taken for it.
+const deny = (folders, message) => ({
+  group: folders.flatMap((name) => [`../**/${name}`, `../**/${name}/**`]),
+  message,
+});
 
+const onlyAtStart = { group: ['../**/register'], message: 'Only entries/features.ts starts a feature.' };
+
+/** What the files of a folder may not import. */
 const rules = {
   config: [deny([...layers, ...features, 'entries'], advice.config)],
   ...Object.fromEntries(
@@ -28,41 +35,22 @@ const rules = {
       feature,
       [
         deny(['entries'], 'A feature is started by a page, not the other way round.'),
-        ...features
-          .filter((other) => other !== feature)
-          .map((other) => ({ inside: other, message: `Take another feature from its index.ts: '../${other}'.` })),
+        onlyAtStart,
+        {
+          group: features.filter((other) => other !== feature).map((other) => `../**/${other}/**`),
+          message:
+            "Take another feature from its index.ts: '../doctors'. A folder of your own needs a name of its own.",
+        },
       ],
     ]),
   ),
+  entries: [onlyAtStart],
 };
 
-const DEPTHS = [0, 1, 2, 3];
-
-const overrides = Object.entries(rules).flatMap(([folder, denied]) =>
-  DEPTHS.map((depth) => {
-    const up = '../'.repeat(depth + 1);
-    return {
-      // The workbench shows a control with texts and records from anywhere.
-      includes: [`src/${folder}/${'*/'.repeat(depth)}*`, '!**/*.bench.vue'],
-      linter: {
-        rules: {
-          style: {
-            noRestrictedImports: {
-              level: 'error',
-              options: {
-                patterns: denied.map(({ folders, inside, message }) => ({
-                  group: inside
-                    ? [`${up}${inside}/**`]
-                    : folders.flatMap((name) => [`${up}${name}`, `${up}${name}/**`]),
-                  message,
-                })),
-              },
-            },
-          },
-        },
-      },
-    };
-  }),
-);
+const overrides = Object.entries(rules).map(([folder, patterns]) => ({
+  // The workbench shows a control with texts and records from anywhere.
+  includes: [`src/${folder}/**`, '!**/*.bench.vue', '!src/entries/features.ts'],
+  linter: { rules: { style: { noRestrictedImports: { level: 'error', options: { patterns } } } } },
+}));
 
 writeFileSync('biome.layers.json', `${JSON.stringify({ overrides }, null, 2)}\n`);

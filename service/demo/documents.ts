@@ -3,6 +3,7 @@ import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
 import { readJpeg, smallPicture } from '../documents/pictures';
 import { newId, type Patient } from '../world';
 import { headScan, xRay } from './medical-studies';
+import { consentFields, pdfDocuments } from './pdf-documents';
 import { daysAgo, inLanguage, text } from './texts';
 
 type NamedFile = [name: string, bytes: Buffer];
@@ -14,16 +15,8 @@ const file = (name: string, shownName = name): NamedFile => [
 
 const knee = file('knee-x-ray.jpg');
 
-/** where the lines of the form are */
-const formBoxes: PdfBoxes = {
-  elementsEdit: [
-    [
-      { type: 'text', left: 166, top: 562, width: 260, height: 20, fontSize: 14, text: '' },
-      { type: 'text', left: 166, top: 608, width: 260, height: 20, fontSize: 14, text: '' },
-      { type: 'signature', left: 166, top: 654, width: 200, height: 96, viewBox: '', signature: [] },
-    ],
-  ],
-};
+/** made for this service */
+const made = (name: keyof typeof pdfDocuments): NamedFile => [name, pdfDocuments[name]];
 
 interface DocumentFacts {
   files: NamedFile[];
@@ -42,12 +35,17 @@ const documents: DocumentFacts[] = [
     days: 3,
   },
   {
-    files: [file('consent-form.pdf', 'Consent to treatment.pdf')],
+    files: [made('consent.pdf')],
     docType: 'file_pdf',
-    description: text('Form to sign', 'Formular zum Unterschreiben', 'Формуляр за подпис'),
-    days: 5,
-    received: true,
-    docPdfData: formBoxes,
+    description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
+    days: 2,
+    docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
+  },
+  {
+    files: [made('hospital-report.pdf')],
+    docType: 'file_pdf',
+    description: text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза от болница'),
+    days: 90,
   },
   {
     files: [file('blood-test.pdf')],
@@ -122,6 +120,7 @@ export function addDocuments(patient: Patient): void {
       dateCreated: date,
       dateUpdated: date,
       category: '',
+      ...(facts.docPdfData && { received: true }),
     });
   }
 }

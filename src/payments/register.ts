@@ -3,7 +3,8 @@ import type { Services } from '../shell/services';
 import { takePaymentResult } from './payment-result';
 
 export function registerPayments(services: Services): void {
-  const { appRequests, moduleService, payloadTypes } = services;
+  const { appRequests, featureParts, moduleService, payloadTypes } = services;
+  featureParts.add('payments', { load: async () => (await import('./services')).createPaymentServices });
   payloadTypes.register('stripeSubscription', {
     process: () => moduleService.getModuleByName('profile')?.refresh?.(),
   });
