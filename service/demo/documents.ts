@@ -8,8 +8,6 @@ const file = (name: string): Buffer => readFileSync(new URL(`files/${name}`, imp
 
 const files = {
   ...pdfDocuments,
-  'consent.jpg': file('consent.jpg'),
-  'hospital-report.jpg': file('hospital-report.jpg'),
   'blood-test.pdf': file('blood-test.pdf'),
   'blood-test.jpg': file('blood-test.jpg'),
   'knee-x-ray.jpg': file('knee-x-ray.jpg'),
@@ -18,7 +16,7 @@ const files = {
 
 interface DocumentFacts {
   name: keyof typeof files;
-  thumbnail: keyof typeof files;
+  thumbnail?: keyof typeof files;
   size: { width: number; height: number };
   docType: string;
   description: ReturnType<typeof text>;
@@ -29,7 +27,6 @@ interface DocumentFacts {
 const documents: DocumentFacts[] = [
   {
     name: 'consent.pdf',
-    thumbnail: 'consent.jpg',
     size: { width: 595, height: 842 },
     docType: 'file_pdf',
     description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
@@ -38,7 +35,6 @@ const documents: DocumentFacts[] = [
   },
   {
     name: 'hospital-report.pdf',
-    thumbnail: 'hospital-report.jpg',
     size: { width: 595, height: 842 },
     docType: 'file_pdf',
     description: text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза от болница'),
@@ -81,7 +77,7 @@ export function addDocuments(patient: Patient): void {
     patient.records('image').push({
       _id: newId(),
       images: [{ _id: store(name), name }],
-      thumbnailId: store(thumbnail),
+      ...(thumbnail && { thumbnailId: store(thumbnail) }),
       thumbnailSize: size,
       docType,
       description: inLanguage(description, patient.language),
