@@ -61,6 +61,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     page('index.html', 'launcher.html'),
     response('Apple', '/apple-handover'),
     response('Facebook'),
+    // It takes its words from the page around it.
+    page('openPdf.html', 'pdf-frame.html'),
     ...(Object.keys(languages) as (keyof typeof languages)[]).flatMap((language) => {
       const values = valuesIn(language);
       return [

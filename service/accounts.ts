@@ -9,6 +9,7 @@ export const newSettings = () => ({
   userHasDevice: false,
   sendToPharmacyEnabled: false,
   protocolsEnabled: false,
+  consultationEndTime: 3 * 86_400_000,
   systemPropertyTags,
 });
 

@@ -11,7 +11,7 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
     vemoraDomainUrl: `http://${host}`,
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
-    featureFlags: {},
+    featureFlags: { enableFamilyAccounts: true, enableRelatedAccounts: true },
   };
 }
 

@@ -44,7 +44,7 @@ test.describe('in a browser', () => {
     await expect(language).toHaveValue('en');
 
     await language.selectOption('Deutsch');
-    await expect(page.getByRole('heading', { level: 1, name: 'Profil', exact: true })).toBeVisible();
+    await expect(page.locator('#sectionTabStrip').getByRole('button', { name: 'Profil', exact: true })).toBeVisible();
   });
 
   test('reminders are switched off, and stay as they were when that fails', async ({ page, control, context }) => {
@@ -81,28 +81,30 @@ test.describe('in a browser', () => {
     await row(page, 'Send feedback').focus();
     await page.keyboard.press('Enter');
     await page.getByLabel('Email (Optional)').fill('Martha');
-    await page.getByLabel('Type a message...').fill('It helps me.');
+    await page.getByRole('textbox', { name: 'Feedback' }).fill('It helps me.');
     const send = page.getByRole('button', { name: 'Send', exact: true });
     await send.press('Enter');
-    await expectMessage(page, 'The entered email is invalid');
+    await expect(page.getByRole('alert')).toHaveText('The entered email is invalid');
+    await expect(page.getByLabel('Email (Optional)')).toBeFocused();
     await page.getByLabel('Email (Optional)').fill('Martha@Example.com');
     await control.disturb('/feedback', { drop: true });
     await send.press('Enter');
     await expectMessage(page, OFFLINE);
     await send.press('Enter');
-    await expect(page.getByRole('status').filter({ hasText: 'Thank you!' })).toBeVisible();
+    await expect(page.getByRole('status').getByRole('heading', { name: 'Thank you!' })).toBeFocused();
     const sent = await control.received('/feedback');
     expect(sent.at(-1)!.body).toEqual({ hash: 'martha@example.com', text: 'It helps me.' });
   });
 
   test('an export is taken on once a day', async ({ page, control, patient }) => {
     await openAccountData(page);
-    const email = page.getByLabel('Email address...');
+    const email = page.getByLabel('Email');
     await email.fill('martha@example');
-    await row(page, 'Send download link').click();
-    await expectMessage(page, 'The entered email is invalid');
+    const send = page.getByRole('button', { name: 'Send download link' });
+    await send.click();
+    await expect(page.getByRole('alert')).toHaveText('The entered email is invalid');
     await email.fill('MARTHA+1@EXAMPLE.COM');
-    await row(page, 'Send download link').click();
+    await send.click();
     await expectMessage(page, 'Your request has been received');
     await email.press('Enter');
     await expectMessage(page, 'There is a request in progress. Please try again in 24 hours');

@@ -3,7 +3,7 @@ import { untilHome } from './support/sign-in-page';
 
 // What edition scripts and care protocols call on the page.
 // biome-ignore lint/suspicious/noExplicitAny: scripts have no types
-type ScriptPage = Record<'vemo' | '$cs' | '$vs', any>;
+type ScriptPage = Record<'vemo' | '$cs' | '$vs' | 'ObservableObject', any>;
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
@@ -86,4 +86,57 @@ test('a record is found by a name that holds the signs of an address', async ({ 
     );
   });
   expect(found).toEqual([true]);
+});
+
+test('a script’s markup becomes a view, bound to its model, and the application uses the functions it replaces', async ({
+  page,
+  openHome,
+}) => {
+  await openHome(page);
+  await untilHome(page);
+  await page.evaluate(() => {
+    const { $vs, ObservableObject } = globalThis as unknown as ScriptPage;
+    $vs.register('diary', '#view-diary', { title: 'Diary' });
+    document.body.insertAdjacentHTML(
+      'beforeend',
+      '<div id="view-diary"><p data-bind="text: entry"></p><button data-bind="click: add">Add</button></div>',
+    );
+    const diary = Object.assign(new ObservableObject(), {
+      entry: 'Slept well',
+      add: () => diary.set('entry', 'Walked'),
+    });
+    $vs.navigateToView('diary', diary);
+  });
+  const view = page.locator('#view-diary');
+  await expect(view.getByRole('heading', { name: 'Diary' })).toBeVisible();
+  await expect(view.getByText('Slept well')).toBeVisible();
+  await view.getByRole('button', { name: 'Add' }).click();
+  await expect(view.getByText('Walked')).toBeVisible();
+
+  await page.evaluate(`
+    var calls = [];
+    openLink = (address) => calls.push(address);
+    $ms.submitFeedback = () => calls.push('feedback');
+    DEFAULT_SECTION = 'messages';
+    $ms.showOptions();
+  `);
+  await page.getByRole('button', { name: 'Send feedback' }).click();
+  await expect.poll(() => page.evaluate('calls')).toEqual(['feedback']);
+  await page.evaluate('$ms.goToPrivacyPolicy()');
+  expect(await page.evaluate('calls.length')).toBe(2);
+  await page.getByRole('button', { name: 'Vemora' }).click();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+});
+
+test('scripts find the members they read', async ({ page, openHome }) => {
+  await page.addInitScript(`
+    VemoraPatientApp = { callUICustomization: () => { zonesAtStart = $local.timezones.length; } };
+  `);
+  await openHome(page);
+  await untilHome(page);
+  await expect.poll(() => page.evaluate('globalThis.zonesAtStart')).toBe(348);
+  const state = `[$ms.isInitialized, webNotifications.killed, webNotifications.shouldRegisterForSse()]`;
+  expect(await page.evaluate(state)).toEqual([true, false, true]);
+  await expect.poll(() => page.evaluate('webNotifications.evtSource?.url')).toMatch(/\/sse\?/);
+  await expect(page.locator('#sectionTabStrip > #open-contenthub')).toHaveCount(1);
 });

@@ -11,6 +11,20 @@ test('the application starts with the search, and every tab shows its section', 
   }
 });
 
+test('a site’s link to a section leads there, by way of the edition for large screens', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'A phone has one edition.');
+  await openHome(page);
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await page.goto('about:blank');
+  await page.goto('/m/#tabstrip-messages');
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  await expect(page).toHaveURL(/\/m\/\?desktop=1#tabstrip-messages$/);
+});
+
 test('the logo of a wide screen leads to the first section', async ({ page, openHome, isMobile }) => {
   test.skip(isMobile, 'A phone has no room for it.');
   await openHome(page, { hash: '#tabstrip-profile' });

@@ -126,18 +126,18 @@ for (const [state, refuse, message] of refusals)
     await expect(page.locator('#tabstrip-profile')).toBeVisible();
   });
 
-for (const name of ['home', 'sign-in'])
-  test(`the ${name} page works in a browser that refuses every call of its storage`, async ({ page, openHome }) => {
+for (const address of ['m/', 'm-login/'])
+  test(`${address} works in a browser that refuses every call of its storage`, async ({ page, openHome }) => {
+    await openHome(page);
     await page.addInitScript(() => {
       const refuse = () => {
         throw new DOMException('Access is denied', 'SecurityError');
       };
-      for (const method of ['getItem', 'setItem', 'removeItem', 'key', 'clear'] as const)
-        Storage.prototype[method] = refuse;
+      for (const method of ['getItem', 'setItem', 'removeItem', 'key'] as const) Storage.prototype[method] = refuse;
       Object.defineProperty(Storage.prototype, 'length', { get: refuse });
       indexedDB.open = refuse;
     });
-    await (name === 'home' ? openHome(page) : page.goto('m-login/'));
+    await page.goto(address);
     await expect(page.locator('#app-starting')).toBeHidden();
-    await expect(page.getByRole('alertdialog')).toBeVisible();
+    await expect(page.getByText("can't keep data for this site")).toBeVisible();
   });

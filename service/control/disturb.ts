@@ -2,6 +2,13 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import type { Disturbance } from './traffic';
 
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** Bodies of these requests are kept nowhere. */
+    isSecret?: boolean;
+  }
+}
+
 async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {
   if (delay) await wait(delay);
   if (drop) {
@@ -16,7 +23,10 @@ export function watchTraffic(app: FastifyInstance): void {
   app.addHook('preHandler', async (request, reply) => {
     const { visitor, method, url, headers, body } = request;
     if (!visitor || url.startsWith('/control/')) return;
-    visitor.traffic.add({ method, url, headers, body });
+    const { isSecret } = request.routeOptions.config;
+    // Uploads are large.
+    const kept = body instanceof Buffer ? `${body.length} bytes` : body;
+    visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : kept });
     const disturbance = visitor.traffic.take(method, url);
     if (disturbance) await apply(disturbance, request, reply);
   });

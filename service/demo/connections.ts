@@ -1,18 +1,25 @@
+import type { AssociatedDoctor, Share } from '../../src/doctors';
 import { type Entity, newId, type Patient, type Person } from '../world';
-import { associatedDoctor, doctors } from './doctors';
+import { associatedDoctor, directory } from './directory';
+import { groupOf } from './group';
+import { SPECIALTIES } from './property-tags';
 import { daysAgo, inLanguage, type Text, text } from './texts';
 
-const ACCEPTED = 2;
 const WAITING = 1;
+const ACCEPTED = 2;
+const REQUEST_SENT = 6;
+const PAID = 2;
 
 interface ConversationFacts {
-  code: string;
+  /** of the doctor; missing: the service's own */
+  code?: string;
   /** days ago of the last message */
   last: number;
   unread?: number;
   isOfChild?: boolean;
-  /** the doctor hasn't agreed yet */
-  isWaiting?: boolean;
+  /** what else the connection has */
+  more?(patient: Patient): Partial<Share>;
+  doctor?: Partial<AssociatedDoctor>;
   /** in turn: the patient, the doctor, the patient … */
   messages: Text[];
 }
@@ -22,6 +29,17 @@ const conversations: ConversationFacts[] = [
     code: 'WEBER',
     last: 0,
     unread: 1,
+    more: () => ({
+      currentSubscription: {
+        planConsultations: 10,
+        planMonths: 12,
+        remainingCount: 7,
+        date: daysAgo(60),
+        expiryDate: daysAgo(-305),
+        subscriptionPrice: { price: 350, currency: 'EUR' },
+        planConsultationSetting: {},
+      },
+    }),
     messages: [
       text(
         'Good morning, I have measured my blood pressure every second day, as you asked.',
@@ -73,6 +91,9 @@ const conversations: ConversationFacts[] = [
   {
     code: 'PETROV',
     last: 21,
+    more: () => ({
+      payments: [{ id: newId(), paymentId: newId(), status: PAID, provider: 'stripe', settleDate: daysAgo(22) }],
+    }),
     messages: [
       text(
         'Could you renew my prescription?',
@@ -82,10 +103,48 @@ const conversations: ConversationFacts[] = [
       text('It is ready at your pharmacy.', 'Es liegt in Ihrer Apotheke bereit.', 'Готова е и Ви чака в аптеката.'),
     ],
   },
-  { code: 'PAPAS', last: 1, isWaiting: true, messages: [] },
+  { code: 'PAPAS', last: 1, doctor: { status: WAITING }, messages: [] },
+  {
+    code: 'ROSSI',
+    last: 4,
+    more: groupOf,
+    messages: [
+      text(
+        'Thank you all for looking after us together.',
+        'Danke, dass Sie sich gemeinsam um uns kümmern.',
+        'Благодаря, че се грижите заедно за нас.',
+      ),
+      text(
+        'With pleasure. We will go through the new results on Friday.',
+        'Gern. Am Freitag gehen wir die neuen Befunde durch.',
+        'С удоволствие. В петък ще прегледаме новите резултати.',
+      ),
+    ],
+  },
+  {
+    last: 3,
+    doctor: { status: REQUEST_SENT },
+    more: ({ language }) => ({
+      isVemoraRequest: true,
+      requestStatus: 1,
+      requestUrgent: false,
+      requestData: {
+        requestName: inLanguage(text('Neurology', 'Neurologie', 'Неврология'), language),
+        specialty: SPECIALTIES.neurology,
+        language,
+      },
+    }),
+    messages: [
+      text(
+        'For two weeks my left hand has been tingling in the morning.',
+        'Seit zwei Wochen kribbelt morgens meine linke Hand.',
+        'От две седмици сутрин ми изтръпва лявата ръка.',
+      ),
+    ],
+  },
 ];
 
-function addMessages(patient: Patient, share: Entity, { messages, last }: ConversationFacts, doctorId: string) {
+function addMessages(patient: Patient, share: Entity, { messages, last }: ConversationFacts, doctorId?: string) {
   const entities = messages.map((message, index): Entity => {
     const date = daysAgo(last, 8, index * 12);
     const isOutgoing = index % 2 === 0;
@@ -107,7 +166,7 @@ function addMessages(patient: Patient, share: Entity, { messages, last }: Conver
 /** The patient's doctors, with what was written so far. */
 export function addConnections(patient: Patient, child: Person): void {
   for (const conversation of conversations) {
-    const doctor = doctors.find(({ code }) => code === conversation.code)!;
+    const doctor = directory.get(conversation.code ?? '');
     const owner = conversation.isOfChild ? child : patient;
     const { firstName, lastName } = owner.records('profile')[0]!;
     const dateCreated = daysAgo(conversation.last + 30);
@@ -126,17 +185,19 @@ export function addConnections(patient: Patient, child: Person): void {
       startDate: null,
       endDate: null,
       payments: [],
+      ...conversation.more?.(patient),
     };
-    const last = addMessages(patient, share, conversation, doctor.doctorId);
+    const last = addMessages(patient, share, conversation, doctor?.doctorId);
     if (last) share.dateUpdated = last.date as string;
     share.associatedDoctor = {
-      ...associatedDoctor(doctor),
-      status: conversation.isWaiting ? WAITING : ACCEPTED,
+      ...(doctor && associatedDoctor(doctor)),
+      status: ACCEPTED,
       dateCreated,
       dateStatusUpdated: dateCreated,
       unreadMessages: conversation.unread ?? 0,
       lastMessageText: last?.message ?? '',
       lastMessageDate: last?.date ?? null,
+      ...conversation.doctor,
     };
     patient.records('share').push(share);
   }

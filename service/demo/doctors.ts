@@ -1,7 +1,8 @@
-import { SPECIALTIES } from './property-tags';
-import { multilingual, type Text, text } from './texts';
+import type { ResponseType } from '../../src/doctors';
+import type { SPECIALTIES } from './property-tags';
+import { type Text, text } from './texts';
 
-interface DoctorFacts {
+export interface DoctorFacts {
   doctorId: string;
   /** Their patients find them by it. */
   code: string;
@@ -15,7 +16,7 @@ interface DoctorFacts {
   city: Text;
   languages: string[];
   /** how soon they answer: 1 an hour … 5 two days */
-  responseType: number;
+  responseType: ResponseType;
   price: number;
   rating: { avg: number; count: number };
   connectApproval?: boolean;
@@ -140,46 +141,3 @@ export const doctors: DoctorFacts[] = [
     connectApproval: true,
   },
 ];
-
-const PICTURE = '1';
-
-/** A doctor as the directory shows them. */
-const directoryDoctor = (doctor: DoctorFacts) => ({
-  doctorId: doctor.doctorId,
-  name: multilingual(doctor.name),
-  institution: multilingual(doctor.institution),
-  specialty: [SPECIALTIES[doctor.specialty]],
-  customSpecialty: '',
-  about: multilingual(doctor.about),
-  title: doctor.title ?? 'dr',
-  approved: true,
-  profileImage: `${doctor.doctorId}-${PICTURE}`,
-  profileImageId: PICTURE,
-  experience: doctor.experience,
-  location: doctor.location,
-  cityName: multilingual(doctor.city),
-  website: '',
-  bookingSite: '',
-  languages: doctor.languages,
-  connectApproval: doctor.connectApproval ?? false,
-  awayMode: null,
-  responseType: doctor.responseType,
-  prices: [{ price: doctor.price, sign: 'EUR' }],
-  patientSetting: { onlyVisitedPatients: false, isBusyDoctor: false, denyAsk: false, hasVideoCalendar: false },
-  ratingScore: doctor.rating,
-  acceptedVouchers: [],
-  isHospital: false,
-  hasAssistant: false,
-  protocols: [],
-  assets: { isIsolated: false },
-});
-
-/** The same facts under the names that a connection has for them: "doctorName" for "name". */
-export function associatedDoctor(doctor: DoctorFacts): Record<string, unknown> {
-  const { doctorId, isHospital, ...facts } = directoryDoctor(doctor);
-  const renamed = Object.entries(facts).map(([name, value]) => [
-    `doctor${name[0]!.toUpperCase()}${name.slice(1)}`,
-    value,
-  ]);
-  return { doctorId, isHospital, ...Object.fromEntries(renamed) };
-}

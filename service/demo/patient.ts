@@ -6,6 +6,7 @@ import { addConditions } from './conditions';
 import { addConnections } from './connections';
 import { addDocuments } from './documents';
 import { addChild, addProfile } from './profile';
+import { ownVoucher } from './vouchers';
 
 /** The private-key record, as the patient's device keeps it. */
 export interface SecurityRecord {
@@ -32,6 +33,7 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   const child = new Person();
   addChild(patient, child, profile);
   patient.customData.profileName = `${profile.firstName} ${profile.lastName}`;
+  patient.customData.patientVoucher = ownVoucher();
   addConditions(patient, language);
   addConnections(patient, child);
   addDocuments(patient);

@@ -6,6 +6,9 @@ import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
 import { devices } from './devices';
+import { directory } from './directory';
+import { doctors } from './doctors';
+import { documents } from './documents';
 import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
@@ -13,6 +16,7 @@ import { events } from './events';
 import { keys } from './keys';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
+import { mergePages } from './merge-pages';
 import { pages } from './pages';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
@@ -26,6 +30,7 @@ import { sitePages } from './site-pages';
 import { suggestions } from './suggestions';
 import { terms } from './terms';
 import { userDataRoutes } from './user-data';
+import { vouchers } from './vouchers';
 
 /** The routes of one subject. */
 export type Feature = (app: FastifyInstance, world: World) => void;
@@ -43,6 +48,9 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  doctors,
+  directory,
+  vouchers,
   events,
   devices,
   account,
@@ -50,6 +58,8 @@ export const features: Feature[] = [
   terms,
   suggestions,
   pictures,
+  mergePages,
+  documents,
   calls,
   downloads,
   menu,

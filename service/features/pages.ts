@@ -30,6 +30,11 @@ export const pages: Feature = (app, world) => {
     reply.redirect(`${request.visitor ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
   );
   app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
+  // In a frame of the home page, from which it takes its language.
+  app.get('/openPdf', async (request, reply) => {
+    if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
+    return reply;
+  });
   app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
   app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
     request.visitor && request.query.noredirect !== 'true'

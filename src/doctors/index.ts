@@ -1,13 +1,15 @@
 export type { AssociatedDoctor } from './model/associated-doctor';
 export type { DirectoryDoctor } from './model/directory-doctor';
+export type { DoctorSearchQuery, DoctorSearchReply, PatientLocationData } from './model/directory-search';
 export type {
   AwayMode,
   DoctorAssets,
   DoctorPatientSetting,
   DoctorTitle,
   RatingScore,
+  ResponseType,
   SpecialtyCode,
 } from './model/doctor-parts';
 export type { DoctorRecord } from './model/doctor-record';
 export { DoctorStatus } from './model/doctor-status';
-export { DataVisibility, type Share } from './model/share';
+export { DataVisibility, type Share, type StoredShare } from './model/share';

@@ -5,6 +5,10 @@ import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
 
 export function registerDoctors(services: Services): void {
+  services.featureParts.add('doctors', {
+    needs: ['payments', 'profile'],
+    load: async () => (await import('./services')).createDoctorServices,
+  });
   const search = placeholderModule(services, 'search', {
     icon: sectionIcons.search,
     title: texts.search,

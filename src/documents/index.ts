@@ -1,3 +1,4 @@
-export type { ImageDisplayInfo } from './model/image-display-info';
+export { isImageImg, isVideoImg } from './model/document-kind';
+export { getImageUI, type ImageDisplayInfo } from './model/image-display-info';
 export type { ImageFile, ImageRecord } from './model/image-record';
 export type { PdfBoxes, PdfElement, Stroke } from './model/pdf-boxes';

@@ -1,11 +1,33 @@
 import type { Services } from '../shell/services';
+import { LatePictures } from './late-pictures';
+import { previewImageView } from './views';
 
-export function registerDocuments({ cacheService, payloadTypes }: Services): void {
+export function registerDocuments(services: Services): void {
+  const { appState, cacheService, featureParts, payloadTypes, reports, viewService } = services;
+  featureParts.add('documents', { load: async () => (await import('./services')).createDocumentServices });
+  services.pictures = new LatePictures(services);
+  viewService.registerViews([previewImageView]);
+
+  const refresh = async (force?: boolean) => {
+    await featureParts.ready('documents');
+    await services.imageService.refreshImages(force);
+  };
   // Pictures that the user has sent from a computer, to the documents or into a conversation.
   payloadTypes.register('imageDesktopUpload', {
     process(payload) {
       cacheService.invalidate('images');
+      refresh(true).catch((error) => reports.trackError(error));
       return payload.shareId ? payloadTypes.get('message')?.process?.(payload) : undefined;
     },
+  });
+
+  // Doctors and other devices add documents while the application is away.
+  let wasAway = false;
+  appState.bind('paused', () => {
+    wasAway = true;
+  });
+  appState.bind('running', () => {
+    if (wasAway) refresh().catch((error) => reports.trackError(error));
+    wasAway = false;
   });
 }

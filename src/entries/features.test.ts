@@ -11,7 +11,10 @@ function home() {
   const services = fakeServices({
     accountActions: { accountRows: [] },
     appRequests: { register: () => {} },
+    appState: { bind: () => () => {} },
     cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
+    featureParts: { add: () => {}, ready: async () => {} },
+    imageService: { refreshImages: async () => void refreshed.push('documents') },
     moduleService: {
       register(name, module) {
         modules[name] = Object.assign(module, { refresh: () => void refreshed.push(name) });
@@ -41,7 +44,7 @@ test.each([
   ['doctorStatusChange', ['profile'], 'profile'],
   ['protocolNotification', ['profile'], undefined],
   ['stripeSubscription', ['profile'], undefined],
-  ['imageDesktopUpload', ['cached images', 'messages'], undefined],
+  ['imageDesktopUpload', ['cached images', 'messages', 'documents'], undefined],
   ['treatmentReminder', ['reminders'], 'reminders'],
 ])('a notification of type "%s" reaches %j, and a tap on it opens %s', async (type, reached, section) => {
   const { payloadTypes, refreshed } = home();

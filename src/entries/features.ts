@@ -9,8 +9,8 @@ import { registerRecords } from '../records/register';
 import type { Services } from '../shell/services';
 
 const features: ((services: Services) => void)[] = [
-  registerRecords,
   registerProfile,
+  registerRecords,
   registerDoctors,
   registerMessages,
   registerCalls,

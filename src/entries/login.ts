@@ -8,6 +8,7 @@ import { openStorage } from '../platform/storage/open-storage';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
+import { loadEssentials } from '../signin/essentials';
 import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
@@ -23,15 +24,16 @@ document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
-// Who signs in begins without the keys of the last user.
+// Who signs in begins without the keys of the last user. One that is there although another window has removed them is
+// that of somebody who has just signed in there.
 const privateKeys = new PrivateKeyStore();
-privateKeys.clear();
+if (!stored.isKeyGone.take()) privateKeys.clear();
 await privateKeys.open();
 stored.appInfo.remove();
 
 const services = createPageServices(privateKeys);
 installErrorHooks(services);
-publishSignInNames(services);
+await publishSignInNames(services);
 
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
@@ -40,5 +42,9 @@ startOverlay.appLoaded();
 reportFonts();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
-// No first screen needs them.
-setTimeout(publishSignInLists, 1000);
+// No first screen needs them, and scripts may ask for them.
+setTimeout(() => {
+  publishSignInLists();
+  // Whoever needs one of them before it could be had loads it again.
+  Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
+}, 1000);

@@ -8,3 +8,4 @@ import '@ionic/vue/css/padding.css';
 import '@fontsource-variable/inter/wght.css';
 import '../toolkit/toolkit.css';
 import '../shell/theme.css';
+import '../shell/helpers/phone-marks.css';

@@ -7,6 +7,7 @@ export { formatDate } from './dates/format-date';
 export { parseDate } from './dates/parse-date';
 export { scheduledDatesHelper } from './dates/scheduled-dates';
 export { fill, format } from './fill-text';
+export { formatNumber } from './format-number';
 export { installSignInTexts, installTexts } from './install-texts';
 export {
   loadTelephoneCodes,

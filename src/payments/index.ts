@@ -13,5 +13,6 @@ export {
   type PaymentProviderId,
   PaymentPurpose,
 } from './model/payment-order';
+export type { PaidService, Voucher } from './model/payment-settings';
 export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';

@@ -7,16 +7,17 @@ const focusIsBeneath = (page: Page) =>
   page.evaluate(() => document.activeElement !== document.body && !document.activeElement?.closest('dialog'));
 
 for (const [keys, answer] of [
-  [['Enter'], 'true'],
+  // What can't be undone never waits for Enter.
+  [['Enter'], 'false'],
   [['Escape'], 'false'],
-  [['Shift+Tab', 'Enter'], 'false'],
+  [['Tab', 'Enter'], 'true'],
 ] as const)
   test(`${keys.join(' and ')} answers a question with ${answer}`, async ({ page }) => {
     await openBench(page, 'Dialogs');
     await button(page, 'Confirm').press('Enter');
     const question = page.getByRole('alertdialog', { name: 'Delete' });
     await expect(question).toHaveAccessibleDescription(/^Please type DELETE .*<i>You are/s);
-    await expect(question.getByRole('button', { name: 'Delete' })).toBeFocused();
+    await expect(question.getByRole('button', { name: 'Cancel' })).toBeFocused();
     for (const key of keys) await page.keyboard.press(key);
     await expect(question).toBeHidden();
     await expect(page.locator('ion-button', { hasText: 'Confirm' })).toBeFocused();

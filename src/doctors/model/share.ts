@@ -61,6 +61,9 @@ export interface Share {
   currentSubscription?: CurrentSubscription;
 }
 
+/** As the server answers it. */
+export type StoredShare = Share & { _id: string };
+
 declare module '../../shell/requests/rest-service' {
   interface RestServices {
     /** `deleteOne` may answer a record with `deletionProhibited`: then nothing was deleted. */

@@ -1,3 +1,7 @@
+import { formatDate, parseDate, scheduledDatesHelper } from '../../localization';
+import { isImageImg, isVideoImg } from './document-kind';
+import type { ImageRecord } from './image-record';
+
 /** What lists and cards show of a document. */
 export interface ImageDisplayInfo {
   isImage: boolean;
@@ -17,4 +21,26 @@ export interface ImageDisplayInfo {
   description: string;
   /** ready to show */
   date: string;
+}
+
+/** Lists also show documents whose upload is still under way: they have nothing but files, or not even those. */
+export function getImageUI(record: Partial<ImageRecord>): ImageDisplayInfo {
+  const { images = [], docType, description = '' } = record;
+  const name = images[0]?.name ?? '';
+  const date = parseDate(record.date);
+  const isImage = isImageImg(record);
+  return {
+    isImage,
+    isVideoImage: isVideoImg(record),
+    isGroupImage: images.length > 1,
+    isPdf: docType === 'file_pdf',
+    isDoc: docType === 'file_doc',
+    showImg: isImage,
+    imageSrc: '',
+    imageAlt: '',
+    documentDisplayName: isImage ? '' : name,
+    docExt: (!isImage && name.slice(name.lastIndexOf('.') + 1)) || ' ',
+    description,
+    date: date ? formatDate(date, scheduledDatesHelper.FORMAT7) : '',
+  };
 }

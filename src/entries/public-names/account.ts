@@ -1,12 +1,12 @@
 import { containsEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
-import { lend } from './lend';
+import { share } from './share';
 
 /** What users do with their account. Scripts find it on the module service. */
-export const accountNames = ({ accountActions }: Pick<Services, 'accountActions'>) => ({
-  ...lend(accountActions, 'showOptions', 'changeLanguage', 'switchSendNotifications', 'submitFeedback'),
-  ...lend(accountActions, 'exportPersonalData', 'goToTermsAndCond', 'goToPrivacyPolicy', 'reload'),
-  ...lend(accountActions, 'login', 'logout', 'logoutNative', 'logoutWeb'),
-  ...lend(accountActions, 'prepareLogoutMenu', 'prepareReadOnlyMode'),
-  validateEmail: containsEmail,
-});
+export function shareAccountActions(names: object, { accountActions }: Pick<Services, 'accountActions'>): void {
+  share(names, accountActions, 'showOptions', 'changeLanguage', 'switchSendNotifications', 'submitFeedback');
+  share(names, accountActions, 'exportPersonalData', 'goToTermsAndCond', 'goToPrivacyPolicy', 'reload');
+  share(names, accountActions, 'login', 'logout', 'logoutNative', 'logoutWeb');
+  share(names, accountActions, 'prepareLogoutMenu', 'prepareReadOnlyMode');
+  Object.assign(names, { validateEmail: containsEmail });
+}

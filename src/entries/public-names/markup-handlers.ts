@@ -8,7 +8,7 @@ const resetViewScroller = ({ view }: { view: View }) => view.scrollToTop();
 /** Handlers that older markup and scripts name for their views and sheets. What has nothing to do any more, our own views
  *  and sheets do by themselves. */
 export const markupHandlers = {
-  page: { largeHeader: nothing },
+  page: { largeHeader: nothing, initAppBanner: nothing },
   ofVemo: {
     resetViewScroller,
     hideDatePickers: resetViewScroller,

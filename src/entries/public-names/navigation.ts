@@ -2,22 +2,32 @@ import { forScripts } from '../../shell/helpers/for-scripts';
 import { publicViewService } from '../../shell/navigation/public-view-service';
 import { togglePanel } from '../../shell/navigation/toggle-panel';
 import type { Services } from '../../shell/services';
-import { accountNames } from './account';
+import { shareAccountActions } from './account';
 import { lend } from './lend';
 import { markupHandlers } from './markup-handlers';
+import { screenOfScript } from './script-screen';
 
 /** The ways through the application as scripts know them. */
 export function navigationNames(services: Services) {
   const { app, firstRun, moduleService, navigation, sectionService, serviceHooks, userStart, viewService } = services;
   let isNavigationEnabled = true;
+  const ofModules = {
+    ...markupHandlers.ofModules,
+    serviceHooks,
+    togglePanel,
+    get isInitialized() {
+      return userStart.isReady;
+    },
+    requestPermissions: () => firstRun.requestPermissions(),
+    onDeviceReady: () => firstRun.onDeviceReady(),
+    showDefaultSectionContent: () => serviceHooks.preloadInitialData?.(),
+    // Happens with each registration, and with each start of a section.
+    checkModulesLoaded() {},
+    tryShowSwipeMessage() {},
+  };
+  shareAccountActions(ofModules, services);
   return {
-    $ms: forScripts(moduleService, {
-      ...markupHandlers.ofModules,
-      serviceHooks,
-      togglePanel,
-      requestPermissions: () => firstRun.requestPermissions(),
-      ...accountNames(services),
-    }),
+    $ms: forScripts(moduleService, ofModules),
     $ss: forScripts(sectionService, {
       tabStrip: app.tabStrip,
       // Lists say it while they are filtered. Nobody has ever asked.
@@ -26,7 +36,7 @@ export function navigationNames(services: Services) {
       },
       canNavigate: () => isNavigationEnabled,
     }),
-    $vs: publicViewService(viewService),
+    $vs: publicViewService(viewService, screenOfScript),
     ofVemo: {
       ...markupHandlers.ofVemo,
       initPromise: userStart.ready,

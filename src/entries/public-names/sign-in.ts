@@ -1,119 +1,69 @@
-import { nomenclature, texts } from '../../localization';
-import { readCookie } from '../../shell/helpers/cookies';
+import { nomenclature, parseDate, texts } from '../../localization';
+import { getAppStoreLink } from '../../shell/helpers/app-store';
+import { deleteCookie, popCookie, readCookie } from '../../shell/helpers/cookies';
+import { hideKeyboard } from '../../shell/helpers/keyboard';
+import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import { stored } from '../../shell/storage/keys';
 import {
-  type EssentialsStep,
-  getCurrentParams,
-  getInitialView,
   type LoginSpecificService,
   LoginViews,
   PatientLoginSpecificService,
   type SignInServices,
-  type SignInView,
   useEssentialsConfig,
-  type ViewEntry,
 } from '../../signin';
+import { loadEssentials } from '../../signin/essentials';
+import { features } from '../../signin/features';
 import { closeOverlays } from '../../toolkit';
 import { lend } from './lend';
-
-type ExistingAccount = Parameters<SignInServices['accountViews']['getExistingAccountView']>[0];
-type EntryById = Omit<ViewEntry, 'view'> & { view: Parameters<SignInServices['navigation']['find']>[0] };
-
-/** The page's services as one object, as scripts of editions know them. */
-function publicLoginService(services: SignInServices) {
-  const { accounts, app, checks, handOver, languageService, loginService, messages, navigation, outsidePages } =
-    services;
-  const { page, partnerSignIn, privateKeys, reports, server, terms, visitor } = services;
-  return {
-    isMobileApp: page.isNativeShell,
-    url: server.url,
-    viewsById: navigation.viewsById,
-    get specificService() {
-      return services.specificService;
-    },
-    get email() {
-      return visitor.email;
-    },
-    get name() {
-      return visitor.name;
-    },
-    get loggedVemoData() {
-      return visitor.loggedVemoData;
-    },
-    get loggedUserId() {
-      return visitor.loggedUserId;
-    },
-    get userAccepted() {
-      return terms.userAccepted;
-    },
-    get userLanguage() {
-      return languageService.userLanguage;
-    },
-    set userLanguage(id) {
-      languageService.userLanguage = id;
-    },
-    get userLanguageName() {
-      return languageService.userLanguageName;
-    },
-    ...lend(visitor, 'updateEmail', 'updatePassword', 'updateCode', 'getInitials'),
-    ...lend(visitor, 'getResetAccountId', 'setResetAccountId', 'updateFamilyInvitation', 'getFamilyInvitationData'),
-    ...lend(checks, 'validateEmail', 'validatePassword'),
-    ...lend(loginService, 'loginWithCredentials', 'forgotPassword', 'resetPassword', 'loginAnonymously', 'loginSAML'),
-    ...lend(loginService, 'loginGoogle', 'loginFacebook', 'loginApple', 'loginWithSocialProvider', 'navigateToMain'),
-    ...lend(partnerSignIn, 'getSAMLUserData', 'tryLoginWithOrdavio'),
-    ...lend(accounts, 'checkAmazonAccount', 'checkSAMLAccount', 'emailCodeVerification', 'verifyEmail'),
-    ...lend(accounts, 'getEmailByVerificationCode'),
-    ...lend(server, 'sendRequest'),
-    ...lend(messages, 'showError', 'showMessage'),
-    ...lend(reports, 'trackLoginEvent'),
-    ...lend(terms, 'markTermsAccepted', 'navigateToAcceptTerms'),
-    ...lend(handOver, 'storeLoginVemoData', 'onBeforeRedirectToHome', 'redirectToHome', 'getWebLocation'),
-    ...lend(languageService, 'changeLanguage'),
-    ...lend(outsidePages, 'openTermsAndConditions', 'openPrivacyPolicy', 'goToVemoraSite', 'openOtherApp'),
-    ...lend(navigation, 'navigateBack', 'navigateToLoginMain', 'navigateToSignUp'),
-    navigateToFoundExistingAccount: async (account: ExistingAccount) =>
-      navigation.navigate(await services.accountViews.getExistingAccountView(account)),
-    navigate: ({ view, ...entry }: EntryById) => navigation.navigate({ ...entry, view: navigation.find(view) }),
-    showLoginLoader: () => app.showLoading(),
-    hideLoginLoader: () => app.hideLoading(),
-    getCurrentParams: () => getCurrentParams(),
-    getInitialView: (skipForm?: boolean) => getInitialView(services, skipForm),
-    setLoggedUser: (id: string | number) => {
-      visitor.loggedUserId = String(id);
-    },
-    setUserLanguage: ({ language }: { language?: string }) => {
-      if (language) languageService.userLanguage = language;
-    },
-    getPrivateKey: () => privateKeys.read()?.privateKey ?? '',
-    generateGuid: () => crypto.randomUUID(),
-  };
-}
+import { publicLoginService } from './login-service';
+import { publicMfaController } from './mfa-controller';
+import { shareMembers } from './share-members';
 
 /** What an edition's script may define before the page starts, in place of our own. */
 interface EditionPage {
-  createLoginSpecificService?(loginService: ReturnType<typeof publicLoginService>): LoginSpecificService;
-  AccountViewsFactory?: { createEssentialsView?(): EssentialsStep };
+  createLoginSpecificService?(loginService: object): LoginSpecificService;
+  AccountViewsFactory?: Partial<SignInServices['accountViews']>;
 }
 
+const nothing = () => {};
+
+/** Functions that older scripts and markup call on every page. */
+const helpers = {
+  parseDate,
+  readCookie,
+  deleteCookie,
+  popCookie,
+  hideKeyboard,
+  getStoredVemoraSection: () => stored.vemoraSection.read() ?? '',
+  storeVemoraSection: (section: string) => stored.vemoraSection.write(section),
+  // Our own views do this by themselves: the header, what happens before a form shows, and the bar of the phone, which is
+  // there since the start.
+  largeHeader: nothing,
+  formBeforeShow: nothing,
+  ensureStatusBarOnStart: nothing,
+};
+
 /** Gives the page the names that scripts of editions use, and takes over what they have brought. */
-export function publishSignInNames(services: SignInServices): void {
+export async function publishSignInNames(services: SignInServices): Promise<void> {
   const edition = globalThis as EditionPage;
   const loginService = publicLoginService(services);
-  services.specificService =
-    edition.createLoginSpecificService?.(loginService) ?? new PatientLoginSpecificService(services);
-  const createEssentials = edition.AccountViewsFactory?.createEssentialsView;
-  if (createEssentials)
-    services.accountViews.createEssentialsView = async () => ({
-      view: services.navigation.find(LoginViews.essentials) as SignInView<EssentialsStep>,
-      viewModel: createEssentials(),
-    });
+  Object.assign(services.accountViews, edition.AccountViewsFactory);
+  if (edition.createLoginSpecificService) {
+    // It may open the profile form, and doesn't wait for its code.
+    await loadEssentials().catch((error) => services.reports.trackError(error));
+    services.specificService = edition.createLoginSpecificService(loginService);
+  } else services.specificService = new PatientLoginSpecificService(services);
 
-  const { accountViews, languageService, privateKeys, reports, server, signUp, visitor } = services;
-  Object.assign(globalThis, {
+  const { accountViews, appRequests, languageService, links, nativeShell, page } = services;
+  const { privateKeys, reports, server, signUp, visitor } = services;
+  let mfaController: object | undefined;
+  Object.assign(globalThis, helpers, {
     vemo: {
       loginService,
       get mfaController() {
-        return services.mfaController;
+        mfaController ??= services.mfaController && publicMfaController(services, loginService);
+        return mfaController;
       },
       getUserPrivateData: () => privateKeys.read(),
     },
@@ -135,6 +85,22 @@ export function publishSignInNames(services: SignInServices): void {
       return services.loginService.loginAnonymously();
     },
     useEssentialsConfig,
-    readCookie,
+    getAppStoreLink: () => getAppStoreLink(nativeShell.device),
+    isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
+  shareMembers(globalThis, links, 'openLink', 'openLinkSafe');
+  shareMembers(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');
+  shareMembers(globalThis, appRequests, 'isAppRequest', 'getAppRequest', 'getAppLinkData');
+  publishModels(services);
+}
+
+/** The model of each view that opens by its id alone. */
+function publishModels({ navigation }: SignInServices): void {
+  for (const { id, modelName } of features.flatMap(({ views }) => views))
+    if (modelName)
+      Object.defineProperty(globalThis, modelName, {
+        configurable: true,
+        get: () => navigation.getModel(id),
+        set: (viewModel: object) => navigation.setModel(id, viewModel),
+      });
 }

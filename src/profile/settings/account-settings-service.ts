@@ -3,20 +3,38 @@ import { canHaveSecondFactor } from '../../shell/account/options/sign-in-kind';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import type { PatientProfile } from '../model/patient-profile';
+import { notificationSettingsView } from './notifications/view';
 import { twoFactorAuthSettingsView } from './two-factor/view';
-
-type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'requests' | 'site' | 'user' | 'viewService'>;
 
 /** Screens for the settings that belong to the account, whoever of the family is active. */
 export class AccountSettingsService {
-  constructor(private readonly services: Needs) {
-    services.viewService.registerViews([twoFactorAuthSettingsView]);
+  constructor(private readonly services: Services) {
+    services.viewService.registerViews([notificationSettingsView, twoFactorAuthSettingsView]);
+    services.accountActions.accountRows.push({
+      group: 'general',
+      text: texts.notificationSettingsLabel,
+      id: 'notification-settings-row',
+      open: () => this.openNotificationSettings(),
+    });
     services.accountActions.accountRows.push({
       group: 'account',
       text: texts.twoFactorAuthHeader,
       id: 'mfa-settings',
       isShown: () => canHaveSecondFactor(services.user),
       open: () => this.openTwoFactorAuthSettings(),
+    });
+  }
+
+  openNotificationSettings(): void {
+    const { featureParts, viewService } = this.services;
+    viewService.navigateToView(notificationSettingsView, async () => {
+      const [{ NotificationSettingsViewModel }] = await Promise.all([
+        import('./notifications/notification-settings-view-model'),
+        featureParts.ready('profile'),
+      ]);
+      const viewModel = new NotificationSettingsViewModel(this.services);
+      viewService.showLoading(notificationSettingsView, viewModel.load());
+      return viewModel;
     });
   }
 

@@ -28,6 +28,8 @@ export class LoadingTool extends ObservableObject {
   };
   /** while something is being saved */
   savingLabel?: string;
+  /** the part that is done, from 0 to 1, where that is known */
+  savingProgress?: number;
   #custom?: OverlayName;
   readonly #services: Pick<ShellServices, 'reports'>;
 
@@ -87,6 +89,7 @@ export class LoadingTool extends ObservableObject {
     const end = () => {
       clearTimeout(timer);
       this.savingLabel = undefined;
+      this.savingProgress = undefined;
     };
     work.then(end, end);
     return work;

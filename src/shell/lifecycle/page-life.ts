@@ -1,8 +1,6 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
-import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
@@ -18,7 +16,8 @@ type News = 'taken' | 'unreachable' | 'left';
 export class PageLife {
   /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
   #turn = 0;
-  /** The service couldn't be reached the last time. */
+  #isInFront = true;
+  /** The service couldn't be reached the last time, or the connection was lost since. */
   #isBehind = false;
 
   constructor(private readonly services: Needs) {}
@@ -26,26 +25,38 @@ export class PageLife {
   follow(): void {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
-    addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
-    addEventListener('storage', ({ key }) => this.#onOtherWindow(key));
+    addEventListener('pageshow', ({ persisted }) => persisted && userStart.leaveIfReplaced());
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
       void this.resume();
     });
-    addEventListener('online', () => {
-      if (this.#isBehind) void this.resume();
-    });
+    addEventListener('offline', () => this.onConnectionLost());
+    addEventListener('online', () => this.onConnected());
+  }
+
+  /** What happens on the service from now on doesn't reach the page. */
+  onConnectionLost(): void {
+    this.#isBehind ||= this.#isInFront;
+  }
+
+  /** Fetches what the page has missed, if anything. */
+  onConnected(): void {
+    if (!this.#isBehind) return;
+    this.#isBehind = false;
+    void this.resume();
   }
 
   pause(): void {
     this.#turn++;
     this.#isBehind = false;
+    this.#isInFront = false;
     this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
   }
 
   async resume(): Promise<void> {
+    this.#isInFront = true;
     this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');
@@ -55,7 +66,7 @@ export class PageLife {
 
   /** Reads the user data again, and the lists that changed on the server since. */
   async takeNews(): Promise<News> {
-    const { page, site, user, userStart } = this.services;
+    const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
     let news: UserData | undefined;
     try {
@@ -69,22 +80,9 @@ export class PageLife {
     if (turn !== this.#turn) return 'left';
     this.#isBehind = !news;
     if (!news) return 'unreachable';
-    // Somebody else has signed in, in another tab.
-    if (String(news.id) !== String(user.id)) {
-      page.reload();
-      return 'left';
-    }
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';
-  }
-
-  /** Another window of the browser signs out, or somebody else in. What this one sent would be theirs. */
-  #onOtherWindow(key: string | null): void {
-    const { page, site, user } = this.services;
-    const next = stored.vemo.read();
-    if (key === stored.vemo.key && next && String(next.id) !== String(user.id)) page.reload();
-    else if ((key === STORED_UNDER || key === null) && !user.getUserPrivateData()) site.redirectToLogin(true);
   }
 
   #update(news: UserData): void {

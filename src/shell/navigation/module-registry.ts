@@ -5,9 +5,12 @@ import type { BackStep } from './section-history';
 
 /** Runs one section of the page. Everything is optional. */
 export interface SectionModule {
+  /** Features whose services the section needs: they are there before its first view shows. */
+  readonly features?: string[];
   /** Shows the section's first view, then calls `done`; `done(true)` also forgets the views opened above it. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** The section is entered again. */
+  /** The section is entered again, or is the current one while the application comes back to the front or regains its
+   *  connection: reads its lists again. `CacheService` says how; what is still valid costs no request. */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;

@@ -1,9 +1,27 @@
 import type { VNode } from 'vue';
 import { forScripts } from '../helpers/for-scripts';
-import { ComponentScreen } from './component-view';
+import { componentView } from './component-view';
+import type { ViewRecord } from './view-entry';
 import type { ViewEntry, ViewId, ViewService } from './view-service';
 
-type Options = Partial<Omit<ViewEntry, 'viewId' | 'elementId'>>;
+/** Where the view's markup is and what stands around it. */
+interface Markup {
+  /** "#" and the id of a template; without it the page has an element with the view's own id */
+  viewTemplate?: string;
+  viewClass?: string;
+  title?: string;
+}
+
+type Options = Partial<Omit<ViewEntry, 'viewId' | 'elementId'>> & Markup;
+
+/** Answers the screen of a view when it is first shown: its markup may come after its registration. */
+export type ScreenOfScript = (elementId: string, markup: Markup) => ReturnType<ViewEntry['screen']>;
+
+/** A view whose content is made while the view is already open. */
+interface LateContent {
+  componentFactory: () => Promise<VNode | undefined>;
+  viewModel?: object;
+}
 
 interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBack'> {
   viewId: ViewId;
@@ -12,9 +30,9 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
 }
 
 /** The view service for scripts: they register a view by its names, and ask a model whether it is still in use. */
-export function publicViewService(views: ViewService) {
-  const register = ({ options, ...view }: Registration) =>
-    views.registerViews([{ screen: async () => ({ default: ComponentScreen }), ...options, ...view }]);
+export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
+  const register = ({ options = {}, ...view }: Registration) =>
+    views.registerViews([{ screen: () => screenOf(view.elementId, options), ...options, ...view }]);
 
   const getViewModel = (viewId: ViewId) => {
     const viewModel = views.getViewModel(viewId);
@@ -32,6 +50,14 @@ export function publicViewService(views: ViewService) {
       return service;
     },
     registerViews: (list: Registration[]) => list.forEach(register),
+    navigateToView(viewId: ViewId, target: LateContent | Parameters<ViewService['navigateToView']>[1]): ViewRecord {
+      if (!('componentFactory' in target)) return views.navigateToView(viewId, target);
+      const { componentFactory, viewModel = {} } = target as LateContent;
+      return views.navigateToView(viewId, async () => {
+        const element = await componentFactory();
+        return element && Object.assign(viewModel, componentView(element));
+      });
+    },
     getViewModel,
     getCurrentViewModel: () => getViewModel(views.getCurrentViewId() ?? ''),
     navigateToComponentView(viewId: string, element: VNode) {

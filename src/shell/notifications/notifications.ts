@@ -29,6 +29,7 @@ export class Notifications {
       | 'links'
       | 'nativeShell'
       | 'page'
+      | 'pageLife'
       | 'payloadQueue'
       | 'payloadTypes'
       | 'reports'
@@ -42,6 +43,40 @@ export class Notifications {
     this.#phone = new PhonePush(services, receive);
     this.#safari = new SafariPush(services, this.#inPage);
     this.#push = [new AppleWallet(services), this.#safari, new WebPush(services)];
+  }
+
+  // What scripts ask about the state and do by themselves.
+  get permissionsRequested(): boolean {
+    return this.#isPushChosen;
+  }
+
+  get browserNotifications(): boolean {
+    return this.#inPage.isOn;
+  }
+
+  get killed(): boolean {
+    return this.#isStopped;
+  }
+
+  get evtSource(): EventSource | undefined {
+    return this.#stream.source;
+  }
+
+  shouldRegisterForSse(): boolean {
+    return this.#stream.isOffered();
+  }
+
+  createEventSource(): void {
+    this.#stream.connect();
+  }
+
+  async requestLocalPermissions(isWithPush = false): Promise<void> {
+    await this.#quietly(() => this.#inPage.connect());
+    if (isWithPush && this.#inPage.isOn) await this.requestPushPermissions();
+  }
+
+  requestPushPermissions(): Promise<void> {
+    return this.#quietly(() => this.#offeredPush()?.connect());
   }
 
   /** The page is in front: listens to the service. After `stop(true)` only a forced start does. In the phone's

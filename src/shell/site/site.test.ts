@@ -13,7 +13,7 @@ const replacePage = vi.fn();
 function site(page: Partial<PageFacts> = {}, user: Partial<User> = {}, system?: 'ios' | 'android') {
   return new Site(
     fakeServices({
-      page: { isNativeShell: false, query: [], replacePage, ...page },
+      page: { isNativeShell: false, query: [], hash: () => '#tabstrip-messages', replacePage, ...page },
       nativeShell: { isOnline: () => false, device: { system } as never },
       user,
     }),
@@ -105,5 +105,9 @@ test.each<[string, Partial<PageFacts>, Partial<User>, 'ios' | undefined, boolean
   ['a phone', {}, {}, 'ios', false],
 ])('%s leaves for the right edition: %#', (_where, page, user, system, isLeaving) => {
   expect(site(page, user, system).leaveWrongEdition()).toBe(isLeaving);
-  expect(replacePage.mock.calls).toEqual(isLeaving ? [['/']] : []);
+  expect(replacePage.mock.calls).toEqual(isLeaving ? [['/#tabstrip-messages']] : []);
+});
+
+test.each(['not a host', 'a:b:c', '%'])('%s is no address of a service: the page asks its own', (stored) => {
+  expect(findSiteRoot(stored, { host: 'app.example' })).toBe('https://app.example');
 });

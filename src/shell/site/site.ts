@@ -73,13 +73,13 @@ export class Site {
     this.#leaveFor(`login.${texts._language}.html`, noRedirect);
   }
 
-  /** A desktop browser without the desktop edition's address: the site sends it to the right one. Answers whether the page
-   *  leaves. */
+  /** A desktop browser without the desktop edition's address: the site sends it to the right one, and the browser keeps
+   *  what follows "#" on the way. Answers whether the page leaves. */
   leaveWrongEdition(): boolean {
     const { nativeShell, page, user } = this.services;
     const isDesktop = !page.isNativeShell && !nativeShell.device.system;
     const isWrong = isDesktop && !page.isDesktopApp && isOwnVisit(user);
-    if (isWrong) page.replacePage('/');
+    if (isWrong) page.replacePage(`/${page.hash()}`);
     return isWrong;
   }
 

@@ -31,6 +31,12 @@ export const stored = {
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
 
+  // Units that a reader of shared records chose; deleted by nothing.
+  weightUnitShare: record<0 | 1>('weightUnitShare'),
+  heightUnitShare: record<0 | 1>('heightUnitShare'),
+  temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
+  bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
+
   // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them all.
   sessionCookie: text('sessionCookie'),
   vemo: record<UserData>('vemo'),
@@ -78,6 +84,14 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
+  /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
+  isKeyGone: sessionText('isKeyGone'),
+  /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four
+   *  are deleted by leaving the clinic. */
+  customIsIsolated: sessionText('customIsIsolated'),
+  customGroupCode: sessionText('customGroupCode'),
+  customIsolationName: sessionText('customIsolationName'),
+  customDoctorId: sessionText('customDoctorId'),
 };
 
 /** A value that other users of the device must not see. */

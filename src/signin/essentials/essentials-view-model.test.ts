@@ -58,6 +58,7 @@ async function openForm(
           getEmail: () => 'ann@example.com',
           getEssentials: () => ({}),
           getProvider: () => provider,
+          getSignatureData: () => ({ signature: 'Ann Lind' }),
           setEssentials,
           signUpUser,
           updateAcceptedTermsList: () => {},
@@ -266,6 +267,18 @@ test('who is new but has an account already gets no second one', async () => {
   expect((fetched.mock.lastCall![0] as Request).method).toBe('PUT');
   expect(signUpUser).not.toHaveBeenCalled();
   expect(redirectToHome).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [true, { signature: 'Ann Lind' }],
+  [undefined, undefined],
+])('who has an account and is asked to sign (%s) sends the signature %o', async (withSignature, signatureData) => {
+  const termsData = [{ title: 'Terms', name: 'terms', language: 'en', priority: 1, withSignature }];
+  const form = await openForm({ termsData }, { firstName: 'Ann' }, false);
+  await form.next();
+  if (withSignature) navigate.mock.lastCall![0].viewModel.trigger('done', {});
+  await expect.poll(() => redirectToHome).toHaveBeenCalledOnce();
+  expect((await (fetched.mock.lastCall![0] as Request).json()).signatureData).toEqual(signatureData);
 });
 
 describe('a patient whose profile lacks something', () => {

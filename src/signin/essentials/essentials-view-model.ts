@@ -172,8 +172,9 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
 
   /** Repeated after a failure, it makes no second account. */
   async saveUser(data: EssentialsData): Promise<void> {
-    if (this.#hasAccount) await updateEssentials(data, this.services);
-    else await this.#signUpService.signUpUser();
+    if (!this.#hasAccount) return void (await this.#signUpService.signUpUser());
+    const signatureData = this.termsWithSignature && this.#signUpService.getSignatureData();
+    await updateEssentials({ ...data, signatureData }, this.services);
   }
 
   /** Answers what comes before the data is saved: a signature, a doctor's form, or nothing. */

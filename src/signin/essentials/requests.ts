@@ -17,7 +17,7 @@ export async function checkEssentials(data: EssentialsData, server: SignInServic
 
 /** Saves what somebody with an account has entered. */
 export async function updateEssentials(
-  data: EssentialsData,
+  data: EssentialsData & { signatureData?: object },
   { privateKeys, server }: Pick<SignInServices, 'privateKeys' | 'server'>,
 ): Promise<void> {
   const { loginForms, formSkipToken } = pageValues;

@@ -49,6 +49,7 @@ export class HandOver {
       const native = `home.${knownLanguage(languageService.userLanguage)}.html`;
       app.showLoading();
       storedHere.formVisit.remove();
+      storedHere.secondFactorStep.remove();
       page.openPage(page.isNativeShell ? native : this.getWebLocation());
       // Until the page has left, its form stays busy: another press would sign in once more.
       await new Promise(() => {});
@@ -64,12 +65,14 @@ export class HandOver {
     // A partner's link signs in without asking anything.
     if (!data) return;
     await specificService.onBeforeRedirectToHome(data);
-    if (!data.termsAccepted && !config.isWhiteLabel) await this.#askForTerms();
+    await this.checkTermsAccepted(data);
   }
 
-  #askForTerms(): Promise<void> {
+  /** Asks whoever has not accepted the terms. Fails when they decline. */
+  async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
     const { terms } = this.services;
-    return new Promise((resolve, reject) => {
+    if (termsAccepted || config.isWhiteLabel) return;
+    await new Promise<void>((resolve, reject) => {
       const decline = () => reject(new SignInError('vemora_terms_not_accepted'));
       terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true }).catch(reject);
     });

@@ -1,9 +1,11 @@
 import { codeOf } from '../../platform/identity/identity-error';
 import type { ProviderToken } from '../../platform/identity/key-record-service';
+import type { CodeRequired } from '../../platform/identity/password-sign-in';
 import { segment } from '../../shell/requests/rest-path';
 import { stored } from '../../shell/storage/keys';
 import { providers } from '../providers';
 import type { ProviderAnswer, SignInProvider } from '../providers/provider';
+import type { KeptStep } from '../second-factor/kept-step';
 import { readExchange } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
 import { ExistingAccountError, SignInError } from '../sign-in-error';
@@ -60,6 +62,13 @@ export class LoginService {
     return proveSecondFactor(answer, this.services, finish, goOn);
   }
 
+  /** Asks once more for the code that was asked for when the page was closed, and goes on from there. */
+  async resumeSignIn({ required, user }: Pick<KeptStep, 'user'> & { required: CodeRequired }): Promise<void> {
+    const cognitoUser = (await this.services.identity.load()).resume(user);
+    const finish = (token: string, isRemembered: boolean) => this.#finishCredentials(token, isRemembered);
+    await proveSecondFactor({ ...required, cognitoUser }, this.services, finish, (data) => this.navigateToMain(data));
+  }
+
   /** Sends a code for `resetPassword` by e-mail. */
   async forgotPassword(): Promise<unknown> {
     const { identity, visitor } = this.services;
@@ -99,7 +108,7 @@ export class LoginService {
     stored.provider.remove();
     return this.#goOn(async () => {
       const { vemoData, ...proof } = await sendToken(token, provider, this.services);
-      if (!vemoData.newRegistrationAccount) return this.#onLoginSuccess({ ...proof, vemoData });
+      if (!vemoData.newRegistrationAccount) return this.onLoginSuccess({ ...proof, vemoData });
       const { current } = this.services.signUp;
       current.setEmail(vemoData.newRegistrationAccount.realEmail);
       current.setSocialLoginToken(token, provider);
@@ -109,14 +118,14 @@ export class LoginService {
 
   /** Signs in to an account that was just made. Goes nowhere. */
   async loginNewAccount(provider: ProviderName, token: ProviderToken | null): Promise<void> {
-    await this.#onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
+    await this.onLoginSuccess(withAccount(await sendToken(token, provider, this.services)));
   }
 
   /** Goes on with what a partner's site sent. Nothing: the service could not be asked. */
   loginSAML(vemoData: SignInData | NewIdentity | undefined): Promise<void> {
     return this.#goOn(async () => {
       if (!vemoData) throw new Error('The partner sent no user data');
-      if (!vemoData.newRegistrationAccount) return this.#onLoginSuccess({ provider: 'nobrix', token: null, vemoData });
+      if (!vemoData.newRegistrationAccount) return this.onLoginSuccess({ provider: 'nobrix', token: null, vemoData });
       const { newRegistrationAccount } = vemoData;
       const { current } = this.services.signUp;
       current.setEmail(newRegistrationAccount.realEmail);
@@ -130,7 +139,7 @@ export class LoginService {
   loginAnonymously(): Promise<void> {
     return this.#goOn(async () => {
       const { identity, visitor } = this.services;
-      const userData = await this.#setupAnonymousUser();
+      const userData = await this.setupAnonymousUser();
       visitor.loggedVemoData = userData;
       await (await identity.load()).prepareSecurityKeyForAnonymous(userData);
       stored.provider.write('anonymous');
@@ -183,10 +192,11 @@ export class LoginService {
   async #finishCredentials(token: string, isDeviceRemembered = false): Promise<SignInData> {
     const result = withAccount(await sendToken(token, 'amazon', this.services));
     if (isDeviceRemembered) await this.services.server.sendRequest('updateDevices', 'POST', { devices: true });
-    return this.#onLoginSuccess(result);
+    return this.onLoginSuccess(result);
   }
 
-  async #onLoginSuccess({ provider, token, vemoData }: SignInResult): Promise<SignInData> {
+  /** Keeps who signed in, and prepares their keys. */
+  async onLoginSuccess({ provider, token, vemoData }: SignInResult): Promise<SignInData> {
     const { identity, visitor } = this.services;
     visitor.loggedVemoData = vemoData;
     visitor.loggedUserId = String(vemoData.id);
@@ -194,7 +204,8 @@ export class LoginService {
     return vemoData;
   }
 
-  async #setupAnonymousUser(): Promise<SignInData> {
+  /** Asks for a session that belongs to this device. */
+  async setupAnonymousUser(): Promise<SignInData> {
     const { handOver, languageService, server, terms } = this.services;
     const user = stored.vemoCurrentUser.read() ?? { language: languageService.userLanguage };
     const query = `tzOffset=${timeZoneOffset()}&${terms.userAccepted ? 'userAccepted=true' : ''}`;

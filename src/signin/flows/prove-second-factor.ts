@@ -1,47 +1,63 @@
 import type { LoginResult } from '../../platform/identity/security-key-service';
+import { EmailFoundViewModel } from '../main/email-found-view-model';
+import { emailFoundView } from '../main/views';
 import { askForCode } from '../second-factor/ask-for-code';
+import { forgetStep, keepStep } from '../second-factor/kept-step';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
-import type { GoOn } from './login-service';
 
 /** Completes the sign-in with an identity token; tells whether the device was remembered. */
-type Finish = (token: string, isDeviceRemembered: boolean) => Promise<SignInData>;
+type Finish<Result> = (token: string, isDeviceRemembered: boolean) => Promise<Result>;
 
 /** Has the visitor enter the code of the second factor. Answers nothing when the view for it goes on with `goOn`. */
-export async function proveSecondFactor(
+export async function proveSecondFactor<Result = SignInData>(
   required: Exclude<LoginResult, { success: true }>,
   services: SignInServices,
-  finish: Finish,
-  goOn?: GoOn,
-): Promise<SignInData | undefined> {
+  finish: Finish<Result>,
+  goOn?: (result: Result) => unknown,
+): Promise<Result | undefined> {
   const { identity, visitor } = services;
   const keys = await identity.load();
   const { email, password } = visitor;
   let { cognitoUser } = required;
   let token = '';
   let isRemembered = false;
+  const { cognitoUser: _, ...asked } = required;
+  const keep = () => keepStep({ email, required: asked, user: keys.suspend(cognitoUser) });
+  keep();
 
   return new Promise((resolve, reject) => {
     const question = {
       required,
       async answer(code: string) {
         token = await keys.checkLoginCode(cognitoUser, code, required.mfaType);
+        forgetStep();
       },
       async askAgain() {
+        // The page was closed since, and keeps no passwords.
+        if (!password) {
+          services.navigation.navigate({ view: emailFoundView, viewModel: new EmailFoundViewModel(services) });
+          throw new SignInError('mfa_login_cancel');
+        }
         const answer = await keys.loginCognitoUser(email, password);
-        if (!answer.success) cognitoUser = answer.cognitoUser;
+        if (answer.success) return;
+        cognitoUser = answer.cognitoUser;
+        keep();
       },
       async rememberDevice() {
         await keys.rememberDevice(cognitoUser);
         isRemembered = true;
       },
       async next() {
-        const userData = await finish(token, isRemembered);
-        resolve(goOn ? undefined : userData);
-        return () => goOn?.(userData);
+        const result = await finish(token, isRemembered);
+        resolve(goOn ? undefined : result);
+        return () => goOn?.(result);
       },
-      onBack: () => reject(new SignInError('mfa_login_cancel')),
+      onBack: () => {
+        forgetStep();
+        reject(new SignInError('mfa_login_cancel'));
+      },
     };
     askForCode(question, services).catch(reject);
   });

@@ -39,7 +39,7 @@ export async function sendToken(
 /** Minutes that the device's clock is behind universal time. */
 export const timeZoneOffset = () => new Date().getTimezoneOffset();
 
-function loginQuery({ languageService, visitor }: Needs): string {
+export function loginQuery({ languageService, visitor }: Needs): string {
   const anonymous = stored.vemoCurrentUser.read() as { id: string; anonymousPass: string } | undefined;
   const query = new URLSearchParams({ language: languageService.userLanguage, tzOffset: String(timeZoneOffset()) });
   if (anonymous) {

@@ -5,6 +5,9 @@ import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
 import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
+/** Accounts without a second name were once stored with this word. */
+export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
+
 const initial = (word = '') => word.charAt(0).toUpperCase();
 
 /** Who is at the page, as far as they have said or the device remembers. */
@@ -33,9 +36,7 @@ export class Visitor {
 
   /** "Anonymous" in the page's language without one */
   get name(): string {
-    // Accounts without a second name were once stored with this word.
-    const name = (stored.profileName.read() ?? '').replace('undefined', '').trim();
-    return name || texts.clientAnonymous;
+    return normalizeName(stored.profileName.read()) || texts.clientAnonymous;
   }
 
   getInitials(): string {

@@ -3,6 +3,8 @@ import { LoginViews } from '../views/login-views';
 import type { LoginFormDefinition } from './login-form';
 import type { LoginFormViewModel } from './login-form-view-model';
 
+let ViewModel: typeof LoginFormViewModel;
+
 /** Few people see a form, so all of it is loaded when it is needed. */
 const formView = (
   type: LoginFormDefinition['type'],
@@ -11,10 +13,10 @@ const formView = (
   defineView({
     ...view,
     screen: () => import('./LoginFormScreen.vue'),
-    createModel: async (services) => {
-      const { LoginFormViewModel } = await import('./login-form-view-model');
-      return new LoginFormViewModel(services, type);
+    load: async () => {
+      ViewModel = (await import('./login-form-view-model')).LoginFormViewModel;
     },
+    createModel: (services) => new ViewModel(services, type),
   });
 
 export const beforeLoginView = formView('beforeLogin', {

@@ -24,7 +24,10 @@ function createServices(reply: Partial<EmailLookUp>, { flag = false, mail = asyn
       emailCodeVerification: mail,
     },
     languageService: { userLanguageName: 'English' },
-    navigation: { navigate: ({ view }) => opened.push(view.id), open: async (id) => void opened.push(id) },
+    navigation: {
+      navigate: ({ view }) => opened.push(typeof view === 'string' ? view : view.id),
+      open: async (id) => void opened.push(id),
+    },
     reports: { trackError: vi.fn(), trackLoginError: vi.fn() },
     signUp: { reset: vi.fn() },
     visitor: { email: 'anna@example.com', updateEmail: vi.fn(), getFeatureFlag: () => flag },

@@ -53,6 +53,7 @@ export class Messages extends ObservableObject {
     this.#services = services;
   }
 
+  /** The title stands above it on phones. What is no error needs one of its own. */
   showMessage(text: string, title = texts.clientErrorTitle): void {
     Object.assign(this, { text, title });
   }

@@ -1,8 +1,10 @@
 // One file for the browser too: the first screen would otherwise wait for a dozen small ones.
-export { default as CheckField } from './CheckField.vue';
+
+export { default as SubmitButton } from '../../shell/parts/ActionButton.vue';
+export { default as CheckField } from '../../shell/parts/CheckField.vue';
+export { default as EntryField } from '../../shell/parts/EntryField.vue';
+export { default as EntryFrame } from '../../shell/parts/EntryFrame.vue';
 export { default as CodeField } from './CodeField.vue';
-export { default as EntryField } from './EntryField.vue';
-export { default as EntryFrame } from './EntryFrame.vue';
 export { default as LanguageButton } from './LanguageButton.vue';
 export { LinkedText } from './linked-text';
 export { default as PasswordForm } from './PasswordForm.vue';
@@ -12,5 +14,4 @@ export { default as ProviderButton } from './ProviderButton.vue';
 export { default as ResendLink } from './ResendLink.vue';
 export { default as SignInForm } from './SignInForm.vue';
 export { default as SignInPage } from './SignInPage.vue';
-export { default as SubmitButton } from './SubmitButton.vue';
 export { default as UsernameField } from './UsernameField.vue';

@@ -38,7 +38,7 @@ export async function askForCode(question: CodeQuestion, services: SignInService
   const sendAgain = async () => {
     await askAgain();
     prove = proof();
-    messages.showMessage(texts.clientMfaCodeSent);
+    messages.showMessage(texts.clientMfaCodeSent, texts.mfaSmsConfirmTitle);
   };
   viewModel.bind('next', (code) => viewModel.submit(() => prove(code)));
   viewModel.bind('resendCodeEvent', () => sendAgain().catch((error) => messages.showError(error)));

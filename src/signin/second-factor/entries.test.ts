@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import english from '../../localization/texts/signin/en';
 import { fakeSignInServices } from '../services';
 import { openTestPage } from '../test-page';
 import { authenticatorLink } from './authenticator/mfa-authenticator-key-view-model';
@@ -46,6 +48,8 @@ test.each<[string, string, string, object]>([
   [' 888123456 ', 'Germany +49', '+49888123456', { phoneNumberExisting: false }],
   ['', '', '', { field: 'phoneNumber' }],
   ['000', '', '', { field: 'phoneNumber' }],
+  ['12', '', '', { field: 'phoneNumber' }],
+  ['8881234567890', '', '', { field: 'phoneNumber' }],
   ['888 123 456', '', '', { field: 'phoneNumber' }],
   ['888-123456', '', '', { field: 'phoneNumber' }],
   ['+359888123456', '', '', { field: 'phoneNumber' }],
@@ -77,6 +81,7 @@ test.each(['888123456', '0888123456'])("the account's own number is recognised w
 });
 
 test('a new text message can be asked for after ten seconds', () => {
+  Object.assign(texts, english);
   const viewModel = new MfaSmsCodeViewModel(services, '+359888123456');
   const onResend = vi.fn();
   viewModel.bind('resendCodeEvent', onResend);
@@ -90,6 +95,8 @@ test('a new text message can be asked for after ten seconds', () => {
     [1, 1],
     [1, 2],
   ]);
+  // Nothing went wrong, and the window on a phone doesn't say so.
+  expect(showMessage).toHaveBeenLastCalledWith(english.clientMfaQuickSmsResend, 'Enter login code');
 });
 
 test.each([

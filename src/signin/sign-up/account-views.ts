@@ -9,7 +9,7 @@ import type { ExistingAccount } from '../sign-in-error';
 import { TermsViewModel } from '../terms/terms-view-model';
 import { termsView } from '../terms/views';
 import type { ProfileData } from '../user-data';
-import type { ViewEntry } from '../views/define-view';
+import { entryOf, type ViewEntry } from '../views/define-view';
 import { EmailVerificationViewModel } from './email-verification-view-model';
 import { PasswordViewModel } from './password-view-model';
 import { UnconfirmedAccountViewModel } from './unconfirmed-account-view-model';
@@ -33,40 +33,38 @@ interface TermsStep extends Raises<{ terms_accepted: object; terms_declined: obj
   loading: boolean;
 }
 
-/** Views that flows open, each with a new model. */
+/** Views that flows open, each with a new model. Editions call and replace them too. */
 export class AccountViews {
   constructor(private readonly services: SignInServices) {}
 
   /** A `notice` stands above the form. */
-  async getNewEmailAccountView(notice = ''): Promise<ViewEntry<PasswordStep>> {
-    return { view: passwordView, viewModel: new PasswordViewModel(this.services, notice) };
+  getNewEmailAccountView(notice = ''): ViewEntry<PasswordStep> {
+    return entryOf(passwordView, new PasswordViewModel(this.services, notice));
   }
 
   async getEmailVerificationView(skipPassword = false, notice = ''): Promise<ViewEntry<Raises<{ done: Done }>>> {
     const isByLink = config.featuresConfig.emailVerificationLinkOnly;
-    return {
-      view: isByLink ? emailVerificationLinkOnlyView : emailVerificationView,
-      viewModel: new EmailVerificationViewModel(this.services, skipPassword, notice),
-    };
+    const view = isByLink ? emailVerificationLinkOnlyView : emailVerificationView;
+    return entryOf(view, new EmailVerificationViewModel(this.services, skipPassword, notice));
   }
 
   /** for an account that can't be used before its e-mail address is proved */
   async getConfirmationView(): Promise<ViewEntry<EmailVerificationViewModel>> {
-    return { view: emailVerificationView, viewModel: new UnconfirmedAccountViewModel(this.services) };
+    return entryOf(emailVerificationView, new UnconfirmedAccountViewModel(this.services));
   }
 
-  /** of "#essentials" */
-  async createEssentialsView(): Promise<ViewEntry<EssentialsStep>> {
+  /** The model for "#essentials". */
+  createEssentialsView(): EssentialsStep {
     return createEssentialsView(this.services);
   }
 
   async getExistingAccountView(account: ExistingAccount): Promise<ViewEntry> {
-    return { view: accountExistsView, viewModel: new ExistingAccountViewModel(this.services, account) };
+    return entryOf(accountExistsView, new ExistingAccountViewModel(this.services, account));
   }
 
   async getTermsView(options?: { labelForLoggedUser?: boolean }): Promise<ViewEntry<TermsStep>> {
     const viewModel = new TermsViewModel(this.services);
     viewModel.setOptions(options);
-    return { view: termsView, viewModel };
+    return entryOf(termsView, viewModel);
   }
 }

@@ -86,6 +86,10 @@ export class SignUpService {
     this.#signatureData = data;
   }
 
+  getSignatureData(): object | undefined {
+    return this.#signatureData;
+  }
+
   updateAcceptedTermsList(list: object[]): void {
     this.#acceptedTermsList = list;
   }

@@ -15,16 +15,13 @@ const service = (invited?: object) =>
   new PatientLoginSpecificService(
     fakeSignInServices({
       accountViews: {
-        createEssentialsView: async () => ({
-          view: { id: '#essentials' } as never,
-          viewModel: { loadPatientGenders: async () => {}, loadProfileData },
-        }),
+        createEssentialsView: () => ({ loadPatientGenders: async () => {}, loadProfileData }),
       },
       app: { showLoading: () => {}, hideLoading: () => {} },
       handOver: { redirectToHome: async () => opened(HOME) },
       nativeShell: { isPresent: false },
       navigation: {
-        navigate: ({ view }) => opened(view.id),
+        navigate: ({ view }) => opened(view as string),
         open: async (id) => {
           opened(id);
           return form;

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import type { AppLink } from '../../platform/native-shell';
 import { stored } from '../../shell/storage/keys';
+import { loadEssentials } from '../essentials';
 import { askForForm } from '../forms';
 import { loadLoginForms } from '../forms/load-login-forms';
 import { withLoader } from '../page/with-loader';
@@ -9,6 +10,7 @@ import { pageValues } from '../page-values';
 import type { EmailLookUp } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { Arrival, ProfileData } from '../user-data';
+import { LoginViews } from '../views/login-views';
 import { lookUpCountry } from './country-look-up';
 import { loadDoctorAssets } from './doctor-assets';
 import type { LoginSpecificService } from './login-specific-service';
@@ -91,13 +93,14 @@ export class PatientLoginSpecificService implements LoginSpecificService {
 
   async #navigateToEssentials(profileData: ProfileData, isNewUser: boolean, hasAccount: boolean): Promise<void> {
     const { accountViews, app, navigation } = this.services;
-    const entry = await withLoader(app, async () => {
-      const [form] = await Promise.all([accountViews.createEssentialsView(), this.#lists.load()]);
-      await form.viewModel.loadPatientGenders();
+    const viewModel = await withLoader(app, async () => {
+      await Promise.all([loadEssentials(), this.#lists.load()]);
+      const form = accountViews.createEssentialsView();
+      await form.loadPatientGenders();
       return form;
     });
-    entry.viewModel.loadProfileData(profileData, isNewUser, hasAccount);
-    navigation.navigate(entry);
+    viewModel.loadProfileData(profileData, isNewUser, hasAccount);
+    navigation.navigate({ view: LoginViews.essentials, viewModel });
   }
 }
 

@@ -6,6 +6,7 @@ import { storedHere } from '../stored-keys';
 import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
+import { continueWithSecondFactor } from './second-factor';
 
 /** What decides about the first view may be slow or missing. Longer than this nobody waits for it. */
 const PATIENCE = 4000;
@@ -40,13 +41,21 @@ function startAnalytics({ page, reports }: SignInServices): void {
   reports.trackLoginEvent('init', 'LOGIN', page.isNativeShell ? 'MOBILE' : 'WEB');
 }
 
-async function showFirstView(services: SignInServices, element: Element): Promise<void> {
-  const { app, loginService, messages, navigation, reports, specificService } = services;
+/** Prepares what decides about the first view. Never fails. */
+export async function initLoginService({ loginService, reports, specificService }: SignInServices): Promise<void> {
   const report = (error: unknown) => reports.trackError(error);
   const preparations = [loginService.initProviders(), specificService.init()].map((work) => work.catch(report));
   await Promise.race([Promise.all(preparations), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
+}
+
+async function showFirstView(services: SignInServices, element: Element): Promise<void> {
+  const { app, messages, navigation, reports, specificService } = services;
+  const report = (error: unknown) => reports.trackError(error);
+  await initLoginService(services);
   app.begin(element, () => navigation.followSteps());
   await navigation.openFirst(getInitialView(services));
   await specificService.beforeLoginStart().catch(report);
   await continueWithEmailCode(services).catch((error) => messages.showError(error));
+  // It lasts until the user has entered a code.
+  void continueWithSecondFactor(services).catch((error) => messages.showError(error));
 }

@@ -6,7 +6,9 @@ export interface SignInView<Model extends object = object> {
   id: LoginViewId;
   screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
   /** Makes the model of a view that opens by its id alone. There is one, and it lasts as long as the page. */
-  createModel?: (services: SignInServices) => Model | Promise<Model>;
+  createModel?: (services: SignInServices) => Model;
+  /** Brings what `createModel` needs, where that isn't there from the start. */
+  load?: () => Promise<unknown>;
   /** name of that model on the page, for scripts of editions */
   modelName?: string;
 }
@@ -28,8 +30,18 @@ export interface ViewCallbacks {
 
 /** A view with the model that it opens with. */
 export interface ViewEntry<Model extends object = object> {
-  view: SignInView<Model>;
+  /** Scripts of editions know views by their ids. */
+  view: SignInView<Model> | LoginViewId;
   viewModel: NoInfer<Model>;
   /** Views slide in on phones unless it says "none". */
   transition?: 'slide' | 'none';
 }
+
+/** For scripts too: names the view by its id. The compiler still knows which model belongs to it. */
+export const entryOf = <Model extends object>(
+  view: SignInView<Model>,
+  viewModel: NoInfer<Model>,
+): ViewEntry<Model> => ({
+  view: view.id,
+  viewModel,
+});

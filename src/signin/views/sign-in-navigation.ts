@@ -9,7 +9,9 @@ interface ViewRecord {
   definition: SignInView;
   view: View;
   /** of a view that makes its own; it lasts as long as the page */
-  ownModel?: Promise<object>;
+  ownModel?: object;
+  /** What the model needs is there. */
+  isLoaded: boolean;
   /** false once the view was left backwards */
   isBound: boolean;
 }
@@ -25,7 +27,7 @@ export class SignInNavigation {
   registerViews(definitions: SignInView[]): void {
     for (const definition of definitions) {
       const view = this.services.app.viewEngine.define({ id: definition.id.slice(1), screen: definition.screen });
-      this.#records.set(definition.id, { definition, view, isBound: false });
+      this.#records.set(definition.id, { definition, view, isLoaded: !definition.load, isBound: false });
     }
   }
 
@@ -34,7 +36,7 @@ export class SignInNavigation {
     const { app, nativeShell, reports } = this.services;
     // Whatever kept the user waiting asks them something.
     app.hideLoading();
-    const { id } = entry.view;
+    const id = typeof entry.view === 'string' ? entry.view : entry.view.id;
     const record = this.#records.get(id)!;
     const { view } = record;
     if (!record.isBound || view.viewModel !== entry.viewModel) {
@@ -42,15 +44,26 @@ export class SignInNavigation {
       view.bindModel(entry.viewModel);
       record.isBound = true;
     }
-    this.viewsById[id] = entry as ViewEntry;
+    this.viewsById[id] = { ...entry, view: id };
     reports.trackLoginEvent('', id, 'VIEW');
     const slides = nativeShell.device.system && entry.transition !== 'none';
     app.navigate(id, slides ? 'slide:left' : undefined);
   }
 
-  /** The definition of a view, for callers that know only its id. */
-  find(id: LoginViewId): SignInView {
-    return this.#records.get(id)!.definition;
+  /** The model of a view that makes its own. Nothing while what it needs is still on its way. */
+  getModel(id: LoginViewId): object | undefined {
+    const record = this.#records.get(id);
+    return record?.isLoaded ? this.#ownModel(record) : undefined;
+  }
+
+  /** An edition brings another one. */
+  setModel(id: LoginViewId, viewModel: object): void {
+    this.#records.get(id)!.ownModel = viewModel;
+  }
+
+  /** Brings what the models of all views need: scripts may ask for any of them. */
+  async loadAll(): Promise<void> {
+    await Promise.all([...this.#records.values()].map((record) => this.#load(record)));
   }
 
   /** Shows a view that makes its own model, and answers that. Nothing: it can't be had, which is said here, or the user
@@ -61,7 +74,7 @@ export class SignInNavigation {
     const before = app.view();
     app.showLoading();
     try {
-      const viewModel = await this.#ownModel(record).finally(() => app.hideLoading());
+      const viewModel = await this.#loadModel(record).finally(() => app.hideLoading());
       if (app.view() !== before) return undefined;
       this.navigate({ view: record.definition, viewModel, transition });
       return viewModel;
@@ -75,7 +88,7 @@ export class SignInNavigation {
   async openFirst(id: LoginViewId): Promise<void> {
     const { viewEngine } = this.services.app;
     const record = this.#records.get(id)!;
-    const viewModel = await this.#ownModel(record);
+    const viewModel = await this.#loadModel(record);
     const isShown = new Promise<void>((resolve, reject) => {
       record.view.bind('afterShow', () => resolve());
       viewEngine.bind('loadFailed', () => reject(new SignInError('NetworkingError')));
@@ -115,21 +128,21 @@ export class SignInNavigation {
     });
   }
 
-  async #ownModel(record: ViewRecord): Promise<object> {
-    record.ownModel ??= this.#createModel(record.definition);
-    try {
-      return await record.ownModel;
-    } catch (error) {
-      record.ownModel = undefined;
-      throw error;
-    }
+  async #loadModel(record: ViewRecord): Promise<object> {
+    await this.#load(record);
+    return this.#ownModel(record);
   }
 
-  async #createModel({ id, createModel, modelName }: SignInView): Promise<object> {
-    if (!createModel) throw new Error(`${id} opens with a model of its caller`);
-    const viewModel = await createModel(this.services);
-    if (modelName) Object.assign(globalThis, { [modelName]: viewModel });
-    return viewModel;
+  async #load(record: ViewRecord): Promise<void> {
+    if (!record.isLoaded) await record.definition.load!();
+    record.isLoaded = true;
+  }
+
+  #ownModel(record: ViewRecord): object {
+    const { createModel, id } = record.definition;
+    if (!record.ownModel && !createModel) throw new Error(`${id} opens with a model of its caller`);
+    record.ownModel ??= createModel!(this.services);
+    return record.ownModel;
   }
 
   #leave(view: View | undefined): void {

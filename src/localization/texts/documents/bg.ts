@@ -125,4 +125,10 @@ export default {
   uploadDocument: 'Качи документ',
   uploadImage: 'Качи снимка',
   uploadVideo: 'Качи видео',
+
+  viewerPage: 'Страница {page}',
+  viewerPageNumber: 'Номер на страница',
+  viewerTextBox: 'Текстово поле',
+  viewerLeaveQuestion: 'Въведеното ще бъде загубено. Искате ли все пак да се върнете?',
+  viewerUnreadable: 'Този документ не може да бъде показан.',
 } satisfies Partial<typeof en>;

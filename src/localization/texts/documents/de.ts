@@ -127,4 +127,10 @@ export default {
   uploadDocument: 'Dokument hochladen',
   uploadImage: 'Bild hochladen',
   uploadVideo: 'Video hochladen',
+
+  viewerPage: 'Seite {page}',
+  viewerPageNumber: 'Seitenzahl',
+  viewerTextBox: 'Textfeld',
+  viewerLeaveQuestion: 'Ihre Eingaben gehen verloren. Möchten Sie trotzdem zurück?',
+  viewerUnreadable: 'Dieses Dokument kann nicht angezeigt werden.',
 } satisfies Partial<typeof en>;

@@ -125,4 +125,10 @@ export default {
   uploadDocument: 'Upload document',
   uploadImage: 'Upload image',
   uploadVideo: 'Upload video',
+
+  viewerPage: 'Page {page}',
+  viewerPageNumber: 'Page number',
+  viewerTextBox: 'Text field',
+  viewerLeaveQuestion: 'Your entries will be lost. Do you want to leave anyway?',
+  viewerUnreadable: "This document can't be shown.",
 };

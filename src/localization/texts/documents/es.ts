@@ -125,4 +125,10 @@ export default {
   uploadDocument: 'Subir documento',
   uploadImage: 'Subir imagen',
   uploadVideo: 'Subir vídeo',
+
+  viewerPage: 'Página {page}',
+  viewerPageNumber: 'Número de página',
+  viewerTextBox: 'Campo de texto',
+  viewerLeaveQuestion: 'Se perderá lo que ha escrito. ¿Quiere volver de todos modos?',
+  viewerUnreadable: 'No se puede mostrar este documento.',
 } satisfies Partial<typeof en>;

@@ -121,4 +121,10 @@ export default {
   uploadDocument: 'Prześlij dokument',
   uploadImage: 'Prześlij zdjęcie',
   uploadVideo: 'Prześlij film',
+
+  viewerPage: 'Strona {page}',
+  viewerPageNumber: 'Numer strony',
+  viewerTextBox: 'Pole tekstowe',
+  viewerLeaveQuestion: 'Wprowadzone dane zostaną utracone. Czy mimo to chcesz wrócić?',
+  viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
 } satisfies Partial<typeof en>;

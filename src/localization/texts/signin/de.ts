@@ -283,4 +283,7 @@ export default {
   clientEmailNotConfirmed:
     'Die E-Mail-Adresse dieses Kontos ist noch nicht bestätigt. Bitte geben Sie den Code aus der E-Mail ein.',
   authenticatorCodeUsed: 'Dieser Code wurde schon verwendet. Bitte warten Sie, bis Ihre App den nächsten zeigt.',
+  mfaKeyLi2OnPhone:
+    'Kopieren Sie den Schlüssel von oben in diese App, oder öffnen Sie die App mit der Schaltfläche unten',
+  deviceIsTrusted: 'Auf diesem Gerät werden Sie nicht nach einem Code gefragt.',
 } satisfies Partial<typeof en>;

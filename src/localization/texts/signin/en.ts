@@ -276,4 +276,6 @@ export default {
   textTooLong: 'Please use at most {0} characters',
   clientEmailNotConfirmed: "This account's email address is not confirmed yet. Please enter the code from the email.",
   authenticatorCodeUsed: 'This code was used already. Please wait until your app shows the next one.',
+  mfaKeyLi2OnPhone: 'Copy the key above into the authentication app, or open the app with the button below',
+  deviceIsTrusted: "On this device you won't be asked for a code.",
 };

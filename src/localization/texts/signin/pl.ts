@@ -274,4 +274,6 @@ export default {
   textTooLong: 'Użyj najwyżej {0} znaków',
   clientEmailNotConfirmed: 'Adres e-mail tego konta nie jest jeszcze potwierdzony. Wpisz kod z wiadomości.',
   authenticatorCodeUsed: 'Ten kod został już użyty. Poczekaj, aż aplikacja pokaże następny.',
+  mfaKeyLi2OnPhone: 'Skopiuj do niej powyższy klucz lub otwórz aplikację przyciskiem poniżej',
+  deviceIsTrusted: 'Na tym urządzeniu nie poprosimy o kod.',
 } satisfies Partial<typeof en>;

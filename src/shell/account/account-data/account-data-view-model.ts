@@ -18,6 +18,8 @@ const ADDRESS = new RegExp(`^(?:${WORD}(?:\\.${WORD})*|".+")@(?:${HOST})$`);
 
 export class AccountDataViewModel extends ViewModel {
   email = '';
+  /** what is wrong with the address */
+  problem = '';
   readonly deleteAccountButtonVisible = !config.featuresConfig.disableDeleteData;
   /** The window for the phrase that confirms the deletion. */
   isPhraseAsked = false;
@@ -35,7 +37,8 @@ export class AccountDataViewModel extends ViewModel {
 
   async sendExportLink(): Promise<void> {
     const { dialogs, navigation, requests } = this.services;
-    if (!this.validateEmail(this.email)) return void dialogs.showMessage(texts.enteredEmailInvalid);
+    this.problem = this.validateEmail(this.email) ? '' : texts.enteredEmailInvalid;
+    if (this.problem) return;
     // The service would refuse a second export, right after it has taken on the first.
     if (this.#isSending) return;
     this.#isSending = true;
@@ -45,7 +48,8 @@ export class AccountDataViewModel extends ViewModel {
       await navigation.guardSlowPromise(request);
       const { err, diff } = await request;
       const unit = diff === 1 ? texts.hour : texts.hours;
-      void dialogs.showMessage(err ? `${texts.exportRequestInProg} ${diff} ${unit}` : texts.exportSuccessful);
+      if (err) void dialogs.showMessage(`${texts.exportRequestInProg} ${diff} ${unit}`);
+      else void dialogs.showMessage(texts.exportSuccessful, undefined, { title: texts.accountData });
     } catch (error) {
       void dialogs.showMessage(failureText(error));
     } finally {

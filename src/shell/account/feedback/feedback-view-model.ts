@@ -8,6 +8,8 @@ import { failureText } from '../failure-text';
 export class FeedbackViewModel extends ViewModel {
   text = '';
   isFeedbackSent = false;
+  /** what is wrong with the address */
+  problem = '';
   #isSending = false;
 
   constructor(
@@ -20,8 +22,10 @@ export class FeedbackViewModel extends ViewModel {
   async onSendFeedback(): Promise<void> {
     const { dialogs, navigation, server } = this.services;
     const hash = this.email.trim().toLowerCase();
-    if (!hash && config.isWhiteLabel) return void dialogs.showMessage(texts.emptyEmail);
-    if (hash && !containsEmail(hash)) return void dialogs.showMessage(texts.enteredEmailInvalid);
+    this.problem = '';
+    if (!hash && config.isWhiteLabel) this.problem = texts.emptyEmail;
+    if (hash && !containsEmail(hash)) this.problem = texts.enteredEmailInvalid;
+    if (this.problem) return;
     const text = this.text.trim();
     if (!text || this.#isSending || dialogs.checkForOffline()) return;
     this.#isSending = true;

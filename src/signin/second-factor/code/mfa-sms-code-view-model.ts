@@ -34,7 +34,7 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     if (this.lastSmsTime < now - REST) {
       this.lastSmsTime = now;
       this.trigger('resendCodeEvent', {});
-    } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend);
+    } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend, texts.mfaSmsConfirmTitle);
   }
 
   protected override textForNoCode(): string {

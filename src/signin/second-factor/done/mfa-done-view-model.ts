@@ -6,6 +6,8 @@ export class MfaDoneViewModel extends StepViewModel {
     services: SignInServices,
     /** where the codes will go; without it an authenticator app shows them */
     readonly phoneNumber = '',
+    /** The codes are for other devices. */
+    readonly isDeviceTrusted = false,
   ) {
     super(services);
   }

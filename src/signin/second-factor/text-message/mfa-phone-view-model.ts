@@ -6,6 +6,10 @@ import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
+/** No country has shorter ones for telephones that take text messages; with its code a number has 15 digits at most. */
+const SHORTEST = 5;
+const LONGEST = 15;
+
 export interface ChosenPhone {
   phoneNumber: string;
   phoneNumberVerified: boolean;
@@ -48,8 +52,11 @@ export class MfaPhoneViewModel extends StepViewModel<ChosenPhone> {
     if (national && phoneNumber === existing)
       this.trigger('next', { phoneNumber, phoneNumberVerified, phoneNumberExisting: true });
     else if (!this.phoneNumber.trim()) this.refuse('phoneNumber', texts.clientMfaEmptyPhoneNumber);
-    else if (!national) this.refuse('phoneNumber', texts.clientMfaInvalidPhoneNumber);
+    else if (!national || national.length < SHORTEST || digitsOf(phoneNumber) > LONGEST)
+      this.refuse('phoneNumber', texts.clientMfaInvalidPhoneNumber);
     else if (!code) this.refuse('selectedCodeOption', texts.clientMfaEmptyCountryCode);
     else this.trigger('next', { phoneNumber, phoneNumberVerified: false, phoneNumberExisting: false });
   }
 }
+
+const digitsOf = (number: string) => number.replace(/\D/g, '').length;

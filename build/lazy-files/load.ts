@@ -1,0 +1,52 @@
+/** Files that are there, or on their way. */
+const files = new Map<string, Promise<unknown>>();
+
+/** From here the browser's cache has it. */
+async function fetchScript(address: string): Promise<void> {
+  const reply = await fetch(address, { credentials: 'same-origin' });
+  if (!reply.ok) throw new Error(`${address}: ${reply.status}`);
+  await reply.arrayBuffer();
+}
+
+function addStyles(address: string): Promise<unknown> {
+  return new Promise((resolve, reject) => {
+    const link = document.createElement('link');
+    link.rel = 'stylesheet';
+    link.crossOrigin = '';
+    link.href = address;
+    link.onload = resolve;
+    link.onerror = () => {
+      link.remove();
+      reject(new Error(`${address} didn't arrive.`));
+    };
+    document.head.append(link);
+  });
+}
+
+function get(address: string): Promise<unknown> {
+  const known = files.get(address);
+  if (known) return known;
+  const arrival = address.endsWith('.css') ? addStyles(address) : fetchScript(address);
+  files.set(address, arrival);
+  arrival.catch(() => files.delete(address));
+  return arrival;
+}
+
+/** What the page itself names is there: this code runs. */
+function noteFilesOfPage(): void {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[href]')) files.set(link.href, Promise.resolve());
+  for (const script of document.scripts) files.set(script.src, Promise.resolve());
+}
+
+/** Stands around every `import()` of the built pages, and runs it once all its files are there. A browser keeps a module
+ *  that didn't arrive, and with it all that need it, as failed until the page is loaded again, under the same address. A
+ *  file that was only fetched can be fetched again. */
+export async function __vitePreload<Module>(
+  load: () => Promise<Module>,
+  needed: string[] = [],
+  importer: string = document.baseURI,
+): Promise<Module> {
+  if (files.size === 0) noteFilesOfPage();
+  await Promise.all(needed.map((file) => get(new URL(file, importer).href)));
+  return load();
+}

@@ -1,0 +1,45 @@
+import { daysAgo, inLanguage, text } from './texts';
+
+const reviews = [
+  {
+    rating: 5,
+    days: 3,
+    age: 61,
+    sex: 2,
+    text: text(
+      'Answered within the hour and explained everything calmly.',
+      'Hat innerhalb einer Stunde geantwortet und alles in Ruhe erklärt.',
+      'Отговори до час и обясни всичко спокойно.',
+    ),
+  },
+  { rating: 5, days: 12, age: 44, sex: 1, text: text('', '', '') },
+  {
+    rating: 4,
+    days: 30,
+    text: text(
+      'Very helpful, I only had to wait a little.',
+      'Sehr hilfreich, ich musste nur etwas warten.',
+      'Много полезна консултация, само малко почаках.',
+    ),
+  },
+  {
+    rating: 2,
+    days: 75,
+    age: 35,
+    sex: 1,
+    text: text(
+      'I had hoped for more than the advice to come in.',
+      'Ich hatte mehr erwartet als den Rat, in die Praxis zu kommen.',
+      'Очаквах повече от съвет да дойда на място.',
+    ),
+  },
+];
+
+/** What patients wrote of a doctor, newest first. */
+export const reviewsIn = (language: string) =>
+  reviews.map(({ rating, days, age, sex, text: words }) => ({
+    rating,
+    date: daysAgo(days),
+    text: inLanguage(words, language),
+    ...(age && { patientData: { age, sex } }),
+  }));

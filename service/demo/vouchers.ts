@@ -1,0 +1,34 @@
+import type { Voucher } from '../../src/payments';
+import { daysAgo } from './texts';
+
+const voucher = (voucherCode: string, fields: Partial<Voucher> = {}): Voucher => ({
+  voucherCode,
+  voucherPolicy: 'vemora-care',
+  voucherPolicyName: 'Vemora Care',
+  remainingCount: 5,
+  consultationsCount: 5,
+  expiryDate: daysAgo(-200).slice(0, 10),
+  expired: false,
+  ...fields,
+});
+
+/** Codes that partners have handed out. */
+export const vouchers = [
+  voucher('HEALTH-5'),
+  voucher('HEALTH-USED', { remainingCount: 0 }),
+  voucher('HEALTH-OLD', { remainingCount: 2, expired: true, expiryDate: daysAgo(40).slice(0, 10) }),
+  voucher('POLICY-2000', {
+    voucherPolicy: 'harbour',
+    voucherPolicyName: 'Harbour Health Insurance',
+    remainingCount: null,
+    consultationsCount: 12,
+    consultationsPeriod: 'year',
+    maxBookingDate: daysAgo(-180).slice(0, 10),
+  }),
+];
+
+/** The one that the demo patient has begun to use. */
+export const ownVoucher = () => voucher('MARTHA-5', { remainingCount: 3 });
+
+/** Whole percent, by code. */
+export const promoCodes: Record<string, number> = { SPRING10: 10, HALF: 50, FRIEND: 100 };

@@ -1,0 +1,56 @@
+import type { AssociatedDoctor, DirectoryDoctor, Share } from '../../src/doctors';
+import { associatedDoctor, directory } from '../demo/directory';
+import type { Fields } from '../entities/fields';
+import { collection } from '../entities/kinds';
+import { changeTime, type Entity, newId, type Patient } from '../world';
+
+const WAITING = 1;
+const ACCEPTED = 2;
+
+export type Connection = Entity & Share;
+
+export const connectionsOf = (patient: Patient) => patient.records('share') as Connection[];
+
+/** The connection of one person of the family with a doctor. The account holder's has no `childId`. */
+export const connectionWith = (patient: Patient, doctorId: unknown, childId?: string): Connection | undefined =>
+  connectionsOf(patient).find(
+    (share) =>
+      !share.isGroupChat && share.associatedDoctor?.doctorId === doctorId && (share.childId ?? '') === (childId ?? ''),
+  );
+
+/** What the application sends of a doctor may be old: the directory knows better. */
+function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
+  const known = [...directory.values()].find(({ doctorId }) => doctorId === sent.doctorId);
+  return { ...sent, ...(known && associatedDoctor(known)) };
+}
+
+/** Connects somebody of the family with a doctor, or changes the connection that there is. */
+export function connect(patient: Patient, { _id, delayedConnect: _, ...fields }: Fields): Connection {
+  const { childId, associatedDoctor: sent } = fields as Partial<Share>;
+  const known =
+    connectionsOf(patient).find((share) => share._id === _id) ?? connectionWith(patient, sent?.doctorId, childId);
+  const time = changeTime();
+  const doctor = doctorOf(sent);
+  // A doctor who is paid first has agreed to be asked.
+  const mustAgree = doctor.doctorConnectApproval && !fields.doctorPrepayment;
+  const connected: AssociatedDoctor = {
+    ...doctor,
+    ...known?.associatedDoctor,
+    status: mustAgree ? WAITING : ACCEPTED,
+    dateCreated: known?.associatedDoctor?.dateCreated ?? time,
+    dateStatusUpdated: time,
+  };
+  const shares = collection(patient, 'share');
+  const change = { ...fields, associatedDoctor: connected };
+  return (
+    known ? shares.update(known, change) : shares.add({ shortId: newId().slice(-8), payments: [], ...change })
+  ) as Connection;
+}
+
+/** The doctors of a clinic: those whom the person knows as connections. */
+export const doctorsOf = (patient: Patient, hospitalId: string, protocol: string, childId?: string) =>
+  [...directory.values()]
+    .filter(({ parentHospitalId, protocols }) => {
+      return parentHospitalId === hospitalId && (!protocol || protocols?.includes(protocol));
+    })
+    .map((doctor): DirectoryDoctor | Connection => connectionWith(patient, doctor.doctorId, childId) ?? doctor);

@@ -1,0 +1,60 @@
+import type { FastifyInstance, InjectOptions } from 'fastify';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { DirectoryDoctor, DoctorSearchReply, StoredShare } from '../../src/doctors';
+import type { TestPatient } from '../control/contract';
+import { createService } from '../server';
+
+let service: FastifyInstance;
+let patient: TestPatient;
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }));
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+});
+
+async function ask<Reply>(method: InjectOptions['method'], path: string, payload?: object, status = 200) {
+  const headers = { 'x-vemora-session': patient.session, 'x-vemora-user-key': patient.securityKey.privateKey };
+  const reply = await service.inject({ method, url: `/api/v1/${path}`, payload, headers });
+  expect(reply.statusCode).toBe(status);
+  return (status === 200 ? reply.json() : undefined) as Reply;
+}
+
+const shares = () => ask<StoredShare[]>('GET', 'share/all');
+
+test('a doctor found by code is connected once for each person of the family', async () => {
+  const doctor = await ask<DirectoryDoctor>('GET', 'findDoctor/koleva');
+  await ask('GET', 'findDoctor/nobody', undefined, 404);
+  const before = (await shares()).length;
+  const sent = { visible: true, associatedDoctor: { doctorId: doctor.doctorId } };
+  const own = await ask<StoredShare>('POST', 'connectDoctorForShare', sent);
+  expect(own.associatedDoctor).toMatchObject({ status: 2, doctorName: doctor.name });
+  await ask('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
+  await ask('POST', 'connectDoctorForShare', { ...sent, childId: 'sofie' });
+  expect((await shares()).length).toBe(before + 2);
+  expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
+});
+
+test('the directory comes in pages, and a clinic shows its own people', async () => {
+  const first = await ask<DoctorSearchReply>('POST', 'searchDoctors', { doctorType: 'doctor' });
+  const second = await ask<DoctorSearchReply>('POST', 'searchDoctors', {
+    doctorType: 'doctor',
+    lastItem: first.items.at(-1),
+  });
+  const names = [...first.items, ...second.items].map(({ doctorData }) => doctorData.doctorId);
+  expect(new Set(names).size).toBe(names.length);
+  expect([first.hasMore, second.hasMore]).toEqual([true, false]);
+  const group = await ask<DoctorSearchReply>('POST', 'searchDoctors', { groupCode: 'linden', location: 'gb' });
+  expect(group.items).toHaveLength(1);
+});
+
+test('a voucher pays what a doctor has asked for, until nothing is left', async () => {
+  const [share] = await shares();
+  await ask('PUT', `share/${share!._id}`, { payments: [{ id: 'asked', status: 1 }] });
+  for (let left = 3; left > 0; left--) await ask('POST', 'usePatientVoucher', { shareId: share!._id });
+  expect((await shares())[0]!.payments).toMatchObject([{ id: 'asked', status: 2 }, { status: 2 }, { status: 2 }]);
+  await ask('POST', 'usePatientVoucher', { shareId: share!._id }, 400);
+  expect(await ask('POST', 'claimPatientVoucher', { code: 'health-5' })).toMatchObject({ remainingCount: 5 });
+});

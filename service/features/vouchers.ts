@@ -1,0 +1,45 @@
+import type { PaymentOrder, Voucher } from '../../src/payments';
+import { inLanguage, text } from '../demo/texts';
+import { vouchers as handedOut, promoCodes } from '../demo/vouchers';
+import { languageOf } from '../http/languages';
+import { Refusal } from '../http/refusal';
+import { settle } from '../payments/settle';
+import type { Patient } from '../world';
+import type { Feature } from '.';
+
+const NOTHING_LEFT = text(
+  'Your voucher has no consultations left.',
+  'Ihr Gutschein enthält keine Konsultationen mehr.',
+  'Във ваучера Ви не са останали консултации.',
+);
+
+const voucherOf = ({ customData }: Patient) => customData.patientVoucher as Voucher | undefined;
+
+const codeOf = (body: { code?: string }) => (body.code ?? '').trim().toUpperCase();
+
+/** Consultations that partners have paid for, and discounts on cases. */
+export const vouchers: Feature = (app) => {
+  app.post<{ Body: { code?: string } }>('/api/v1/claimPatientVoucher', ({ body, patient }) => {
+    const voucher = handedOut.find(({ voucherCode }) => voucherCode === codeOf(body));
+    const own = voucherOf(patient);
+    if (own && own.voucherCode === codeOf(body)) return own;
+    if (!voucher) throw new Refusal(404, 'There is no such voucher.');
+    patient.customData.patientVoucher = { ...voucher };
+    return patient.customData.patientVoucher;
+  });
+  app.get('/api/v1/getPatientVoucher', ({ patient }) => ({ voucher: voucherOf(patient) }));
+  app.post<{ Body: PaymentOrder }>('/api/v1/usePatientVoucher', (request) => {
+    const { body, patient } = request;
+    const voucher = voucherOf(patient);
+    if (!voucher || voucher.expired || voucher.remainingCount === 0)
+      throw new Refusal(400, inLanguage(NOTHING_LEFT, languageOf(request)));
+    if (voucher.remainingCount) voucher.remainingCount--;
+    settle(patient, body, 'vemoravoucher');
+    return {};
+  });
+
+  app.post<{ Body: { code?: string } }>('/api/v1/validatePromoCode', ({ body }) => {
+    const discount = promoCodes[codeOf(body)];
+    return discount ? { code: codeOf(body), discount } : { discount: 0 };
+  });
+};

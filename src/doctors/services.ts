@@ -1,0 +1,12 @@
+import type { Services } from '../shell/services';
+import { DoctorService } from './doctor-service';
+import { ShareService } from './share-service';
+import { VerifiedDoctorService } from './verified-doctor-service';
+
+export function createDoctorServices(services: Services): void {
+  services.shareService = new ShareService(services);
+  services.doctorService = new DoctorService(services);
+  services.verifiedDoctorService = new VerifiedDoctorService(services);
+  const { doctorService, shareService, verifiedDoctorService } = services;
+  services.publicNames.ofClient({ doctorService, shareService, verifiedDoctorService });
+}

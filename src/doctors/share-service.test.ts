@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../localization';
+import { fakeServices } from '../shell/fake-services';
+import { RequestError } from '../shell/requests/request-error';
+import { FakeStorage } from '../shell/storage/fake-storage';
+import type { StoredShare } from './model/share';
+import { ShareService } from './share-service';
+
+const at = (hour: number) => new Date(Date.UTC(2024, 0, 5, hour)).toISOString();
+const share = (_id: string, hour: number, more?: object) => ({ _id, dateUpdated: at(hour), ...more }) as StoredShare;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(at(12)), toFake: ['Date'] });
+  texts._language = 'de';
+  texts.cannotDeleteThreadErr = 'A conclusion is due';
+});
+afterEach(() => vi.unstubAllGlobals());
+
+/** The server has Anna and Ben. Its dates say what it knows to be newest. */
+function open(storage = new FakeStorage(), dates: Record<string, string> = { shares: at(11), sharesLastItem: at(10) }) {
+  const server = {
+    getAll: vi.fn(async () => [share('anna', 9), share('ben', 10)]),
+    getWhere: vi.fn(async (_filter: object) => [] as StoredShare[]),
+    getOne: vi.fn(async (id: string) => share(id, 12)),
+    add: vi.fn(async (fields: object) => share('new', 12, fields)),
+    deleteOne: vi.fn(async (_id: string) => JSON.stringify(at(12))),
+  };
+  const services = fakeServices({
+    profileService: { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) },
+    page: { isNativeShell: false },
+    reports: { trackError: vi.fn() },
+    server: { share: server } as never,
+    storageService: storage,
+    user: { dates },
+  });
+  return { dates, server, service: new ShareService(services), storage };
+}
+
+const idsOf = (shares: StoredShare[]) => shares.map(({ _id }) => _id);
+
+test('the list comes from the device until the server has something newer, and then only that is read', async () => {
+  const { service, storage } = open();
+  await Promise.all([service.getShares(), service.getShares()]);
+  const next = open(storage);
+  expect(idsOf(await next.service.getShares())).toEqual(['anna', 'ben']);
+  expect(next.server.getAll).not.toHaveBeenCalled();
+  expect(next.server.getWhere).not.toHaveBeenCalled();
+
+  next.dates.sharesLastItem = at(11);
+  next.server.getWhere.mockResolvedValueOnce([share('anna', 11)]);
+  expect(idsOf(await next.service.getShares())).toEqual(['ben', 'anna']);
+  expect(JSON.stringify(next.server.getWhere.mock.lastCall)).toBe(`[{"dateUpdated":{"$gt":"${at(10)}"}}]`);
+  expect(next.server.getAll).not.toHaveBeenCalled();
+});
+
+test('without the server the device’s list stands in, and on a full device that of the page', async () => {
+  const { dates, server, service, storage } = open();
+  await service.getShares();
+  dates.shares = at(13);
+  server.getAll.mockRejectedValue(new RequestError('offline', 0));
+  expect(idsOf(await service.getShares())).toEqual(['anna', 'ben']);
+  storage.removeItem('shares');
+  expect(idsOf(await service.getShares())).toEqual(['anna', 'ben']);
+  expect(await open(new FakeStorage(), {}).service.cacheExtended.getCachedItems()).toEqual([]);
+});
+
+test('what changes while the list is on its way isn’t lost', async () => {
+  const { server, service, storage } = open();
+  let answer!: (shares: StoredShare[]) => void;
+  server.getAll.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const reading = service.getShares();
+  service.addShare(share('carl', 11));
+  service.addShare(share('ben', 9));
+  await service.deleteShare('anna');
+  answer([share('anna', 9), share('ben', 10)]);
+  expect(await reading).toEqual([share('ben', 10), share('carl', 11)]);
+  expect(idsOf(await open(storage).service.getShares())).toEqual(['ben', 'carl']);
+});
+
+test('nothing is kept of a share before the list was read', () => {
+  const { service } = open();
+  service.addShare(share('carl', 11));
+  expect([service.getShare('carl'), service.cacheExtended.getCachedItems()]).toEqual([undefined, []]);
+});
+
+test('a conversation that the doctor still owes an answer stays', async () => {
+  const { server, service } = open();
+  await service.getShares();
+  server.deleteOne.mockResolvedValueOnce('{"deletionProhibited":true}');
+  await expect(service.deleteShare('anna')).rejects.toThrow('A conclusion is due');
+  expect(service.getShare('anna')).toBeDefined();
+  server.deleteOne.mockResolvedValueOnce('');
+  await service.deleteShare('anna');
+  expect(service.getShare('anna')).toBeUndefined();
+});
+
+test('a new connection carries the name of the person who is shown', async () => {
+  const { server, service } = open();
+  await service.getShares();
+  const saved = await service.saveNewShare({ visible: true } as StoredShare);
+  expect(server.add).toHaveBeenCalledWith({ visible: true, firstName: 'Martha', lastName: 'Jensen', language: 'de' });
+  expect(service.getShare('new')).toBe(saved);
+  await expect(service.saveNewShare()).rejects.toMatchObject({ reason: 'Please supply valid share' });
+});
+
+test.each([
+  ['www.vemora.com', 'https://vemora.com/h/abc'],
+  ['localhost:8080', 'http://localhost:8080/h/abc'],
+])('on %s a share is passed on as %s', (host, expected) => {
+  vi.stubGlobal('location', { host });
+  expect(open().service.getShortIdUrl({ shortId: 'abc' })).toBe(expected);
+});

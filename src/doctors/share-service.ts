@@ -1,0 +1,134 @@
+import { config } from '../config';
+import { texts } from '../localization';
+import { RequestError } from '../shell/requests/request-error';
+import type { Services } from '../shell/services';
+import { LastItemCache } from '../shell/storage/last-item-cache';
+import { parseJson } from '../shell/storage/stored-value';
+import { RawService } from '../toolkit';
+import type { AssociatedDoctor } from './model/associated-doctor';
+import { DataVisibility, type Share, type StoredShare } from './model/share';
+
+declare module '../shell/services' {
+  interface Services {
+    shareService: ShareService;
+  }
+}
+
+type Needs = Pick<Services, 'page' | 'profileService' | 'reports' | 'server' | 'storageService' | 'user'>;
+
+const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
+
+/** Owns the patient's connections: one list for the whole family, in memory and on the device. */
+export class ShareService extends RawService {
+  readonly dataVisibilityTypes = DataVisibility;
+  /** none before the first read */
+  shares?: StoredShare[];
+  readonly cacheExtended: LastItemCache<StoredShare>;
+  #read?: Promise<StoredShare[]>;
+  /** What changed while a list was on its way: the list may have been made before. */
+  #changesDuringRead: (() => void)[] = [];
+
+  constructor(private readonly services: Needs) {
+    super();
+    this.cacheExtended = new LastItemCache(services, 'shares', 'share');
+  }
+
+  /** Never rejects: without the server the known list stands in. */
+  async getShares(): Promise<StoredShare[]> {
+    if (this.shares && this.sharesValid()) return this.shares;
+    this.#read ??= this.#readList().finally(() => {
+      this.#read = undefined;
+    });
+    return this.#read;
+  }
+
+  /** The list on the device is what the server has. */
+  sharesValid(): boolean {
+    return this.cacheExtended.isObjectValid();
+  }
+
+  getShare(shareId: string): StoredShare | undefined {
+    return this.shares?.find((share) => isSame(share, shareId));
+  }
+
+  async readShare(shareId: string): Promise<StoredShare> {
+    return this.addShare((await this.services.server.share.getOne(shareId)) as StoredShare);
+  }
+
+  /** Stores a new connection under the name of the person who is shown. */
+  async saveNewShare(share?: Share): Promise<StoredShare> {
+    if (!share) {
+      const reason = 'Please supply valid share';
+      throw Object.assign(new Error(reason), { reason });
+    }
+    const profile = await this.services.profileService.profile();
+    Object.assign(share, {
+      firstName: profile?.firstName,
+      lastName: profile?.lastName,
+      language: texts._language,
+    });
+    return this.addShare((await this.services.server.share.add(share)) as StoredShare);
+  }
+
+  async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
+    return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
+  }
+
+  /** Rejects when the doctor still owes an answer: then the conversation stays. */
+  async deleteShare(shareId: string): Promise<void> {
+    const reply = await this.services.server.share.deleteOne(shareId);
+    if (parseJson<{ deletionProhibited?: boolean }>(reply)?.deletionProhibited)
+      throw new RequestError(texts.cannotDeleteThreadErr, 400);
+    this.#change(() => {
+      if (!this.getShare(shareId)) return;
+      this.shares = this.shares!.filter((share) => !isSame(share, shareId));
+      this.cacheExtended.deleteCacheItem(shareId);
+    });
+  }
+
+  /** Takes a share that came from elsewhere. Before the first read there is no list to put it into. */
+  addShare(share: StoredShare): StoredShare {
+    this.#change(() => {
+      const known = this.getShare(share._id);
+      // Answers can overtake each other.
+      if (known?.dateUpdated && share.dateUpdated && known.dateUpdated > share.dateUpdated) return;
+      this.shares = known ? this.shares!.map((one) => (one === known ? share : one)) : [...this.shares!, share];
+      this.cacheExtended.updateCacheItem(share);
+    });
+    return share;
+  }
+
+  /** What the list of conversations shows of the last message. */
+  updateCachedDoctor(shareId: string, fields: Partial<AssociatedDoctor>): void {
+    const share = this.getShare(shareId);
+    if (!share?.associatedDoctor) return;
+    Object.assign(share.associatedDoctor, fields);
+    this.cacheExtended.updateCacheItem(share);
+  }
+
+  /** A link for others. */
+  getShortIdUrl({ shortId }: Pick<Share, 'shortId'>): string {
+    const { isNativeShell } = this.services.page;
+    const domain = isNativeShell ? config.clientConfig.domainName : location.host.replace(/^www\./, '');
+    return `${domain.includes('.com') ? 'https' : 'http'}://${domain}/h/${shortId}`;
+  }
+
+  async #readList(): Promise<StoredShare[]> {
+    this.#changesDuringRead = [];
+    try {
+      this.shares = await this.cacheExtended.getItems();
+      for (const change of this.#changesDuringRead) change();
+      return this.shares;
+    } catch (error) {
+      if (!(error instanceof RequestError)) this.services.reports.trackError(error);
+      const kept = this.cacheExtended.getCachedItems();
+      // A full device keeps nothing.
+      return kept.length ? kept : (this.shares ?? []);
+    }
+  }
+
+  #change(change: () => void): void {
+    if (this.#read) this.#changesDuringRead.push(change);
+    if (this.shares) change();
+  }
+}

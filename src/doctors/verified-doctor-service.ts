@@ -1,0 +1,197 @@
+import { config } from '../config';
+import { getLanguageText, nomenclature, texts } from '../localization';
+import type { PatientProfile } from '../profile';
+import { RequestError } from '../shell/requests/request-error';
+import type { Services } from '../shell/services';
+import { stored } from '../shell/storage/keys';
+import { parseJson } from '../shell/storage/stored-value';
+import { RawService } from '../toolkit';
+import type {
+  City,
+  DoctorSearchQuery,
+  DoctorSearchReply,
+  PatientLocationData,
+  SpecialtyOption,
+} from './model/directory-search';
+import type { SpecialtyCode } from './model/doctor-parts';
+
+declare module '../shell/services' {
+  interface Services {
+    verifiedDoctorService: VerifiedDoctorService;
+  }
+}
+
+declare module '../shell/user/user-data' {
+  interface UserData {
+    /** country in which the patient looks for doctors */
+    patientLocation?: string;
+  }
+  interface CustomData {
+    /** country of the booking platform */
+    calendarCountry?: string;
+  }
+}
+
+export interface DirectoryEvents {
+  currentCountryChange: object;
+  /** The directory was read. */
+  currentCountryInit: object;
+}
+
+type Needs = Pick<Services, 'profileService' | 'reports' | 'requests' | 'storageService' | 'user'>;
+
+const KEY = 'verifiedDoctorsData';
+
+const byText = (a: { text: string }, b: { text: string }) => a.text.localeCompare(b.text, texts._language);
+
+/** Knows where the patient is and which doctors the directory has there. */
+export class VerifiedDoctorService extends RawService<DirectoryEvents> {
+  /** Scripts of editions listen here. */
+  readonly events = this as Pick<RawService<DirectoryEvents>, 'bind' | 'unbind' | 'trigger'>;
+  locationData?: PatientLocationData;
+  promise?: Promise<void>;
+  specialtiesByLocation = new Map<string, SpecialtyCode[]>();
+  citiesByLocation = new Map<string, City[]>();
+
+  #clearings = 0;
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  get locationItems() {
+    return this.locationData?.locationItems ?? [];
+  }
+
+  /** Rejects with a text for the user when neither the service nor the device knows the directory. */
+  async loadLocationData(): Promise<void> {
+    if (this.locationData) return;
+    this.promise ??= this.#load();
+    return this.promise;
+  }
+
+  /** The next load reads again. */
+  clearLocationData(): void {
+    this.#clearings++;
+    this.locationData = undefined;
+    this.promise = undefined;
+    this.#sortByCountry();
+  }
+
+  getCurrentCountry(): string | undefined {
+    if (config.fixedCountryCode) return config.fixedCountryCode;
+    const data = this.locationData ?? this.#readStored();
+    return data ? (data.countryCode ?? '') : this.services.user.customData.calendarCountry;
+  }
+
+  /** Does nothing until the directory was read. */
+  setCurrentCountry(countryCode: string): void {
+    if (!this.locationData) return;
+    this.locationData.countryCode = countryCode;
+    this.trigger('currentCountryChange', {});
+    this.#store(this.locationData);
+    // The device knows it. The service learns it with the next change, or not at all.
+    this.services.requests.postJSON('savePatientLocation', { countryCode }).catch(() => {});
+  }
+
+  /** Specialties that a country's doctors have, by name; without a country those of the current one. */
+  getAvailableSpecialties(country?: string): SpecialtyOption[] {
+    const codes = this.specialtiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
+    return codes
+      .flatMap((code) => nomenclature.specialty.find(({ value }) => String(value) === String(code)) ?? [])
+      .map(({ customData, key = '', text = '', value }) => {
+        const { featureOrder, isFeatured } = (customData ?? {}) as Partial<SpecialtyOption>;
+        return { text, value, key: key.toLowerCase(), isFeatured, featureOrder };
+      })
+      .filter(({ text }) => text)
+      .sort(byText);
+  }
+
+  getAvailableCities(country?: string): { text: string; value: string }[] {
+    const cities = this.citiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
+    return cities
+      .map(({ code, name }) => ({ text: getLanguageText(name) ?? '', value: code }))
+      .filter(({ text }) => text)
+      .sort(byText);
+  }
+
+  /** Never rejects. In a clinic of its own the query finds that clinic's doctors only. */
+  async search(query: DoctorSearchQuery): Promise<{ error?: unknown; result?: DoctorSearchReply }> {
+    if (isIsolated())
+      Object.assign(query, {
+        groupCode: stored.customGroupCode.read() ?? '',
+        doctorId: stored.customDoctorId.read() ?? '',
+      });
+    try {
+      const result = await this.services.requests.postJSON<DoctorSearchReply | undefined>('searchDoctors', query);
+      return result ? { result } : { error: texts.timeoutMessage };
+    } catch (error) {
+      return { error };
+    }
+  }
+
+  async #load(): Promise<void> {
+    const clearings = this.#clearings;
+    const isCurrent = () => clearings === this.#clearings;
+    try {
+      const data = await this.#read();
+      if (isCurrent()) return this.#apply(data);
+    } catch (error) {
+      if (isCurrent()) throw error;
+    } finally {
+      if (isCurrent()) this.promise = undefined;
+    }
+    // Somebody has entered or left a clinic meanwhile: what came is the directory of the other place.
+    return this.loadLocationData();
+  }
+
+  async #read(): Promise<PatientLocationData> {
+    const { profileService, reports, requests } = this.services;
+    const known = this.#readStored();
+    const profile = await profileService.profile();
+    try {
+      return await requests.getJSON<PatientLocationData>(`verifiedDoctorsData?${parameters(profile, known)}`);
+    } catch (error) {
+      if (known) return known;
+      reports.trackError(texts.timeoutMessage);
+      throw new RequestError(texts.timeoutMessage, error instanceof RequestError ? error.status : 0);
+    }
+  }
+
+  #apply(data: PatientLocationData): void {
+    this.locationData = data;
+    this.#store(data);
+    this.#sortByCountry();
+    this.trigger('currentCountryInit', {});
+  }
+
+  #sortByCountry(): void {
+    const items = this.locationItems.filter(({ countryCode }) => countryCode);
+    this.specialtiesByLocation = new Map(items.map(({ countryCode, data }) => [countryCode!, data?.specialties ?? []]));
+    this.citiesByLocation = new Map(items.map(({ countryCode, data }) => [countryCode!, data?.cities ?? []]));
+  }
+
+  #readStored(): PatientLocationData | undefined {
+    return parseJson<PatientLocationData>(this.services.storageService.getItem(KEY) ?? '') ?? undefined;
+  }
+
+  #store(data: PatientLocationData): void {
+    this.services.storageService.setItem(KEY, JSON.stringify(data));
+    this.services.user.patientLocation = data.countryCode;
+  }
+}
+
+/** The patient has come through a clinic that shows only its own doctors. */
+const isIsolated = (): boolean => stored.customIsIsolated.read() === 'true';
+
+function parameters(profile: Pick<PatientProfile, 'providerFilter'> | null, known?: PatientLocationData): string {
+  const { specialties = [] } = (profile?.providerFilter ?? {}) as { specialties?: SpecialtyCode[] };
+  const values = {
+    providerFilterSpecialties: specialties.join(','),
+    countryCode: known?.countryCode,
+    ...(isIsolated() && { groupCode: stored.customGroupCode.read(), doctorId: stored.customDoctorId.read() }),
+  };
+  return Object.entries(values)
+    .flatMap(([name, value]) => (value ? `${name}=${encodeURIComponent(value)}` : []))
+    .join('&');
+}

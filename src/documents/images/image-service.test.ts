@@ -1,0 +1,154 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { StorageService } from '../../shell/storage/storage-service';
+import type { ImageRecord } from '../model/image-record';
+import { ImageService } from './image-service';
+
+let server: ImageRecord[];
+let dates: Record<string, string>;
+const getWhere = vi.fn();
+const ajax = vi.fn();
+const deleteOne = vi.fn();
+
+const record = (_id: string, day: number, fields: Partial<ImageRecord> = {}): ImageRecord => ({
+  _id,
+  date: `2026-03-0${day}T10:00:00Z`,
+  images: [{ _id: `${_id}-file`, name: `${_id}.jpg` }],
+  ...fields,
+});
+
+/** A page that the user opens: what the one before has kept is there. */
+function openPage() {
+  const services = fakeServices({
+    page: { storage: localStorage },
+    site: { isOnLine: () => true },
+    user: { id: 'me', dates, getUserPrivateKey: () => 'key' },
+    reports: {
+      trackError: (error) => {
+        throw error;
+      },
+    },
+    requests: { ajax, apiUrl: (path) => `/api/v1/${path}` },
+    server: { image: { getWhere, deleteOne } as never },
+    loadingTool: { guardSlowDelete: (work) => work },
+  });
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  return { images: new ImageService(services), profiles: services.activeProfileService };
+}
+
+const idsOf = (records: readonly ImageRecord[]) => records.map(({ _id }) => _id).join(' ');
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+  vi.stubGlobal('localStorage', new FakeStorage());
+  server = [record('old', 1), record('new', 3, { category: 'Teeth' }), record('middle', 2, { category: '' })];
+  dates = { images: '2026-03-04T00:00:00.000Z' };
+  getWhere.mockImplementation(async () => structuredClone(server));
+  deleteOne.mockResolvedValue('"now"');
+});
+
+test('the list comes from the device until the server names a newer date', async () => {
+  const { images } = openPage();
+  expect(idsOf(await images.getImages())).toBe('new middle old');
+  expect(idsOf(await images.getImages(''))).toBe('middle old');
+  expect(idsOf(await images.getImages('Teeth'))).toBe('new');
+  expect(idsOf(await openPage().images.getImages())).toBe('new middle old');
+  expect(getWhere).toHaveBeenCalledTimes(1);
+
+  server.push(record('newest', 5));
+  dates.images = new Date(Date.now() + 1000).toISOString();
+  const changed = vi.fn();
+  images.bind('imagesChanged', changed);
+  await images.refreshImages();
+  expect(idsOf(await images.getImages())).toBe('newest new middle old');
+  expect([getWhere.mock.calls.length, changed.mock.calls.length]).toEqual([2, 1]);
+});
+
+test('without a connection the old copy is shown, and new documents are still answered', async () => {
+  await openPage().images.getImages();
+  dates.images = new Date(Date.now() + 1000).toISOString();
+  getWhere.mockRejectedValue(RequestError.of({ status: 0 }));
+  expect(idsOf(await openPage().images.getImages())).toBe('new middle old');
+
+  localStorage.clear();
+  const { images } = openPage();
+  expect(await images.getImages()).toEqual([]);
+  expect(idsOf(await images.addNewImages([record('sent', 5)]))).toBe('sent');
+  getWhere.mockImplementation(async () => server);
+  // What was added didn't pass for the whole list.
+  expect(idsOf(await images.getImages())).toBe('new middle old');
+});
+
+test('a new document takes the place of the one with its id; one made for signing stays out', async () => {
+  const { images } = openPage();
+  const added = [record('old', 6), record('to-sign', 7, { docPdfData: { forPatient: true } })];
+  expect(await images.addNewImages(added)).toBe(added);
+  expect(idsOf(await images.getImages())).toBe('old new middle');
+  expect(getWhere).toHaveBeenCalledTimes(1);
+});
+
+test('documents of a family member are neither kept nor mixed with those of others', async () => {
+  const { images, profiles } = openPage();
+  await images.getImages();
+  profiles.setId('child');
+  let answer: (records: ImageRecord[]) => void = () => {};
+  getWhere.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = resolve;
+      }),
+  );
+  const late = images.getImages();
+  await vi.waitFor(() => expect(getWhere).toHaveBeenCalledTimes(2));
+  profiles.setId('me');
+  answer([record('of-child', 1)]);
+  expect(idsOf(await late)).toBe('new middle old');
+  expect(idsOf(await images.getImages())).toBe('new middle old');
+  expect(localStorage.getItem('meimages')).not.toContain('of-child');
+});
+
+test('small pictures stay on the device as long as their documents', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.stubGlobal(
+    'FileReader',
+    class {
+      result = '';
+      onload = () => {};
+      readAsDataURL(file: { text: string }) {
+        this.result = file.text;
+        queueMicrotask(() => this.onload());
+      }
+    },
+  );
+  ajax.mockImplementation(async (url: string) => ({ slice: () => ({ text: `data:${url}` }) }));
+  const { images } = openPage();
+  const [newest, middle] = (await images.getImages()) as [ImageRecord, ImageRecord];
+  const address = 'data:/api/v1/imageFile/new/new-file/new.jpg/thumbnail';
+  expect(await images.getImageThumbnailDataUri(newest)).toBe(address);
+  await images.getImageThumbnailDataUri(middle);
+  await images.deleteImage('middle');
+  await vi.runAllTimersAsync();
+
+  const next = openPage();
+  expect(await next.images.getImageThumbnailDataUri(newest)).toBe(address);
+  expect(ajax).toHaveBeenCalledTimes(2);
+  expect(JSON.parse(localStorage.getItem('methumbnails')!)).toEqual({ new: address });
+  vi.useRealTimers();
+});
+
+test('a face is asked for once at a time, and not again after a failure', async () => {
+  const { images } = openPage();
+  ajax.mockRejectedValue(RequestError.of({ status: 500 }));
+  const loads = [images.loadAvatarDataUri('d1-1'), images.loadAvatarDataUri('d1-1')];
+  for (const load of loads) await expect(load).rejects.toThrow();
+  await expect(images.loadAvatarDataUri('d1-1')).rejects.toThrow();
+  expect(ajax).toHaveBeenCalledTimes(1);
+  expect(images.getAvatarDataUri('d1-1')).toBeNull();
+});

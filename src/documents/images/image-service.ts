@@ -1,0 +1,219 @@
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import { isImageImg, isVideoImg } from '../model/document-kind';
+import { downloadPath, filePath } from '../model/file-path';
+import { getImageUI } from '../model/image-display-info';
+import type { ImageRecord } from '../model/image-record';
+import type { PickOptions } from '../upload/image-file-upload';
+import { ImageUploadClient, type SaveOptions } from '../upload/image-upload-client';
+import { previewFiles } from '../upload/preview/preview-files';
+import { Avatars } from './avatars';
+import { DocumentList } from './document-list';
+import { KeptPictures } from './kept-pictures';
+
+interface ImageEvents {
+  /** A document was added, changed or removed, or the list was read anew. */
+  imagesChanged: object;
+}
+
+export type ImageServices = Pick<
+  Services,
+  | 'activeProfileService'
+  | 'cacheService'
+  | 'dialogs'
+  | 'imageFileUpload'
+  | 'loadingTool'
+  | 'navigation'
+  | 'reports'
+  | 'requests'
+  | 'server'
+  | 'user'
+  | 'viewService'
+>;
+
+declare module '../../shell/services' {
+  interface Services {
+    imageService: ImageService;
+  }
+}
+
+/** The patient's documents: the list, their files and small pictures, and how new ones come in. */
+export class ImageService extends RawService<ImageEvents> {
+  /** for scripts: they listen here */
+  readonly events = this;
+  readonly eventNames = { imagesChanged: 'imagesChanged' } as const;
+  readonly isImageImg = isImageImg;
+  readonly isVideoImg = isVideoImg;
+  readonly getImageUI = getImageUI;
+  readonly #list: DocumentList;
+  readonly #client: ImageUploadClient;
+  readonly #thumbnails: KeptPictures;
+  readonly #avatars: Avatars;
+
+  constructor(private readonly services: ImageServices) {
+    super();
+    this.#client = new ImageUploadClient(services);
+    this.#thumbnails = new KeptPictures(services, 'thumbnails');
+    this.#avatars = new Avatars(services, (url) => this.#client.getImageDataUri(url));
+    this.#list = new DocumentList(services, (images) => this.#onRead(images));
+  }
+
+  get images(): ImageRecord[] | undefined {
+    return this.#list.held;
+  }
+
+  /** All documents, or those of a category: an empty text means those without one. Never rejects. */
+  async getImages(category?: string): Promise<ImageRecord[]> {
+    const images = (await this.#list.read()) ?? [];
+    return images.filter((record) => category === undefined || (record.category || '') === category);
+  }
+
+  async refreshImages(force = false): Promise<void> {
+    if (!force && this.#list.isCurrent) return;
+    if (await (force ? this.#list.readAnew() : this.#list.read())) await this.#announce();
+  }
+
+  readImage(id: string): Promise<ImageRecord> {
+    return this.services.requests.getJSON(`image/${encodeURIComponent(id)}`);
+  }
+
+  /** Reads one document again and puts it into the list. */
+  async refreshImageData(id: string): Promise<ImageRecord> {
+    const isSameProfile = this.#watchProfile();
+    const record = await this.readImage(id);
+    if ((await this.#list.read()) && isSameProfile()) {
+      this.#list.put(record);
+      await this.#announce();
+    }
+    return record;
+  }
+
+  /** Answers the records given. Those made ready for signing stay out of the list. */
+  async addNewImages(records: ImageRecord[]): Promise<ImageRecord[]> {
+    if (!records.length || !(await this.#list.read())) return records;
+    for (const record of records) if (!record.docPdfData?.forPatient) this.#list.put(record);
+    await this.#announce();
+    return records;
+  }
+
+  async updateImage(id: string, changes: Partial<ImageRecord>): Promise<ImageRecord> {
+    const isSameProfile = this.#watchProfile();
+    const record = await this.#client.updateImage(id, changes);
+    if (isSameProfile() && this.#list.held) {
+      this.#list.put(record);
+      await this.#announce();
+    }
+    return record;
+  }
+
+  async deleteImage(id: string): Promise<void> {
+    await this.#client.deleteImage(id);
+    this.#list.remove(id);
+    await this.#thumbnails.keepOnly((kept) => kept !== id);
+    await this.#announce();
+  }
+
+  /** A message has carried them. */
+  markImagesSent(records?: readonly Pick<ImageRecord, '_id'>[]): void {
+    if (!records?.length) return;
+    const ids = new Set(records.map(({ _id }) => _id));
+    for (const record of this.#list.held ?? []) if (ids.has(record._id)) record.sent = true;
+    void this.#list.store();
+  }
+
+  /** The file that stands for the document. */
+  async getImageDataUri(record: ImageRecord): Promise<string> {
+    return this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record)));
+  }
+
+  async getImageThumbnailDataUri(record: ImageRecord): Promise<string> {
+    if (!record?._id) return Promise.reject('');
+    const kept = await this.#thumbnails.find(record._id);
+    if (kept) return kept;
+    const dataUri = await this.#client.getImageDataUri(this.services.requests.apiUrl(filePath(record, true)));
+    this.#thumbnails.add(record._id, dataUri);
+    return dataUri;
+  }
+
+  /** The address holds the private key: it must never be logged or reported. */
+  getDownloadUlr(record?: ImageRecord, privateKey?: string): string {
+    const { requests, user } = this.services;
+    const path = downloadPath(record, user.id, privateKey ?? user.getUserPrivateKey());
+    return path && requests.apiUrl(path);
+  }
+
+  /** null: it has to be loaded */
+  getAvatarDataUri(id: string): string | null {
+    return this.#avatars.held(id);
+  }
+
+  loadAvatarDataUri(id: string): Promise<string> {
+    return this.#avatars.load(id);
+  }
+
+  getImageFromServer(url: string): Promise<string> {
+    return this.#avatars.request(url);
+  }
+
+  /** The user chooses files, looks at them and uploads them. Stays open when they turn back before. */
+  async uploadAndSaveImages(options: PickOptions & SaveOptions = {}): Promise<ImageRecord[]> {
+    if (this.services.dialogs.checkForOffline()) return Promise.reject('');
+    const { imageFileUpload } = this.services;
+    await imageFileUpload.selectUploadImages(options);
+    const leavePreview = await previewFiles(this.services, [...imageFileUpload.fileUploadElement.files!]);
+    try {
+      return await this.saveNewImages(options);
+    } finally {
+      leavePreview();
+    }
+  }
+
+  async selectAndSaveVideo(options: SaveOptions = {}): Promise<ImageRecord[]> {
+    if (this.services.dialogs.checkForOffline()) return Promise.reject('');
+    await this.services.imageFileUpload.selectVideo();
+    return this.saveNewImages(options);
+  }
+
+  /** Uploads the files chosen last. */
+  saveNewImages(options: SaveOptions = {}): Promise<ImageRecord[]> {
+    return this.#add(this.#client.saveUploadImages(options));
+  }
+
+  async saveNewRawImage(file: File, extraFields: Record<string, string> = {}): Promise<ImageRecord[]> {
+    const upload = this.#client.saveRawImageData(file, extraFields);
+    const isListed = this.#add(upload);
+    isListed.catch(() => {});
+    return upload;
+  }
+
+  /** New documents belong to whom the application showed when their upload began. */
+  async #add(upload: Promise<ImageRecord[]>): Promise<ImageRecord[]> {
+    const isSameProfile = this.#watchProfile();
+    const records = await upload;
+    return isSameProfile() ? this.addNewImages(records) : records;
+  }
+
+  #watchProfile(): () => boolean {
+    const { activeProfileService } = this.services;
+    const profileId = activeProfileService.getId();
+    return () => activeProfileService.getId() === profileId;
+  }
+
+  async #announce(): Promise<void> {
+    await this.#list.store();
+    this.trigger('imagesChanged', {});
+  }
+
+  #onRead(images: ImageRecord[]): void {
+    const { activeProfileService, reports } = this.services;
+    try {
+      WhiteLabelEventEmitter.Get().trigger('files.afterFilesRead', { files: images });
+    } catch (error) {
+      reports.trackError(error);
+    }
+    if (!activeProfileService.isMainProfileActive()) return;
+    const ids = new Set(images.map(({ _id }) => _id));
+    void this.#thumbnails.keepOnly((id) => ids.has(id));
+  }
+}

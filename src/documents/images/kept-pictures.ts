@@ -1,0 +1,72 @@
+import type { Services } from '../../shell/services';
+
+/** characters: the rest of the device's room is for what the user has written */
+const MOST_KEPT = 1_500_000;
+const WRITE_DELAY = 500;
+
+/** Small pictures as data addresses by id, from one visit to the next. */
+export class KeptPictures {
+  readonly #pictures = new Map<string, string>();
+  #reading?: Promise<void>;
+  #timer?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly services: Pick<Services, 'activeProfileService' | 'cacheService' | 'reports'>,
+    private readonly key: string,
+  ) {}
+
+  /** what is in memory already */
+  held(id: string): string | undefined {
+    return this.#pictures.get(id);
+  }
+
+  async find(id: string): Promise<string | undefined> {
+    await this.#read();
+    return this.held(id);
+  }
+
+  add(id: string, dataUri: string): void {
+    this.#pictures.set(id, dataUri);
+    this.#writeSoon();
+  }
+
+  async keepOnly(isWanted: (id: string) => boolean): Promise<void> {
+    await this.#read();
+    const unwanted = [...this.#pictures.keys()].filter((id) => !isWanted(id));
+    for (const id of unwanted) this.#pictures.delete(id);
+    if (unwanted.length) this.#writeSoon();
+  }
+
+  /** While a member of the family is shown the device answers nothing: the next time counts. */
+  async #read(): Promise<void> {
+    if (!this.services.activeProfileService.isMainProfileActive()) return;
+    this.#reading ??= this.services.cacheService.getFromCache<Record<string, string>>(this.key, true).then((kept) => {
+      for (const [id, dataUri] of Object.entries(kept ?? {}))
+        if (!this.#pictures.has(id)) this.#pictures.set(id, dataUri);
+    });
+    await this.#reading;
+  }
+
+  /** A list brings many at once. */
+  #writeSoon(): void {
+    this.#timer ??= setTimeout(() => {
+      this.#timer = undefined;
+      this.#write().catch((error) => this.services.reports.trackError(error));
+    }, WRITE_DELAY);
+  }
+
+  async #write(): Promise<void> {
+    await this.#read();
+    await this.services.cacheService.addToCache(this.key, Object.fromEntries(this.#newest()));
+  }
+
+  #newest(): [string, string][] {
+    let room = MOST_KEPT;
+    const newestFirst = [...this.#pictures].reverse();
+    const count = newestFirst.findIndex(([, { length }]) => {
+      room -= length;
+      return room < 0;
+    });
+    return newestFirst.slice(0, count < 0 ? undefined : count).reverse();
+  }
+}

@@ -1,0 +1,31 @@
+import { fontFamily, measureText } from '../boxes/measure-text';
+import type { PlacedBox } from '../boxes/placed-box';
+import { linesOf } from '../boxes/text-lines';
+import { fit, INK, pathOf, STROKE_WIDTH, sizeOf } from '../signature/strokes';
+
+/** Draws what is in a box exactly where the screen shows it. */
+export function drawBox(context: CanvasRenderingContext2D, box: PlacedBox): void {
+  context.save();
+  context.translate(box.left, box.top);
+  if (box.type === 'text') drawText(context, box);
+  else if (box.viewBox) drawSignature(context, box);
+  context.restore();
+}
+
+function drawText(context: CanvasRenderingContext2D, box: PlacedBox): void {
+  context.fillStyle = INK;
+  for (const { text, size, left, middle } of linesOf(box, measureText)) {
+    context.font = `${size}px ${fontFamily()}`;
+    const { fontBoundingBoxAscent: above, fontBoundingBoxDescent: below } = context.measureText(text);
+    context.fillText(text, left, middle + (above - below) / 2);
+  }
+}
+
+function drawSignature(context: CanvasRenderingContext2D, { signature, viewBox, width, height }: PlacedBox): void {
+  const from = sizeOf(viewBox);
+  context.strokeStyle = INK;
+  context.lineCap = 'round';
+  context.lineJoin = 'round';
+  context.lineWidth = STROKE_WIDTH * Math.min(width / from.width, height / from.height);
+  for (const stroke of fit(signature, from, { width, height })) context.stroke(new Path2D(pathOf(stroke)));
+}

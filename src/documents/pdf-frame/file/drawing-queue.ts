@@ -1,0 +1,31 @@
+/** Draws one page at a time, the one nearest to the reader first. */
+export class DrawingQueue {
+  readonly #waiting = new Map<number, () => Promise<void>>();
+  #isRunning = false;
+
+  constructor(private readonly currentPage: () => number) {}
+
+  /** Takes the place of what waits for the same page. */
+  add(page: number, draw: () => Promise<void>): void {
+    this.#waiting.set(page, draw);
+    if (!this.#isRunning) void this.#run();
+  }
+
+  drop(page: number): void {
+    this.#waiting.delete(page);
+  }
+
+  async #run(): Promise<void> {
+    this.#isRunning = true;
+    // All that is wanted now may choose first.
+    await Promise.resolve();
+    while (this.#waiting.size) {
+      const here = this.currentPage();
+      const [next] = [...this.#waiting.keys()].sort((a, b) => Math.abs(a - here) - Math.abs(b - here));
+      const draw = this.#waiting.get(next!)!;
+      this.#waiting.delete(next!);
+      await draw();
+    }
+    this.#isRunning = false;
+  }
+}

@@ -1,0 +1,72 @@
+import { texts } from '../../localization';
+import type { ImageRecord } from '../model/image-record';
+
+/** What the viewers use of the home page around their frame: names that it publishes, and its own constructors. */
+interface HostWindow {
+  document: Document;
+  JSON: typeof JSON;
+  File: typeof File;
+  SITE_ROOT: string;
+  vemo: {
+    app: { showLoading(): void; hideLoading(): void };
+    server: { postJSON<Reply>(url: string, body: unknown): Promise<Reply> };
+    getUserPrivateKey(): string | undefined;
+    client: {
+      imageService: {
+        /** the whole file */
+        getImageDataUri(record: ImageRecord): Promise<string>;
+        /** stores a new document */
+        saveNewRawImage(file: File): Promise<ImageRecord[]>;
+      };
+    };
+  };
+  showMessage(message: unknown): Promise<void> | undefined;
+  trackError(error: unknown): void;
+}
+
+interface MergeRequest {
+  /** the changed pages alone */
+  customFile: string;
+  /** which ones they are, from 1 */
+  pagesNumbers: number[];
+  pagesCount: number;
+  imageId: string;
+}
+
+const host = (): HostWindow => window.parent as unknown as HostWindow;
+
+/** The home page around the frame. Its services do all that leaves the page. */
+export const hostPage = {
+  get document(): Document {
+    return host().document;
+  },
+
+  showLoading: (): void => host().vemo.app.showLoading(),
+  hideLoading: (): void => host().vemo.app.hideLoading(),
+
+  readDocument: (record: ImageRecord): Promise<string> => host().vemo.client.imageService.getImageDataUri(record),
+
+  async mergePages(request: MergeRequest): Promise<string> {
+    const { SITE_ROOT, vemo } = host();
+    const body = { ...request, privateKey: vemo.getUserPrivateKey() };
+    return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body)).file;
+  },
+
+  saveNewDocument(data: Uint8Array<ArrayBuffer>, name: string): Promise<ImageRecord[]> {
+    const file = new (host().File)([data], name, { type: 'application/pdf' });
+    return host().vemo.client.imageService.saveNewRawImage(file);
+  },
+
+  /** A copy that outlives the frame. */
+  ownCopy: <Value>(value: Value): Value => host().JSON.parse(JSON.stringify(value)),
+
+  /** Tells the user what went wrong. Errors of this page are none of the home page's: it can't tell them from texts. */
+  explain(error: unknown, text = texts.generalError): void {
+    if (error instanceof Error) host().trackError(error);
+    void host().showMessage(error instanceof Error ? text : error);
+  },
+
+  report: (error: unknown): void => host().trackError(error),
+
+  showMessage: (text: string): void => void host().showMessage(text),
+};

@@ -1,0 +1,76 @@
+export interface Point {
+  x: number;
+  y: number;
+}
+
+interface Zoomed {
+  scale(): number;
+  /** `point` stays where it is. */
+  zoomAt(point: Point, scale: number): void;
+}
+
+const DOUBLE_TAP = { time: 300, distance: 30 };
+/** how much a double tap or one turn of the wheel enlarges */
+const CLOSER = 2.5;
+
+const between = ([a, b]: Touch[]): Point & { distance: number } => ({
+  x: (a!.clientX + b!.clientX) / 2,
+  y: (a!.clientY + b!.clientY) / 2,
+  distance: Math.hypot(a!.clientX - b!.clientX, a!.clientY - b!.clientY),
+});
+
+/** Two fingers, a double tap, and the wheel with "Ctrl" (or two fingers on a touch pad) change the size. The browser's own
+ *  zoom would enlarge the bars and leave the page blurred. */
+export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
+  let pinch: { distance: number; scale: number } | undefined;
+  let tap: (Point & { time: number }) | undefined;
+  let overview: number | undefined;
+  let hasMoved = false;
+
+  element.addEventListener('touchstart', () => {
+    hasMoved = false;
+  });
+  element.addEventListener(
+    'touchmove',
+    (event) => {
+      hasMoved = true;
+      if (event.touches.length !== 2) return;
+      event.preventDefault();
+      const { distance, ...middle } = between([...event.touches]);
+      pinch ??= { distance, scale: zoomed.scale() };
+      zoomed.zoomAt(middle, (pinch.scale * distance) / pinch.distance);
+    },
+    { passive: false },
+  );
+
+  element.addEventListener('touchend', (event) => {
+    pinch = undefined;
+    if (hasMoved || event.touches.length || (event.target as Element).closest('.box')) {
+      tap = undefined;
+      return;
+    }
+    const { clientX: x, clientY: y } = event.changedTouches[0]!;
+    const isSecond =
+      tap && event.timeStamp - tap.time < DOUBLE_TAP.time && Math.hypot(x - tap.x, y - tap.y) < DOUBLE_TAP.distance;
+    if (!isSecond) {
+      tap = { x, y, time: event.timeStamp };
+      return;
+    }
+    tap = undefined;
+    event.preventDefault();
+    const scale = zoomed.scale();
+    const isClose = overview !== undefined && scale > overview * 1.1;
+    if (!isClose) overview = scale;
+    zoomed.zoomAt({ x, y }, isClose ? overview! : scale * CLOSER);
+  });
+
+  element.addEventListener(
+    'wheel',
+    (event) => {
+      if (!event.ctrlKey) return;
+      event.preventDefault();
+      zoomed.zoomAt({ x: event.clientX, y: event.clientY }, zoomed.scale() * CLOSER ** (-event.deltaY / 300));
+    },
+    { passive: false },
+  );
+}

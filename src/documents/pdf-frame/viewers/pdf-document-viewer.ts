@@ -1,0 +1,232 @@
+import { toRaw } from 'vue';
+import { texts } from '../../../localization';
+import { ObservableObject } from '../../../toolkit';
+import type { ImageRecord } from '../../model/image-record';
+import type { PdfElement } from '../../model/pdf-boxes';
+import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
+import { boxOf, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
+import { bytesOf, download } from '../file/data-uri';
+import { type PageSize, PdfFile } from '../file/pdf-file';
+import { hostPage } from '../host-page';
+import { drawViewer } from '../screen/draw-viewer';
+import { SignatureDrawing } from '../signature/signature-drawing';
+import { Zoom } from '../zoom';
+import type { PdfEditViewer } from './pdf-edit-viewer';
+
+/** Shows a document with the boxes on its pages, downloads and saves it. What can be done with the boxes, each viewer
+ *  says itself. */
+export abstract class PdfDocumentViewer extends ObservableObject implements PdfViewer {
+  /** Where boxes can be placed, moved and removed. */
+  readonly editor?: PdfEditViewer;
+  readonly canFill: boolean = true;
+  readonly isMobile = matchMedia('(any-pointer: coarse)').matches;
+  readonly zoom = new Zoom();
+  /** empty until the document is there */
+  pages: PageSize[] = [];
+  boxes: PlacedBox[] = [];
+  /** the page in the middle of the window, from 0 */
+  currentPage = 0;
+  /** the chosen box */
+  lastClicked?: PlacedBox;
+  /** the box that is signed right now, on a surface of its own */
+  drawing?: SignatureDrawing;
+  /** false while the document is saved or downloaded */
+  isSaveEnabled = true;
+  isUnreadable = false;
+  /** The mouse moves the page and selects no text. */
+  isPanning = false;
+  /** boxes so far: a number is never used again */
+  elementsCount = 0;
+
+  // Private, so that this page's Vue doesn't wrap what belongs to the home page or to the reader.
+  readonly #host: PdfHost;
+  readonly #record: ImageRecord;
+  #realFile = '';
+  #pdf?: PdfFile;
+  #entriesAtStart = '';
+
+  constructor(host: PdfHost) {
+    super();
+    this.#host = host;
+    this.#record = toRaw(host.file);
+    this.#record.docPdfData ??= hostPage.ownCopy({});
+  }
+
+  async init(): Promise<void> {
+    drawViewer(this);
+    this.initDocumentEvents();
+    // From here on this page shows that it is busy, and the way back is free.
+    hostPage.hideLoading();
+    try {
+      this.#realFile = await hostPage.readDocument(this.#record);
+      performance.mark('document arrived');
+      this.#pdf = await PdfFile.open(await bytesOf(this.#realFile));
+      const first = await this.#pdf.size(0);
+      // Most documents have pages of one size. Those that differ get theirs once the first can be read.
+      this.pages = Array.from({ length: this.#pdf.pagesCount }, () => ({ ...first }));
+      this.initSavedElements();
+      this.initViewerMode();
+      this.#entriesAtStart = this.#entries();
+    } catch (error) {
+      this.isUnreadable = true;
+      hostPage.explain(error, texts.viewerUnreadable);
+    }
+  }
+
+  /** The reader has the first page before the eyes. */
+  async onShown(): Promise<void> {
+    performance.mark('first page shown');
+    if (this.#host.shouldShowNextButton()) this.#host.set('nextButtonVisible', true);
+    for (let index = 1; index < this.pages.length; index++) this.pages[index] = await this.#pdf!.size(index);
+  }
+
+  get isBusy(): boolean {
+    return !this.isSaveEnabled || (!this.pages.length && !this.isUnreadable);
+  }
+
+  get hasEntries(): boolean {
+    return this.isSaveEnabled && this.pages.length > 0 && this.#entries() !== this.#entriesAtStart;
+  }
+
+  /** The document itself, for whoever draws it. */
+  pdf(): PdfFile {
+    return this.#pdf!;
+  }
+
+  // What the viewers do in their own way.
+
+  protected initSavedElements(): void {
+    this.drawElements(this.record().docPdfData?.elementsEdit);
+  }
+
+  protected initViewerMode(): void {}
+
+  protected initDocumentEvents(): void {}
+
+  markFocused(_box: PlacedBox): void {}
+
+  markBlurry(_box?: PlacedBox): void {}
+
+  protected async save(): Promise<void> {}
+
+  protected record(): ImageRecord {
+    return this.#record;
+  }
+
+  protected raise<Name extends keyof PdfResults>(result: Name, record: PdfResults[Name]): void {
+    this.#host.trigger(result, record);
+  }
+
+  // Boxes.
+
+  protected drawElements(pages: PdfElement[][] | undefined): void {
+    for (const [page, elements] of (pages ?? []).slice(0, this.pages.length).entries())
+      for (const element of elements) {
+        const box = boxOf(element, page, this.elementsCount);
+        if (!box) continue;
+        this.boxes.push(box);
+        this.elementsCount++;
+      }
+  }
+
+  /** What is signed already stays as it is. */
+  protected disableSignedFieldsEdit(): void {
+    for (const box of this.boxes) box.isDisabled = box.type === 'signature' && isFilled(box);
+  }
+
+  boxesOf(page: number): PlacedBox[] {
+    return this.boxes.filter((box) => box.page === page);
+  }
+
+  getPageElements(): PdfElement[][] {
+    return this.pages.map((_page, index) => this.boxesOf(index).map(elementOf));
+  }
+
+  /** Pages with something on them, from 1. */
+  getChangedPagesNumbers(): number[] {
+    return this.pages.flatMap((_page, index) => (this.boxesOf(index).some(isFilled) ? index + 1 : []));
+  }
+
+  #entries(): string {
+    return JSON.stringify(this.getPageElements());
+  }
+
+  // Signing.
+
+  registerDrawing(box: PlacedBox): void {
+    if (!this.canFill || box.isDisabled) return;
+    this.drawing = new SignatureDrawing(box);
+    this.hideButtons();
+  }
+
+  finishDrawing(): void {
+    this.drawing?.finish();
+    this.closeDrawing();
+  }
+
+  closeDrawing(): void {
+    this.drawing = undefined;
+    this.showButtons();
+  }
+
+  protected showButtons(): void {
+    this.#host.set('backButtonVisible', true);
+    this.#host.set('nextButtonVisible', this.#host.shouldShowNextButton());
+  }
+
+  protected hideButtons(): void {
+    this.#host.set('backButtonVisible', false);
+    this.#host.set('nextButtonVisible', false);
+  }
+
+  // Saving and downloading: one at a time.
+
+  /** The home page's button. When it has succeeded, this page is gone. */
+  async prepareAndSave(): Promise<void> {
+    if (await this.#guard('Save', () => this.save())) this.#host.prepareIframe();
+  }
+
+  async prepareAndDownload(): Promise<void> {
+    const isDone = await this.#guard('Download', async () => {
+      // Without entries the document goes as it came.
+      const file = this.getChangedPagesNumbers().length ? await this.getFile() : this.#realFile;
+      download(file, this.#host.filename);
+    });
+    if (isDone) this.isSaveEnabled = true;
+  }
+
+  /** The whole document with the boxes on it. Only changed pages travel: the site puts them into the stored one. */
+  protected async getFile(): Promise<string> {
+    const pagesNumbers = this.getChangedPagesNumbers();
+    const { drawChangedPages } = await import('../export/draw-changed-pages');
+    return hostPage.mergePages({
+      customFile: await drawChangedPages(this.#pdf!, pagesNumbers, this.boxes),
+      pagesNumbers,
+      pagesCount: this.pages.length,
+      imageId: this.#record._id,
+    });
+  }
+
+  protected async saveNewImage(): Promise<ImageRecord[]> {
+    return hostPage.saveNewDocument(await bytesOf(await this.getFile()), this.#host.filename);
+  }
+
+  /** Answers whether it was done. When it fails, everything is as before, and it can be tried again. */
+  async #guard(name: string, work: () => Promise<void>): Promise<boolean> {
+    if (!this.isSaveEnabled) return false;
+    const start = performance.now();
+    this.isSaveEnabled = false;
+    hostPage.showLoading();
+    try {
+      await work();
+      console.log(`${name} time: ${((performance.now() - start) / 1000).toFixed(1)}s`);
+      return true;
+    } catch (error) {
+      this.isSaveEnabled = true;
+      hostPage.explain(error);
+      return false;
+    } finally {
+      hostPage.hideLoading();
+    }
+  }
+}

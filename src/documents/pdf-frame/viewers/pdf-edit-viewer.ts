@@ -1,0 +1,93 @@
+import { texts } from '../../../localization';
+import { DEFAULT_SIZE, type PlacedBox } from '../boxes/placed-box';
+import { hostPage } from '../host-page';
+import { PdfDocumentViewer } from './pdf-document-viewer';
+
+/** Where the keys that remove a box remove letters. */
+const isTyping = ({ target }: Event): boolean =>
+  (target as Element).matches?.('input, textarea:not([readonly])') ?? false;
+
+/** Places boxes on the pages, fills them in, and stores them beside the document, which stays as it was. */
+export class PdfEditViewer extends PdfDocumentViewer {
+  override readonly editor = this;
+
+  /** Puts a new box into the middle of what is seen of a page. */
+  createElement(type: PlacedBox['type'], page: number, middle: { x: number; y: number }): PlacedBox {
+    const { width, height } = DEFAULT_SIZE[type];
+    const number = this.elementsCount++;
+    this.boxes.push({
+      number,
+      page,
+      type,
+      width,
+      height,
+      left: 0,
+      top: 0,
+      text: type === 'text' ? texts.viewerTextBoxPlaceholder : '',
+      viewBox: '',
+      signature: [],
+      isDisabled: false,
+    });
+    const box = this.boxes.at(-1)!;
+    this.moveTo(box, middle.x - width / 2, middle.y - height / 2);
+    this.markFocused(box);
+    return box;
+  }
+
+  /** A box never leaves its page. */
+  moveTo(box: PlacedBox, left: number, top: number): void {
+    const page = this.pages[box.page]!;
+    box.left = Math.round(Math.max(0, Math.min(page.width - box.width, left)));
+    box.top = Math.round(Math.max(0, Math.min(page.height - box.height, top)));
+  }
+
+  resize(box: PlacedBox, width: number, height: number): void {
+    const page = this.pages[box.page]!;
+    const smallest = box.type === 'text' ? { width: 30, height: 10 } : { width: 40, height: 20 };
+    box.width = Math.round(Math.max(smallest.width, Math.min(page.width - box.left, width)));
+    box.height = Math.round(Math.max(smallest.height, Math.min(page.height - box.top, height)));
+  }
+
+  override markFocused(box: PlacedBox): void {
+    this.lastClicked = box;
+  }
+
+  override markBlurry(box = this.lastClicked): void {
+    if (box?.number === this.lastClicked?.number) this.lastClicked = undefined;
+  }
+
+  deleteSelectedElement(): void {
+    const { lastClicked } = this;
+    this.boxes = this.boxes.filter((box) => box.number !== lastClicked?.number);
+    this.markBlurry();
+  }
+
+  /** The home page keeps the focus when its own parts were pressed last. */
+  protected override initDocumentEvents(): void {
+    const ended = new AbortController();
+    for (const page of [document, hostPage.document]) {
+      const { signal } = ended;
+      page.addEventListener('keydown', (event) => this.#onKey(event as KeyboardEvent), { signal });
+      page.addEventListener('pointerdown', (event) => this.#onPress(event), { signal });
+    }
+    addEventListener('pagehide', () => ended.abort());
+  }
+
+  protected override async save(): Promise<void> {
+    const elementsEdit = this.getPageElements();
+    const record = this.record();
+    record.docPdfData = elementsEdit.some((page) => page.length) ? hostPage.ownCopy({ elementsEdit }) : null;
+    this.raise('editPdfDone', { image: record });
+  }
+
+  #onKey(event: KeyboardEvent): void {
+    if ((event.key !== 'Delete' && event.key !== 'Backspace') || !this.lastClicked || this.drawing) return;
+    if (isTyping(event)) return;
+    event.preventDefault();
+    this.deleteSelectedElement();
+  }
+
+  #onPress({ target }: Event): void {
+    if (!(target as Element).closest?.('.box, .toolbar, .drawing')) this.markBlurry();
+  }
+}

@@ -1,0 +1,32 @@
+import { fill, texts } from '../../../localization';
+import { isFilled } from '../boxes/placed-box';
+import { hostPage } from '../host-page';
+import { PdfDocumentViewer } from './pdf-document-viewer';
+
+/** Fills in and signs what somebody has prepared for the patient. Nothing may stay empty. */
+export class PdfSignViewer extends PdfDocumentViewer {
+  protected override initSavedElements(): void {
+    this.drawElements(this.record().docPdfData?.elementsFill);
+  }
+
+  protected override initViewerMode(): void {
+    this.disableSignedFieldsEdit();
+  }
+
+  /** `pages`: those with empty boxes, from 1. */
+  isFileFilled(): { status: boolean; pages: number[] } {
+    const pages = this.pages.flatMap((_page, index) => (this.boxesOf(index).every(isFilled) ? [] : index + 1));
+    return { status: pages.length === 0, pages };
+  }
+
+  override async prepareAndSave(): Promise<void> {
+    if (!this.isSaveEnabled) return;
+    const { status, pages } = this.isFileFilled();
+    if (status) return super.prepareAndSave();
+    hostPage.showMessage(fill(texts.viewerNotFilledFieldsMessage, { pages: pages.join(', ') }));
+  }
+
+  protected override async save(): Promise<void> {
+    this.raise('signedPdfReady', { newImage: await this.saveNewImage() });
+  }
+}

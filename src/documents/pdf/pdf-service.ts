@@ -1,0 +1,36 @@
+import { BACK, RawService } from '../../toolkit';
+import type { ImageRecord } from '../model/image-record';
+import { type PdfViewerNeeds, PdfViewerService } from './pdf-viewer-service';
+import { pdfViewerView } from './views';
+
+declare module '../../shell/services' {
+  interface Services {
+    pdfService: PdfService;
+  }
+}
+
+/** Opens PDF documents to fill in, sign and look at. */
+export class PdfService extends RawService {
+  constructor(private readonly services: PdfViewerNeeds) {
+    super();
+    services.viewService.registerViews([pdfViewerView]);
+  }
+
+  createPdfViewer(): PdfViewerService {
+    return new PdfViewerService(this.services);
+  }
+
+  /** `callback` gets the records of the signed copy, once the user is back where they came from. */
+  openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void): void {
+    const viewModel = this.createPdfViewer().loadFile(record, 'sign');
+    viewModel.bind('signedPdfReady', ({ newImage }) => {
+      if (!newImage) return;
+      this.services.navigation.navigate(BACK);
+      callback(newImage);
+    });
+  }
+
+  openReviewDocument(record: ImageRecord): void {
+    this.createPdfViewer().loadFile(record, 'review');
+  }
+}

@@ -1,0 +1,9 @@
+import { defineView } from '../../shell/navigation/view-service';
+import type { PdfViewerViewModel } from './pdf-viewer-view-model';
+
+/** The one view of all PDF documents. */
+export const pdfViewerView = defineView<PdfViewerViewModel>({
+  viewId: 'pdfViewer',
+  elementId: '#view-pdf',
+  screen: () => import('./PdfViewerScreen.vue'),
+});

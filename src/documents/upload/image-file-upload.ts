@@ -1,0 +1,80 @@
+import { markRaw } from 'vue';
+import type { Services } from '../../shell/services';
+import { isVideoName, type PickMode, pickModes, refusalOf } from './pick-mode';
+import { findUploadForm, readUploadForm, type UploadFields } from './upload-form';
+import { VideoUploadValidator } from './video-upload-validator';
+
+export interface PickOptions {
+  /** a single picture or PDF */
+  imageAndPdf?: boolean;
+  /** what the picker offers, such as "image/*" */
+  mimeType?: string;
+}
+
+declare module '../../shell/services' {
+  interface Services {
+    imageFileUpload: ImageFileUpload;
+  }
+}
+
+/** Lets the user choose files, for every feature that uploads. The files of the newest choice stay in the input. A choice
+ *  that was cancelled or refused leaves its promise open: nobody may hold a lock or an overlay for it. */
+export class ImageFileUpload {
+  readonly #validator: VideoUploadValidator;
+  #mode: PickMode = pickModes.documents;
+  #onPicked?: () => void;
+  #input?: HTMLInputElement;
+
+  constructor(private readonly services: Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports'>) {
+    markRaw(this);
+    this.#validator = new VideoUploadValidator(services);
+  }
+
+  get fileUploadElement(): HTMLInputElement {
+    if (!this.#input) {
+      this.#input = findUploadForm().querySelector<HTMLInputElement>('[name=image]')!;
+      this.#input.addEventListener('change', () => {
+        this.#check().catch((error) => this.services.reports.trackError(error));
+      });
+    }
+    return this.#input;
+  }
+
+  selectUploadImages({ imageAndPdf, mimeType }: PickOptions = {}): Promise<void> {
+    return this.#open(imageAndPdf ? pickModes.imageOrPdf : pickModes.documents, mimeType);
+  }
+
+  selectVideo(): Promise<void> {
+    return this.#open(pickModes.video, 'video/mp4,video/x-m4v,video/*');
+  }
+
+  getUploadData(fields: UploadFields = {}): FormData {
+    return readUploadForm(fields);
+  }
+
+  #open(mode: PickMode, accept = ''): Promise<void> {
+    const input = this.fileUploadElement;
+    this.#mode = mode;
+    input.multiple = mode.isMultiple;
+    if (accept) input.accept = accept;
+    else input.removeAttribute('accept');
+    // The same file can be chosen again.
+    input.value = '';
+    const picked = new Promise<void>((resolve) => {
+      this.#onPicked = resolve;
+    });
+    input.click();
+    return picked;
+  }
+
+  async #check(): Promise<void> {
+    const files = [...this.fileUploadElement.files!];
+    const onPicked = this.#onPicked;
+    const refusal = refusalOf(files, this.#mode);
+    if (refusal) void this.services.dialogs.showMessage(refusal);
+    if (refusal || !files[0]) return;
+    if (isVideoName(files[0].name) && !(await this.#validator.isAccepted(files[0]))) return;
+    // Meanwhile the user may be choosing again: the input is empty then.
+    if (onPicked === this.#onPicked) onPicked?.();
+  }
+}

@@ -1,0 +1,110 @@
+import { texts } from '../../localization';
+import { failureText, RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import type { ImageRecord } from '../model/image-record';
+import { sendForm } from './send-form';
+import type { UploadFields } from './upload-form';
+
+const FILE_TIMEOUT = 20_000;
+
+export interface SaveOptions {
+  newImageData?: UploadFields;
+  /** The caller shows by itself that something is saved. */
+  hideLoading?: boolean;
+  /** the part that has left the device, from 0 to 1 */
+  onProgress?: (part: number) => void;
+}
+
+type ClientServices = Pick<Services, 'dialogs' | 'imageFileUpload' | 'loadingTool' | 'requests' | 'server' | 'user'>;
+
+/** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
+ *  files. */
+export class ImageUploadClient {
+  constructor(private readonly services: ClientServices) {}
+
+  /** Answers the file as a data address. */
+  async getImageDataUri(url: string): Promise<string> {
+    try {
+      const file = await this.services.requests.ajax<Blob>(url, {
+        addPrivateKey: true,
+        reply: 'blob',
+        timeout: FILE_TIMEOUT,
+      });
+      // Without a type of its own no file can pass for a page.
+      return await readDataUri(file.slice());
+    } catch (error) {
+      const { status } = error as RequestError;
+      throw new RequestError(failureText({ status }), status);
+    }
+  }
+
+  /** Uploads the files chosen last. */
+  saveUploadImages({ newImageData, ...options }: SaveOptions = {}): Promise<ImageRecord[]> {
+    return this.#save(this.services.imageFileUpload.getUploadData(newImageData), options);
+  }
+
+  saveRawImageData(file: File, extraFields: Record<string, string> = {}): Promise<ImageRecord[]> {
+    const form = new FormData();
+    form.append('image', file);
+    for (const [name, value] of Object.entries(extraFields)) form.append(name, value);
+    return this.#save(form);
+  }
+
+  updateImage(id: string, changes: Partial<ImageRecord>): Promise<ImageRecord> {
+    const { loadingTool, server } = this.services;
+    return this.#explain(loadingTool.guardSlowSave(server.image.updateOne(id, changes)));
+  }
+
+  async deleteImage(id: string): Promise<void> {
+    const { loadingTool, server } = this.services;
+    await this.#explain(loadingTool.guardSlowDelete(server.image.deleteOne(id)));
+  }
+
+  /** Rejects once the user has read why. */
+  async #save(form: FormData, options: SaveOptions = {}): Promise<ImageRecord[]> {
+    const { dialogs } = this.services;
+    let records: ImageRecord[] | undefined;
+    try {
+      records = await this.#send(form, options);
+    } catch (error) {
+      const { status, message } = error as RequestError;
+      await dialogs.showMessage(uploadFailureText(status, message));
+      return Promise.reject(`${status} - image upload error`);
+    }
+    if (records) return records;
+    void dialogs.showMessage(texts.serverErrorMessage);
+    return Promise.reject();
+  }
+
+  #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[] | undefined> {
+    const { loadingTool } = this.services;
+    if (hideLoading) return sendForm(this.services, 'saveImage', form, onProgress);
+    const showProgress = (part: number) => {
+      loadingTool.savingProgress = part;
+      onProgress?.(part);
+    };
+    return loadingTool.guardSlowSave(sendForm(this.services, 'saveImage', form, showProgress));
+  }
+
+  async #explain<Value>(work: Promise<Value>): Promise<Value> {
+    try {
+      return await work;
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+      throw error;
+    }
+  }
+}
+
+function uploadFailureText(status: number, message: string): string {
+  if (status === 0) return message;
+  return status === 400 ? texts.selectValidImageFiles : texts.imageErrorMessage;
+}
+
+const readDataUri = (file: Blob): Promise<string> =>
+  new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error);
+    reader.readAsDataURL(file);
+  });

@@ -1,0 +1,73 @@
+import { ViewModel } from '../../../toolkit';
+
+interface PreviewPicture {
+  name: string;
+  /** lasts as long as the view model */
+  src: string;
+}
+
+interface PreviewFile {
+  name: string;
+  /** as written in the name */
+  docExt: string;
+  isPdf: boolean;
+  isDoc: boolean;
+}
+
+/** The chosen files, before they leave the device. */
+export class ImagePreviewViewModel extends ViewModel {
+  /** The last one chosen comes first. */
+  pictures: PreviewPicture[] = [];
+  fileList: PreviewFile[] = [];
+  isUsed = false;
+  readonly #used: Promise<void>;
+  #resolve?: () => void;
+
+  constructor(files: readonly File[]) {
+    super();
+    this.#used = new Promise((resolve) => {
+      this.#resolve = resolve;
+    });
+    for (const file of files)
+      if (file.type.startsWith('image')) this.#addPicture(file);
+      else this.#addFile(file.name);
+  }
+
+  /** Stays open when the user turns back. */
+  showPreview(): Promise<void> {
+    return this.#used;
+  }
+
+  onUse(event?: Event): void {
+    event?.preventDefault();
+    this.isUsed = true;
+    this.#resolve?.();
+  }
+
+  onNavigateBack(): void {
+    this.clear();
+  }
+
+  clear(): void {
+    this.pictures = [];
+  }
+
+  /** Not every browser can draw every picture. It can be uploaded all the same. */
+  showAsFile(picture: PreviewPicture): void {
+    this.pictures = this.pictures.filter(({ src }) => src !== picture.src);
+    this.#addFile(picture.name);
+  }
+
+  #addPicture(file: File): void {
+    this.track(() => {
+      const src = URL.createObjectURL(file);
+      this.pictures.unshift({ name: file.name, src });
+      return () => URL.revokeObjectURL(src);
+    });
+  }
+
+  #addFile(name: string): void {
+    const docExt = name.slice(name.lastIndexOf('.') + 1);
+    this.fileList.push({ name, docExt, isPdf: docExt === 'pdf', isDoc: ['doc', 'docx'].includes(docExt) });
+  }
+}

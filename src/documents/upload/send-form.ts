@@ -1,0 +1,55 @@
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+
+/** milliseconds without any progress */
+const PATIENCE = 60_000;
+
+/** Sends a form and says how far it is, which other requests can't. Large files over a slow line may take long: it is
+ *  given up only when nothing moves any more. */
+export async function sendForm<Reply>(
+  { requests, user }: Pick<Services, 'requests' | 'user'>,
+  path: string,
+  form: FormData,
+  /** takes the part that has left the device, from 0 to 1 */
+  onProgress?: (part: number) => void,
+): Promise<Reply> {
+  const address = requests.apiUrl(path);
+  const request = new XMLHttpRequest();
+  request.open('POST', address);
+  for (const [name, value] of Object.entries(requests.headersFor(address, true))) request.setRequestHeader(name, value);
+  const reply = await new Promise<Reply>((resolve, reject) => {
+    let timer: ReturnType<typeof setTimeout>;
+    let isTimeout = false;
+    const wait = () => {
+      clearTimeout(timer);
+      timer = setTimeout(() => {
+        isTimeout = true;
+        request.abort();
+      }, PATIENCE);
+    };
+    request.upload.onprogress = ({ loaded, total }) => {
+      wait();
+      if (total) onProgress?.(loaded / total);
+    };
+    request.onloadend = () => {
+      clearTimeout(timer);
+      const { status, responseText: replyText } = request;
+      if (status >= 200 && status < 300) resolve(readReply(replyText));
+      else reject(RequestError.of({ status, replyText, isTimeout }));
+    };
+    wait();
+    request.send(form);
+  });
+  // Somebody else may have signed in beside this page: then the answer is theirs.
+  await user.recognized();
+  return reply;
+}
+
+/** Nothing for a reply that holds nothing readable. */
+function readReply<Reply>(text: string): Reply {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined as Reply;
+  }
+}

@@ -1,0 +1,37 @@
+import type { CodeRequired, MfaType } from '../../platform/identity/password-sign-in';
+import type { SignInServices } from '../../signin';
+import type { Credentials } from '../../signin/second-factor/mfa-controller';
+import { shareMembers } from './share-members';
+
+/** The change of a second factor as scripts know it. What is inside answers the next step; here all steps are taken. */
+export function publicMfaController(services: SignInServices, loginService: object): object {
+  const { mfaController, messages } = services;
+  const { mfaMethod, shouldRevokeDevices } = mfaController.setup;
+  const follow = async (step: unknown) => {
+    try {
+      let next = step;
+      while (typeof next === 'function') next = await next();
+    } catch (error) {
+      messages.showError(error);
+    }
+  };
+  const members = {
+    service: loginService,
+    mfaType: mfaMethod?.mfaType,
+    shouldEnableMfa: mfaMethod?.isChecked,
+    shouldRevokeDevices,
+    onLogin: (email: string, password: string) => follow(() => mfaController.signIn({ email, password })),
+    gotToAuthenticateWithCode: (
+      mfaType: MfaType,
+      codeDeliveryDetails: CodeRequired['codeDeliveryDetails'],
+      credentials: Credentials,
+    ) => {
+      const required: CodeRequired = { success: false, mfaCodeRequired: true, mfaType, codeDeliveryDetails };
+      return follow(() => mfaController.askForCode(required, credentials));
+    },
+    continueMfaSetup: () => follow(() => mfaController.continueMfaSetup()),
+    revokeDevices: () => follow(() => mfaController.revokeDevices()),
+  };
+  shareMembers(members, mfaController, 'mfaHelper', 'getMfaLoginViewModel', 'prepareLocalStorage', 'updateProfile');
+  return members;
+}

@@ -1,0 +1,23 @@
+import { type Component, h } from 'vue';
+import { ComponentScreen } from '../../shell/navigation/component-view';
+import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
+
+/** A template of the page, or what a script has put beside the application. Any other element with that id can hold what
+ *  a user has typed, and the markup runs as code. */
+const elementOf = (id: string): Element | null =>
+  document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
+
+/** What a view of a script shows: the ready element that it is opened with, else its markup, bound to its view model. */
+export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, viewClass, title }) => {
+  const element = elementOf((viewTemplate ?? elementId).slice(1));
+  if (!element) return { default: ComponentScreen };
+  const { default: ScriptScreen } = await import('./ScriptScreen.vue');
+  const markup = element.innerHTML;
+  // The view takes over its id.
+  if (!viewTemplate) element.remove();
+  const draw = ({ vm }: { vm: object }) =>
+    'element' in vm
+      ? h(ComponentScreen as Component, { vm })
+      : h(ScriptScreen, { vm, markup, title, class: viewClass });
+  return { default: Object.assign(draw, { props: ['vm'] }) as never };
+};

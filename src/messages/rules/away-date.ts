@@ -1,0 +1,8 @@
+import type { AwayMode } from '../../doctors';
+import { parseDate } from '../../localization';
+
+/** When the doctor is back; nothing for a doctor who is there. */
+export function getAvailableDate(awayMode?: AwayMode | null): Date | undefined {
+  const date = parseDate(awayMode?.untilDate);
+  return date && date.getTime() > Date.now() ? date : undefined;
+}

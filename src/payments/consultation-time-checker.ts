@@ -1,0 +1,47 @@
+import type { DoctorRecord } from '../doctors';
+import { parseDate } from '../localization';
+import type { Services } from '../shell/services';
+import type { ConsultationSetting } from './model/doctor-terms';
+import { PaymentStatus, type SharePayment } from './model/share-payments';
+
+declare module '../shell/services' {
+  interface Services {
+    consultationTimeChecker: ConsultationTimeChecker;
+  }
+}
+
+type PaidDoctor = Pick<DoctorRecord, 'originalShare' | 'prepaymentDef'>;
+
+/** Knows how long a paid consultation lasts and whether the next one must be paid. */
+export class ConsultationTimeChecker {
+  constructor(private readonly services: Pick<Services, 'reports' | 'user'>) {}
+
+  /** milliseconds; nothing when neither the doctor nor the service sets an end */
+  getConsultationDuration(setting: ConsultationSetting = {}): number | undefined {
+    return setting.consultationDuration || this.services.user.customData.consultationEndTime;
+  }
+
+  /** The patient has taken back the latest payment. */
+  isConsultationPatientCancelled({ originalShare }: Pick<DoctorRecord, 'originalShare'>): boolean {
+    return Boolean(originalShare.payments?.at(-1)?.patientCancelled);
+  }
+
+  /** Whether a doctor who is paid in full beforehand must be paid again. */
+  checkConsultationEnded({ originalShare, prepaymentDef }: PaidDoctor, setting: ConsultationSetting = {}): boolean {
+    if (!prepaymentDef?.requestFullPrepayment || !this.services.user.customData.consultationEndTime) return false;
+    const last = originalShare.payments?.findLast(({ status }) => status !== PaymentStatus.Rejected);
+    return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
+  }
+
+  #isInProgress(payment: SharePayment, setting: ConsultationSetting): boolean {
+    const { patientCancelled, settleDate, status } = payment;
+    if (status === PaymentStatus.Pending) return true;
+    if (status !== PaymentStatus.Paid) {
+      this.services.reports.trackError(`ERROR: Unknown status: + ${JSON.stringify(payment)}`);
+      return true;
+    }
+    const start = parseDate(settleDate);
+    if (!start) return true;
+    return !patientCancelled && Date.now() < start.getTime() + this.getConsultationDuration(setting)!;
+  }
+}

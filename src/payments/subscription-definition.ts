@@ -1,0 +1,86 @@
+import type { DoctorRecord } from '../doctors';
+import { format, parseDate, texts } from '../localization';
+import type { Services } from '../shell/services';
+import type { CurrentSubscription, SubscriptionDef, SubscriptionPlan } from './model/doctor-terms';
+
+declare module '../shell/services' {
+  interface Services {
+    subscriptionDefinition: SubscriptionDefinition;
+  }
+}
+
+/** Smaller discounts are not worth a word. */
+const NAMED_DISCOUNT = 2;
+
+/** Decides which plans a doctor offers and whether the patient's own plan pays the next consultation. */
+export class SubscriptionDefinition {
+  constructor(private readonly services: Pick<Services, 'consultationTimeChecker'>) {}
+
+  /** Writes `subscriptionDef` and, for an active subscription, who pays. `prepaymentDef` must be there already. */
+  setSubscriptionDef(doctor: DoctorRecord): void {
+    const { currentSubscription, isVemoraRequest } = doctor.originalShare;
+    const isUnapproved = doctor.connectApproval && !doctor.shareId;
+    if (isVemoraRequest || doctor.isRejected || doctor.isWaiting || isUnapproved) {
+      doctor.subscriptionDef = {};
+      return;
+    }
+    const plans = plansOf(doctor);
+    const hasActiveSubscription = isActive(currentSubscription);
+    doctor.subscriptionDef = {
+      ...plans,
+      hasActiveSubscription,
+      isSubscribed: Boolean(currentSubscription),
+      allowSubscribe: Boolean(plans.doctorPlans) && !hasActiveSubscription,
+      inactiveSubscr: !hasActiveSubscription,
+    };
+    if (hasActiveSubscription) this.#payBySubscription(doctor, currentSubscription!);
+  }
+
+  #payBySubscription(doctor: DoctorRecord, { planConsultationSetting }: CurrentSubscription): void {
+    // An accepted voucher pays first.
+    if (!doctor.doctorPaymentProvider) {
+      doctor.doctorPaymentProvider = 'subscription_credit';
+      doctor.patientSubscrAccepted = true;
+    }
+    if (planConsultationSetting)
+      doctor.isPendingPrepayment = this.services.consultationTimeChecker.checkConsultationEnded(
+        doctor,
+        planConsultationSetting,
+      );
+  }
+}
+
+function isActive(subscription?: CurrentSubscription): boolean {
+  if (!subscription || subscription.status === 'rejected' || subscription.remainingCount <= 0) return false;
+  const end = parseDate(subscription.expiryDate);
+  return end !== null && end.getTime() > Date.now();
+}
+
+function plansOf(
+  doctor: DoctorRecord,
+): Pick<SubscriptionDef, 'doctorPlans' | 'approveSubscription' | 'maxDiscountText'> {
+  const { subscriptionPlans, approveSubscription } =
+    doctor.originalShare.associatedDoctor?.doctorSubscriptionSetting ?? {};
+  if (!subscriptionPlans?.length) return { maxDiscountText: '' };
+  const doctorPlans = subscriptionPlans
+    .map((plan) => {
+      const consultationDiscount = discountOf(plan, doctor.doctorConsultationPrice?.price);
+      return { ...plan, consultationDiscount, planDiscountText: discountText(consultationDiscount) };
+    })
+    .sort((a, b) => Number(b.consultationDiscount) - Number(a.consultationDiscount));
+  return {
+    doctorPlans,
+    approveSubscription: approveSubscription || doctor.onlyVisitedPatients,
+    maxDiscountText: doctorPlans[0]!.planDiscountText,
+  };
+}
+
+/** Whole percent that a consultation costs less under the plan; empty when there is nothing to compare. */
+function discountOf({ consultationPrice }: SubscriptionPlan, price = 0): number | '' {
+  const percent = (100 * (price - (consultationPrice?.price ?? Number.NaN))) / price;
+  const rounded = Math.sign(percent) * Math.round(Math.abs(percent));
+  return Number.isFinite(rounded) && rounded !== 0 ? rounded : '';
+}
+
+const discountText = (discount: number | ''): string =>
+  Number(discount) > NAMED_DISCOUNT ? format(texts.planDiscountLabel, discount) : '';

@@ -1,0 +1,41 @@
+import { format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../localization';
+import type { PatientProfile } from '../model/patient-profile';
+import type { BirthDate } from '../model/person';
+
+const dateOf = ({ year, month, day }: BirthDate) => new Date(year, month - 1, day);
+
+/** Whole years; by the year alone where the day isn't known. */
+export function ageOf({ birthDate, birthYear }: PatientProfile, now = new Date()): number | undefined {
+  if (!birthDate) return birthYear ? now.getFullYear() - birthYear : undefined;
+  const hadBirthday = now >= new Date(now.getFullYear(), birthDate.month - 1, birthDate.day);
+  return now.getFullYear() - birthDate.year - (hadBirthday ? 0 : 1);
+}
+
+export const bloodTypeOf = ({ bloodType, rhesusFactor }: PatientProfile): string =>
+  bloodType ? bloodType + ({ 0: '+', 1: '−' }[String(rhesusFactor)] ?? '') : '';
+
+export interface PersonFact {
+  label: string;
+  text: string;
+  /** What a doctor has to know first. */
+  isUrgent?: boolean;
+}
+
+/** What is known of somebody, without what isn't. */
+export function factsOf(profile: PatientProfile): PersonFact[] {
+  const { allergies, birthDate, sex } = profile;
+  const age = ageOf(profile);
+  const born = birthDate ? formatDate(dateOf(birthDate), scheduledDatesHelper.FORMAT1) : '';
+  const years = age === undefined ? '' : `${age} ${age === 1 ? texts.ageSingular : texts.agePlural}`;
+  const facts: PersonFact[] = [
+    { label: texts.age, text: years && born ? format('{0} ({1})', years, born) : years },
+    { label: texts.gender, text: sex ? nomenclature.getText('sex', sex) : '' },
+    { label: texts.bloodType, text: bloodTypeOf(profile) },
+    {
+      label: texts.allergies,
+      text: allergies?.join(', ') || (allergies === null ? texts.noAllergies : ''),
+      isUrgent: Boolean(allergies?.length),
+    },
+  ];
+  return facts.filter(({ text }) => text);
+}

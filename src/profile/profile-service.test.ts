@@ -1,0 +1,137 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../localization';
+import { english } from '../localization/texts/english';
+import { fakeServices } from '../shell/fake-services';
+import { RequestError } from '../shell/requests/request-error';
+import type { FamilyMember } from './model/family';
+import type { PatientProfile } from './model/patient-profile';
+import { ProfileService } from './profile-service';
+
+beforeEach(() => Object.assign(texts, english, { _language: 'en' }));
+
+const martha: PatientProfile = {
+  _id: 'r1',
+  userId: 'martha',
+  firstName: 'Martha',
+  lastName: 'Jensen',
+  weight: 150,
+  weightUnit: 1,
+  familyMembers: [{ _id: 'sofie', firstName: 'Sofie', lastName: 'Jensen' } as FamilyMember],
+};
+const sofie: PatientProfile = { _id: 'r2', userId: 'sofie', parentId: 'martha', firstName: 'Sofie', weight: 119 };
+
+/** The service answers for whoever is active when it is asked. */
+function open() {
+  const server: Record<string, PatientProfile> = { martha, sofie };
+  const cache = new Map<string, unknown>();
+  const state = { activeId: 'martha', isOnLine: true };
+  const getAll = vi.fn(async () => {
+    const record = server[state.activeId];
+    if (!record) throw new RequestError('This person is not in your family.', 404);
+    return [record];
+  });
+  const updateOne = vi.fn(async (_id: string, fields: Partial<PatientProfile>) => fields as PatientProfile);
+  const isMain = () => state.activeId === 'martha';
+  const services = fakeServices({
+    activeProfileService: {
+      getId: () => state.activeId,
+      setId: (id) => {
+        state.activeId = id;
+      },
+      isMainProfileActive: isMain,
+    },
+    cacheService: {
+      getFromCache: async <Value>(key: string) => (isMain() ? ((cache.get(key) ?? null) as Value) : null),
+      addToCache: async (key, value, date = new Date()) => {
+        if (isMain()) cache.set(key, value);
+        return date;
+      },
+      updateCache: async () => undefined,
+      restoreToCache: async (key, value) => void (isMain() && cache.set(key, value)),
+    },
+    reports: { trackError: vi.fn() },
+    requests: { getJSON: async <Reply>() => ({ profile: server.martha }) as Reply },
+    server: { profile: { getAll, updateOne } as never },
+    site: { isOnLine: () => state.isOnLine },
+    user: { id: 'martha', dates: { profile: '1' }, isShare: false },
+  });
+  return { cache, getAll, profileService: new ProfileService(services), server, state, updateOne, user: services.user };
+}
+
+test('the record is read once, and again when the service has a newer one', async () => {
+  const { cache, getAll, profileService, user } = open();
+  await Promise.all([profileService.profile(), profileService.profile()]);
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(1);
+  user.dates.profile = '2';
+  cache.clear();
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(2);
+});
+
+test('an answer that comes after a switch of the person is nobody else’s', async () => {
+  const { profileService, state } = open();
+  const reading = profileService.profile();
+  state.activeId = 'sofie';
+  expect(await reading).toEqual(sofie);
+  expect(profileService.current).toEqual(sofie);
+});
+
+test('a value that the service refuses is put back with its history, and nothing else is', async () => {
+  const { profileService, updateOne } = open();
+  await profileService.profile();
+  updateOne.mockRejectedValueOnce(new RequestError('500', 500));
+  const saving = profileService.updateProfile('weight', 80);
+  expect(profileService.current).toMatchObject({ weight: 176.37, oldWeights: [{ oldValue: 150 }] });
+  await profileService.updateProfile('pulseRate', '64');
+  await expect(saving).rejects.toThrow(english.offlineModeMessage);
+  expect(profileService.current).toMatchObject({ weight: 150, pulseRate: 64 });
+  expect(profileService.current?.oldWeights).toBeUndefined();
+});
+
+test('only the field and its time are sent; an equal value sends nothing and is still announced', async () => {
+  const { profileService, updateOne } = open();
+  await profileService.profile();
+  const announced = vi.fn();
+  profileService.bind('profilePropertyChanged', announced);
+  await profileService.updateProfile('weight', 68.04);
+  expect(updateOne).not.toHaveBeenCalled();
+  await profileService.updateProfile('bloodPressure.systolic', '120');
+  expect(updateOne).toHaveBeenCalledWith('r1', {
+    bloodPressure: { systolic: 120, diastolic: null },
+    dateUpdated: expect.any(String),
+  });
+  expect(announced.mock.calls.map(([{ propName }]) => propName)).toEqual(['weight', 'bloodPressure']);
+});
+
+test('who switches to another person while a save runs keeps both apart', async () => {
+  const { cache, profileService, state, updateOne } = open();
+  await profileService.profile();
+  let refuse!: (error: Error) => void;
+  updateOne.mockImplementationOnce(() => new Promise((_resolve, reject) => (refuse = reject)));
+  const saving = profileService.updateProfile('weight', 80);
+  await vi.waitFor(() => expect(updateOne).toHaveBeenCalled());
+  state.activeId = 'sofie';
+  await profileService.profile();
+  refuse(new RequestError('500', 500));
+  await expect(saving).rejects.toThrow();
+  expect(profileService.current).toEqual(sofie);
+  expect(cache.get('profile')).not.toMatchObject({ userId: 'sofie' });
+});
+
+test('a member removed on another device leads back to the account holder', async () => {
+  const { profileService, server, state } = open();
+  state.activeId = 'sofie';
+  delete server.sofie;
+  server.martha = { ...martha, familyMembers: [] };
+  expect(await profileService.profile()).toMatchObject({ firstName: 'Martha' });
+  expect(state.activeId).toBe('martha');
+});
+
+test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {
+  const { profileService, state, updateOne } = open();
+  state.isOnLine = false;
+  expect(await profileService.profile()).toEqual({ bloodPressure: {} });
+  await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(english.offlineModeMessage);
+  expect(updateOne).not.toHaveBeenCalled();
+});

@@ -1,0 +1,35 @@
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { Services } from '../../shell/services';
+import { profileHomeView } from '../home/view';
+import type { AccountSettingsService } from '../settings/account-settings-service';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    profile: ProfileModule;
+  }
+}
+
+/** The section "profile". It is there from the start, so it only knows the ways to its screens. */
+export class ProfileModule implements SectionModule {
+  readonly features = ['profile'];
+
+  constructor(
+    private readonly services: Services,
+    private readonly userSettings: AccountSettingsService,
+  ) {
+    services.viewService.registerViews([profileHomeView]);
+  }
+
+  prepareDefaultView(done: () => void): void {
+    const { profileBindingService, viewService } = this.services;
+    const { homeViewModel } = profileBindingService;
+    viewService.navigateToView(profileHomeView, homeViewModel);
+    done();
+    void homeViewModel.load();
+    this.userSettings.openMfaSettings();
+  }
+
+  refresh(): void {
+    void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
+  }
+}

@@ -1,0 +1,33 @@
+import type { Services } from '../../shell/services';
+
+/** A way from the profile home to another screen. */
+export interface ProfileRow {
+  /** also the name that sites and editions know it by */
+  name: string;
+  text: string;
+  /** path of a 24 by 24 icon */
+  icon: string;
+  /** what belongs to the person shown, or to the whole family */
+  group: 'person' | 'family';
+  /** among the rows of its group, smallest first */
+  order: number;
+  /** Only the account holder has it. */
+  isOfParent?: boolean;
+  open(): void;
+}
+
+declare module '../../shell/services' {
+  interface Services {
+    /** A feature adds its own in its `register.ts`. */
+    profileRows: ProfileRow[];
+  }
+}
+
+export const rowsOf = (
+  { profileRows }: Pick<Services, 'profileRows'>,
+  group: ProfileRow['group'],
+  isParentProfile: boolean,
+): ProfileRow[] =>
+  profileRows
+    .filter((row) => row.group === group && (isParentProfile || !row.isOfParent))
+    .sort((one, other) => one.order - other.order);

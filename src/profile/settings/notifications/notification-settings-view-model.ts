@@ -1,0 +1,121 @@
+import { getUserEmail } from '../../../shell/helpers/email';
+import type { BackReplacement } from '../../../shell/navigation/section-history';
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
+import type { PatientProfile } from '../../model/patient-profile';
+import {
+  hasEnabledOrdavioEmailNotification,
+  type PartnerFlags,
+  problemOfEmail,
+  updateNotifyByEmail,
+} from '../update-notifications';
+
+type Needs = Pick<
+  Services,
+  'accountActions' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'reports' | 'requests' | 'user'
+>;
+
+/** Which news reaches the patient outside the application, and where. */
+export class NotificationSettingsViewModel extends FormViewModel {
+  notifyByEmail = false;
+  notificationEmail = '';
+  readonly flags: Required<PartnerFlags> = {
+    email_confirm: false,
+    email_remind: false,
+    sms_remind: false,
+    email_review: false,
+  };
+  /** The patient has an account of the booking platform, and its settings are known. */
+  ordavioNotificationsVisible = false;
+  ordavioRatingsNotificationVisible = false;
+  isLoaded = false;
+  #profile: PatientProfile = {};
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  get sendsNotifications(): boolean {
+    return this.services.user.sendNotifications ?? false;
+  }
+
+  async load(): Promise<void> {
+    const { profileService, user } = this.services;
+    this.#profile = (await profileService.parentProfile()) ?? {};
+    const [account] = this.#profile.ordavio ?? [];
+    if (account && account.siteLocation !== 'bg') await this.#showPartner(user.getFeatureFlag('enableOrdavioRatings'));
+    const { notificationEmail, notifyByEmail } = this.#profile;
+    this.notifyByEmail = notifyByEmail ?? false;
+    this.notificationEmail = notificationEmail || getUserEmail();
+    this.isLoaded = true;
+  }
+
+  getOrdavioNotifications(): PartnerFlags | undefined {
+    return this.ordavioNotificationsVisible ? this.flags : undefined;
+  }
+
+  hasEmailNotification(): boolean {
+    return this.notifyByEmail || hasEnabledOrdavioEmailNotification(this.getOrdavioNotifications());
+  }
+
+  /** Reminders of treatments are saved at once, all else with the button. */
+  switchSendNotifications(checked: boolean): void {
+    void this.services.accountActions.switchSendNotifications({ checked, sender: { checked } });
+  }
+
+  cancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  async onDone(): Promise<void> {
+    const { loadingTool, navigation } = this.services;
+    if (this.#hasProblem()) return;
+    await this.submit(async () => {
+      const flags = this.getOrdavioNotifications();
+      await loadingTool.guardSlowSave(
+        updateNotifyByEmail(
+          this.services,
+          this.#profile,
+          this.notifyByEmail,
+          this.notificationEmail,
+          flags && plainCopy(flags),
+        ),
+      );
+      return () => navigation.navigate(BACK);
+    });
+  }
+
+  /** Mails that are wanted need an address: without one the user stays. */
+  replaceBackView(): BackReplacement {
+    return this.isLoaded && this.#hasProblem() ? { keepOldView: true } : undefined;
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  #hasProblem(): boolean {
+    const text = this.hasEmailNotification() ? problemOfEmail(this.notificationEmail) : '';
+    if (text) this.refuse('notificationEmail', text);
+    return Boolean(text);
+  }
+
+  /** The platform's own settings count. They are fetched once. */
+  async #showPartner(hasRatings: Promise<unknown>): Promise<void> {
+    const { profileService, reports, requests } = this.services;
+    try {
+      if (!this.#profile.ordavioNotifications?.synced) {
+        this.#profile = await requests.postJSON<PatientProfile>('updateOrdavioNotifications', {});
+        profileService.updateProfileObject(this.#profile);
+      }
+      const { ordavioNotifications } = this.#profile;
+      if (!ordavioNotifications) return;
+      for (const name of Object.keys(this.flags) as (keyof PartnerFlags)[])
+        this.flags[name] = ordavioNotifications[name] ?? false;
+      this.ordavioNotificationsVisible = true;
+      this.ordavioRatingsNotificationVisible = Boolean(await hasRatings);
+    } catch (error) {
+      reports.trackError(error);
+    }
+  }
+}

@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
+import { homeTable } from '../../../localization/texts/tables';
+import { fakeServices } from '../../../shell/fake-services';
+import { RequestError } from '../../../shell/requests/request-error';
+import type { PatientProfile } from '../../model/patient-profile';
+import { NotificationSettingsViewModel } from './notification-settings-view-model';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+  vi.stubGlobal('localStorage', { getItem: () => null });
+});
+
+const flags = { email_confirm: true, email_remind: false, sms_remind: false, email_review: false };
+
+async function open(profile: PatientProfile) {
+  const update = vi.fn(async (_fields: Partial<PatientProfile>) => {});
+  const synchronize = vi.fn(async () => ({ ...profile, ordavioNotifications: { ...flags, synced: true } }));
+  const navigate = vi.fn();
+  const showMessage = vi.fn();
+  const services = fakeServices({
+    dialogs: { showMessage },
+    loadingTool: { guardSlowSave: (work) => work },
+    navigation: { navigate },
+    profileService: { parentProfile: async () => profile, updateParentProfileEntity: update, updateProfileObject() {} },
+    requests: { postJSON: synchronize as never },
+    user: { getFeatureFlag: async () => true },
+  });
+  const settings = new NotificationSettingsViewModel(services);
+  await settings.load();
+  return { navigate, settings, showMessage, synchronize, update };
+}
+
+test('what was not changed is not sent, and the screen closes', async () => {
+  const { navigate, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+  await settings.onDone();
+  expect([update.mock.calls.length, navigate.mock.calls.length]).toEqual([0, 1]);
+});
+
+test('mails need an address: without one nobody leaves, and without mails none is kept', async () => {
+  const { navigate, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+  settings.notificationEmail = ' ';
+  await settings.onDone();
+  expect(settings.problemWith('notificationEmail')).toBe('Please enter email');
+  expect(settings.replaceBackView()).toEqual({ keepOldView: true });
+  expect(navigate).not.toHaveBeenCalled();
+  settings.notifyByEmail = false;
+  await settings.onDone();
+  expect(update).toHaveBeenCalledWith({ notifyByEmail: false, notificationEmail: '' });
+});
+
+test('a failed save says why and keeps the screen with all that was chosen', async () => {
+  const { navigate, settings, showMessage, update } = await open({});
+  Object.assign(settings, { notifyByEmail: true, notificationEmail: 'Ana@Example.com ' });
+  update.mockRejectedValueOnce(new RequestError('offline', 0));
+  await settings.onDone();
+  expect([showMessage.mock.calls.length, navigate.mock.calls.length, settings.notifyByEmail]).toEqual([1, 0, true]);
+  await settings.onDone();
+  expect(update).toHaveBeenLastCalledWith({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+});
+
+test.each<[string, PatientProfile, boolean, number]>([
+  ['no account of the platform', {}, false, 0],
+  ['an account of the Bulgarian site', { ordavio: [{ site: 'a', siteLocation: 'bg' }] }, false, 0],
+  ['settings that were never fetched', { ordavio: [{ site: 'a', siteLocation: 'gb' }] }, true, 1],
+  [
+    'settings that are known',
+    { ordavio: [{ site: 'a', siteLocation: 'gb' }], ordavioNotifications: { ...flags, synced: true } },
+    true,
+    0,
+  ],
+])('with %s', async (_case, profile, isVisible, requests) => {
+  const { settings, synchronize } = await open(profile);
+  expect([settings.ordavioNotificationsVisible, synchronize.mock.calls.length]).toEqual([isVisible, requests]);
+  expect(settings.flags.email_confirm).toBe(isVisible);
+});
