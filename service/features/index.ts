@@ -5,6 +5,7 @@ import { account } from './account';
 import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
+import { desktopUpload } from './desktop-upload';
 import { devices } from './devices';
 import { directory } from './directory';
 import { doctors } from './doctors';
@@ -60,6 +61,7 @@ export const features: Feature[] = [
   pictures,
   mergePages,
   documents,
+  desktopUpload,
   calls,
   downloads,
   menu,
