@@ -44,7 +44,7 @@ test.describe('in a browser', () => {
     await expect(language).toHaveValue('en');
 
     await language.selectOption('Deutsch');
-    await expect(page.getByRole('heading', { level: 1, name: 'Profil', exact: true })).toBeVisible();
+    await expect(page.locator('#sectionTabStrip').getByRole('button', { name: 'Profil', exact: true })).toBeVisible();
   });
 
   test('reminders are switched off, and stay as they were when that fails', async ({ page, control, context }) => {

@@ -35,9 +35,8 @@ const openLetter = (page: Page) =>
 
 const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
 
-/** The page has asked the service what is new since the last visit, and follows its tab from now on. */
-const hasStarted = (control: Control) =>
-  expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
+/** The page listens to the service, and follows its tab from now on. */
+const hasStarted = (control: Control) => expect.poll(() => control.listeners()).toBeGreaterThan(0);
 
 test('wherever the patient goes, the page stands where the history says', async ({ page, openHome }) => {
   await openHome(page);
@@ -120,6 +119,13 @@ test.describe('the tab', () => {
     const behind = await knownDate();
     await context.setOffline(false);
     await expect.poll(knownDate).not.toBe(behind);
+
+    // Also when it never left the screen.
+    const seen = await knownDate();
+    await context.setOffline(true);
+    await change();
+    await context.setOffline(false);
+    await expect.poll(knownDate).not.toBe(seen);
   });
 
   test('shows the new user when somebody else has signed in beside it', async ({
@@ -138,6 +144,53 @@ test.describe('the tab', () => {
     await turnTab(page, 'visible');
     await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
     await expectAt(page, 'tabstrip-search');
+  });
+
+  test("stores nothing of somebody else's under the name of the last user", async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    const other = await Control.start(new URL(page.url()).origin);
+    const { name, value } = other.patient.cookie;
+    // The page starts once more as the last user, with no lists yet and in the session of another.
+    await page.addInitScript(() => {
+      if (location.pathname !== '/m/' || sessionStorage.isSecondStart) return;
+      sessionStorage.isSecondStart = 'true';
+      for (const key of Object.keys(localStorage)) if (key.includes('Conditions')) localStorage.removeItem(key);
+    });
+    await context.addCookies([{ name, value, url: new URL(page.url()).origin }]);
+    // The lists are there before anybody knows whose they are.
+    const lists = page.waitForResponse('**/api/v1/condition/**');
+    await page.route('**/user-data?*', async (route) => {
+      await lists;
+      await route.continue();
+    });
+    await page.reload();
+    await page.waitForURL('**/m-login/**');
+    expect((await lists).ok()).toBe(true);
+    const kept = await page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('Conditions')));
+    expect(kept.filter((key) => key.startsWith(control.patient.id))).toEqual([]);
+  });
+
+  test('leaves at once when somebody signs in or out in another window', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page);
+    await hasStarted(control);
+    const other = await Control.start(new URL(page.url()).origin);
+    const second = await context.newPage();
+    await second.goto(other.openAddress('/m/?desktop=1'));
+    await expect.poll(() => onPage(page, ({ vemo }) => vemo?.id).catch(() => '')).toBe(other.patient.id);
+    await hasStarted(other);
+    await second.goto('/m-login/?noredirect=true');
+    await page.waitForURL('**/m-login/**');
   });
 
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
@@ -163,7 +216,7 @@ test('a phone that started without a connection catches up as soon as there is o
   await openHome(page);
   await expect(page.getByText('You are currently offline.')).toBeVisible();
   await page.evaluate(() => dispatchEvent(new Event('online')));
-  await hasStarted(control);
+  await expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
 });
 
 test('what a screen throws is reported', async ({ page, openHome, control }) => {

@@ -6,19 +6,20 @@ import { insideThePhone } from './support/phone';
 import { openSignIn, untilHome } from './support/sign-in-page';
 
 const names = { google: 'Google', facebook: 'Facebook', apple: 'Apple' };
-const providers = Object.keys(names) as OtherProvider[];
+type NamedProvider = keyof typeof names;
+const providers = Object.keys(names) as NamedProvider[];
 
 const memberOf = async (provider: OtherProvider, baseURL = '') =>
   (await Control.start(new URL(baseURL).origin, { provider })).patient;
 
 /** Somebody who signed in with this provider last. */
-const rememberProvider = (page: Page, provider: OtherProvider) =>
+const rememberProvider = (page: Page, provider: NamedProvider) =>
   page.addInitScript((name) => {
     localStorage.provider ??= name;
   }, provider);
 
 /** Presses the provider's button and answers the window that opens. */
-async function askProvider(page: Page, provider: OtherProvider): Promise<Page> {
+async function askProvider(page: Page, provider: NamedProvider): Promise<Page> {
   const opened = page.waitForEvent('popup');
   await page.getByRole('button', { name: `Continue with ${names[provider]}` }).click();
   return opened;
@@ -50,6 +51,17 @@ for (const provider of providers) {
     await untilHome(page, id);
   });
 }
+
+test('a patient of a partner signs in on its site and comes back', async ({ page, baseURL }) => {
+  const { id, email } = await memberOf('nobrix', baseURL);
+  await page.addInitScript(() => {
+    localStorage.provider ??= 'nobrix';
+  });
+  await openSignIn(page);
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await choose(page, email);
+  await untilHome(page, id);
+});
 
 test.describe('on one size', () => {
   test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');

@@ -68,7 +68,11 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   await appSwitch.click();
   await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
   await enterPassword(page, control);
-  await expect(page.getByRole('heading', { name: 'Your key' })).toBeVisible();
+  const key = page.locator('.copy-key code');
+  const shownKey = await key.textContent();
+  // Phones close the page while the key is added in another app.
+  await page.reload();
+  await expect(key).toHaveText(shownKey!);
   // On a phone the app is on the same device.
   await expect(page.getByText('Scan the QR code')).toBeVisible({ visible: !isMobile });
   const secret = isMobile ? await copyKey(page) : (await scanCode(page)).searchParams.get('secret')!;
@@ -120,12 +124,16 @@ test.describe('on one size', () => {
     await enterPassword(page, control);
     await page.getByRole('textbox', { name: 'Phone number' }).fill('0888 123-456');
     await page.keyboard.press('Enter');
+    await sentCode();
+    await page.reload();
     await enterCode(page, await sentCode(), false);
     await expect(page.getByText('+359888123456')).toBeVisible();
     await button(page, 'Done').click();
 
     await expect(welcomeBack(page)).toBeVisible();
     await enterPassword(page, control);
+    await sentCode();
+    await page.reload();
     await enterCode(page, await sentCode());
     await expectHome(page);
     await openSignIn(page);

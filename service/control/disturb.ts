@@ -24,7 +24,9 @@ export function watchTraffic(app: FastifyInstance): void {
     const { visitor, method, url, headers, body } = request;
     if (!visitor || url.startsWith('/control/')) return;
     const { isSecret } = request.routeOptions.config;
-    visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : body });
+    // Uploads are large.
+    const kept = body instanceof Buffer ? `${body.length} bytes` : body;
+    visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : kept });
     const disturbance = visitor.traffic.take(method, url);
     if (disturbance) await apply(disturbance, request, reply);
   });

@@ -1,92 +1,127 @@
 import { readFileSync } from 'node:fs';
 import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
+import { readJpeg, smallPicture } from '../documents/pictures';
 import { newId, type Patient } from '../world';
+import { headScan, xRay } from './medical-studies';
 import { consentFields, pdfDocuments } from './pdf-documents';
 import { daysAgo, inLanguage, text } from './texts';
 
-const file = (name: string): Buffer => readFileSync(new URL(`files/${name}`, import.meta.url));
+type NamedFile = [name: string, bytes: Buffer];
 
-const files = {
-  ...pdfDocuments,
-  'blood-test.pdf': file('blood-test.pdf'),
-  'blood-test.jpg': file('blood-test.jpg'),
-  'knee-x-ray.jpg': file('knee-x-ray.jpg'),
-  'vaccination-card.jpg': file('vaccination-card.jpg'),
-};
+const file = (name: string, shownName = name): NamedFile => [
+  shownName,
+  readFileSync(new URL(`files/${name}`, import.meta.url)),
+];
+
+const knee = file('knee-x-ray.jpg');
+
+/** made for this service */
+const made = (name: keyof typeof pdfDocuments): NamedFile => [name, pdfDocuments[name]];
 
 interface DocumentFacts {
-  name: keyof typeof files;
-  thumbnail?: keyof typeof files;
-  size: { width: number; height: number };
-  docType: string;
+  files: NamedFile[];
+  docType?: string;
   description: ReturnType<typeof text>;
   days: number;
+  type?: string;
+  received?: boolean;
   docPdfData?: PdfBoxes;
 }
 
 const documents: DocumentFacts[] = [
   {
-    name: 'consent.pdf',
-    size: { width: 595, height: 842 },
+    files: [file('rash.jpg', 'IMG_20480.jpg')],
+    description: text('Rash on the forearm', 'Ausschlag am Unterarm', 'Обрив на ръката'),
+    days: 3,
+  },
+  {
+    files: [made('consent.pdf')],
     docType: 'file_pdf',
     description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
     days: 2,
+    received: true,
     docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
   },
   {
-    name: 'hospital-report.pdf',
-    size: { width: 595, height: 842 },
+    files: [made('hospital-report.pdf')],
     docType: 'file_pdf',
     description: text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза от болница'),
     days: 90,
   },
   {
-    name: 'blood-test.pdf',
-    thumbnail: 'blood-test.jpg',
-    size: { width: 595, height: 842 },
+    files: [file('blood-test.pdf')],
     docType: 'file_pdf',
     description: text('Blood test', 'Blutuntersuchung', 'Кръвни изследвания'),
     days: 12,
   },
   {
-    name: 'knee-x-ray.jpg',
-    thumbnail: 'knee-x-ray.jpg',
-    size: { width: 600, height: 800 },
-    docType: 'file_image',
-    description: text('Knee, right side', 'Knie, rechts', 'Дясно коляно'),
-    days: 30,
+    files: [
+      [
+        'knee-exercise.mp4',
+        Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => file(`clip/${part}`)[1])),
+      ],
+    ],
+    docType: 'file_video',
+    description: text('My knee exercise', 'Meine Knieübung', 'Моето упражнение'),
+    days: 20,
   },
   {
-    name: 'vaccination-card.jpg',
-    thumbnail: 'vaccination-card.jpg',
-    size: { width: 800, height: 600 },
-    docType: 'file_image',
+    files: [knee],
+    description: text('Knee, right side', 'Knie, rechts', 'Дясно коляно'),
+    days: 30,
+    type: '1',
+  },
+  {
+    files: [['knee.dcm', xRay(await readJpeg(knee[1]))]],
+    description: text('Knee, from the hospital', 'Knie, vom Krankenhaus', 'Коляно, от болницата'),
+    days: 31,
+    type: '1',
+    received: true,
+  },
+  {
+    files: [1, 2, 3].map((page) => file(`discharge-letter-${page}.jpg`)),
+    description: text('Discharge letter, 3 pages', 'Entlassungsbrief, 3 Seiten', 'Епикриза, 3 страници'),
+    days: 45,
+  },
+  {
+    files: headScan(),
+    description: text('Head scan', 'Schädelaufnahme', 'Скенер на главата'),
+    days: 90,
+    type: '2',
+    received: true,
+  },
+  {
+    files: [file('vaccination-card.jpg')],
     description: text('Vaccination card', 'Impfausweis', 'Ваксинационен картон'),
     days: 200,
   },
 ];
 
+/** Pictures say how large their small one is, so that lists keep its place. */
+const sizes = await Promise.all(
+  documents.map(async ({ docType, files: [first] }) => (docType ? undefined : (await smallPicture(first![1])).size)),
+);
+
 export function addDocuments(patient: Patient): void {
-  const store = (name: keyof typeof files) => {
-    const id = newId();
-    patient.files.set(id, files[name]);
-    return id;
-  };
-  for (const { name, thumbnail, size, docType, description, days, docPdfData } of documents) {
+  for (const [index, { files, docType = 'file_image', description, days, ...facts }] of documents.entries()) {
     const date = daysAgo(days, 11, 20);
+    const images = files.map(([name, bytes]) => {
+      const _id = newId();
+      patient.files.set(_id, bytes);
+      return { _id, name };
+    });
     patient.records('image').push({
+      ...structuredClone(facts),
       _id: newId(),
-      images: [{ _id: store(name), name }],
-      ...(thumbnail && { thumbnailId: store(thumbnail) }),
-      thumbnailSize: size,
+      images,
       docType,
+      ...(sizes[index] && { thumbnailSize: sizes[index] }),
       description: inLanguage(description, patient.language),
       date,
       dateCreated: date,
       dateUpdated: date,
-      type: '1',
       category: '',
-      ...(docPdfData && { received: true, docPdfData: structuredClone(docPdfData) }),
+      ...(facts.docPdfData && { received: true }),
     });
   }
 }

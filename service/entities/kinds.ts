@@ -71,7 +71,13 @@ export const kinds: Kind[] = [
   profile,
   share,
   { name: 'message', isOfAccount: true, isSecured: true, dates: nothing },
-  { name: 'image', dates: () => ['images'] },
+  {
+    name: 'image',
+    dates: () => ['images'],
+    removed(person, { images = [] }) {
+      for (const { _id } of images as { _id: string }[]) person.files.delete(_id);
+    },
+  },
   { name: 'action', dates: nothing },
   { name: 'treatmentEfficiency', dates: nothing },
   { name: 'vitalArchive', dates: nothing },

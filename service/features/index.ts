@@ -8,6 +8,7 @@ import { demo } from './demo';
 import { devices } from './devices';
 import { directory } from './directory';
 import { doctors } from './doctors';
+import { documents } from './documents';
 import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
@@ -58,6 +59,7 @@ export const features: Feature[] = [
   suggestions,
   pictures,
   mergePages,
+  documents,
   calls,
   downloads,
   menu,

@@ -1,7 +1,13 @@
 import type { FastifyReply } from 'fastify';
+import { accountOf, identifiedBy } from '../accounts';
+import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { signIn } from '../http/visitor';
 import { newKeyPair } from '../keys';
+import { choosePage } from '../providers/pages';
+import { nameOf, tokenOf } from '../providers/people';
+import { sendPage } from '../site/document';
+import { handOverPage } from '../site/hand-over';
 import { userData } from '../user-data';
 import { newId } from '../world';
 import type { Feature } from '.';
@@ -26,6 +32,21 @@ export const partnerSignIn: Feature = (app, world) => {
     const data = open(reply, body.auth_token, 'nobrix');
     if (!data) throw new Refusal(400, 'This link has been used already.');
     return data;
+  });
+  // Stands in for the partner's own site: people sign in there and come back.
+  app.get<{ Querystring: { email?: string } }>('/providers/nobrix', (request, reply) => {
+    const email = request.query.email?.trim().toLowerCase();
+    if (!email) return sendPage(reply, choosePage(world, 'nobrix', {}, languageOf(request)));
+    const patient = accountOf(world, identifiedBy('nobrix', tokenOf('nobrix', email)));
+    if (!patient) {
+      const loginInfo = { profileData: nameOf(email) };
+      const registration = { newRegistrationAccount: { realEmail: email }, isNewUser: true, loginInfo };
+      return reply.redirect(`/app-request/new-registration/${encodeURIComponent(JSON.stringify(registration))}`);
+    }
+    const keys = newKeyPair();
+    patient.publicKey = keys.publicKey;
+    const session = signIn(reply, world, patient);
+    return sendPage(reply, handOverPage(patient, session, { id: newId(), vemoraUserId: patient.id, ...keys }, '/'));
   });
   // A partner vouches for whoever it sends here: the session of the registration tells who that was.
   app.post('/auth/nobrix', ({ visitor }, reply) => {

@@ -14,7 +14,12 @@ const NOTE = text(
   'Тази страница замества {0}. Не е нужна парола.',
 );
 
-const names: Record<OtherProvider, string> = { google: 'Google', apple: 'Apple', facebook: 'Facebook' };
+const names: Record<OtherProvider, string> = {
+  google: 'Google',
+  apple: 'Apple',
+  facebook: 'Facebook',
+  nobrix: 'Nobrix',
+};
 
 /** What the page was opened with; it comes back with the choice. */
 export type AuthorizeQuery = Partial<Record<'redirect_uri' | 'response_mode' | 'language' | 'email', string>>;

@@ -3,8 +3,9 @@ import { accountOf, identifiedBy } from '../accounts';
 import { addDemoPatient } from '../demo/patient';
 import type { Patient, World } from '../world';
 
-export type OtherProvider = 'google' | 'apple' | 'facebook';
+export type OtherProvider = 'google' | 'apple' | 'facebook' | 'nobrix';
 
+/** Those with a script of their own in the browser. */
 export const otherProviders: OtherProvider[] = ['google', 'apple', 'facebook'];
 
 /** How the provider knows the person with this address. */

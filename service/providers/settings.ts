@@ -1,7 +1,9 @@
 import type { SignInPageValues } from '../../src/signin/page-values';
 
 /** Sends the sign-in page to the stand-ins for Google, Apple and Facebook. */
-export function providerSettings(host: string): Pick<SignInPageValues, 'googleConfig' | 'appleConfig' | 'fbNewConfig'> {
+export function providerSettings(
+  host: string,
+): Pick<SignInPageValues, 'googleConfig' | 'appleConfig' | 'fbNewConfig' | 'nobrixURL'> {
   const site = (provider: string) => `http://${host}/providers/${provider}`;
   return {
     googleConfig: { name: 'google', clientId: 'local', library: `${site('google')}/library.js` },
@@ -11,6 +13,7 @@ export function providerSettings(host: string): Pick<SignInPageValues, 'googleCo
       library: `${site('apple')}/library.js`,
       site: site('apple'),
     },
+    nobrixURL: site('nobrix'),
     fbNewConfig: { name: 'fbnew', appId: 'local', library: `${site('facebook')}/library.js` },
   };
 }

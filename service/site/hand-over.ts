@@ -27,9 +27,11 @@ export const handOverPage = (
 <meta charset="utf-8">
 <title>Vemora</title>
 <script>
-  localStorage.clear();
+  const kept = ${scriptValue(keptKeys(patient, session, securityKey))};
+  // Other windows see each step: one without a key would mean that nobody is signed in.
+  for (const key of Object.keys(localStorage)) if (!(key in kept)) localStorage.removeItem(key);
   sessionStorage.clear();
-  Object.assign(localStorage, ${scriptValue(keptKeys(patient, session, securityKey))});
+  Object.assign(localStorage, kept);
   location.replace(${scriptValue(target)});
 </script>
 </html>

@@ -6,7 +6,7 @@ import type { Services } from '../shell/services';
 
 export function registerDoctors(services: Services): void {
   services.featureParts.add('doctors', {
-    needs: ['payments'],
+    needs: ['payments', 'profile'],
     load: async () => (await import('./services')).createDoctorServices,
   });
   const search = placeholderModule(services, 'search', {

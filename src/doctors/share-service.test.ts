@@ -26,14 +26,14 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     deleteOne: vi.fn(async (_id: string) => JSON.stringify(at(12))),
   };
   const services = fakeServices({
+    profileService: { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) },
     page: { isNativeShell: false },
     reports: { trackError: vi.fn() },
     server: { share: server } as never,
     storageService: storage,
     user: { dates },
   });
-  const profileService = { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) };
-  return { dates, server, service: new ShareService(Object.assign(services, { profileService })), storage };
+  return { dates, server, service: new ShareService(services), storage };
 }
 
 const idsOf = (shares: StoredShare[]) => shares.map(({ _id }) => _id);

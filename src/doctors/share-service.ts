@@ -1,6 +1,5 @@
 import { config } from '../config';
 import { texts } from '../localization';
-import type { PatientProfile } from '../profile';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { LastItemCache } from '../shell/storage/last-item-cache';
@@ -15,9 +14,7 @@ declare module '../shell/services' {
   }
 }
 
-type Needs = Pick<Services, 'page' | 'reports' | 'server' | 'storageService' | 'user'> & {
-  profileService: { profile(): Promise<Pick<PatientProfile, 'firstName' | 'lastName'> | null> };
-};
+type Needs = Pick<Services, 'page' | 'profileService' | 'reports' | 'server' | 'storageService' | 'user'>;
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 

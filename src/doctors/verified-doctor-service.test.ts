@@ -41,13 +41,13 @@ function open(storage = new FakeStorage()) {
   const getJSON = vi.fn(async (_path: string): Promise<unknown> => directory('bg'));
   const postJSON = vi.fn(async (_path: string, _body: unknown): Promise<unknown> => ({ items: [], hasMore: false }));
   const services = fakeServices({
+    profileService: { profile: async () => ({ providerFilter: { specialties: [3, 7] } }) },
     reports: { trackError: vi.fn() },
     requests: { getJSON, postJSON } as object,
     storageService: storage,
     user: { customData: { calendarCountry: 'us' } },
   });
-  const profileService = { profile: async () => ({ providerFilter: { specialties: [3, 7] } }) };
-  const service = new VerifiedDoctorService(Object.assign(services, { profileService }));
+  const service = new VerifiedDoctorService(services);
   return { getJSON, postJSON, service, storage, user: services.user };
 }
 

@@ -38,9 +38,7 @@ export interface DirectoryEvents {
   currentCountryInit: object;
 }
 
-type Needs = Pick<Services, 'reports' | 'requests' | 'storageService' | 'user'> & {
-  profileService: { profile(): Promise<Pick<PatientProfile, 'providerFilter'> | null> };
-};
+type Needs = Pick<Services, 'profileService' | 'reports' | 'requests' | 'storageService' | 'user'>;
 
 const KEY = 'verifiedDoctorsData';
 

@@ -24,9 +24,10 @@ document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 
-// Who signs in begins without the keys of the last user.
+// Who signs in begins without the keys of the last user. One that is there although another window has removed them is
+// that of somebody who has just signed in there.
 const privateKeys = new PrivateKeyStore();
-privateKeys.clear();
+if (!stored.isKeyGone.take()) privateKeys.clear();
 await privateKeys.open();
 stored.appInfo.remove();
 

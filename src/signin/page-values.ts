@@ -25,6 +25,8 @@ export interface SignInPageValues {
     site?: string;
   };
   fbNewConfig: { name: string; appId: string; library?: string };
+  /** The partner's own sign-in, where the client configuration names none. */
+  nobrixURL: string;
   /** Tells the country of the visitor's internet address. Without a url nobody is asked. */
   ipLookup: { url: string; apiKey: string };
 

@@ -1,40 +1,82 @@
-import type { Page } from '@playwright/test';
+import { rmSync, writeFileSync } from 'node:fs';
+import type { BrowserContext, Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
-const GOAL = 800;
+/** how much longer than its floor a start may take */
+const GOAL = 2;
 const STARTS = 9;
+
+/** The service hands out what lies there. */
+const FLOOR = 'dist/floor.html';
 
 test.use({ baseURL: application.url, trace: 'off' });
 
+/** The page as it stands, with all that its controls have drawn, and without its scripts. */
+function finishedPage(): string {
+  const withShadows = [...document.querySelectorAll('*')].filter(({ shadowRoot }) => shadowRoot);
+  for (const { shadowRoot } of withShadows)
+    for (const sheet of shadowRoot!.adoptedStyleSheets) {
+      const style = document.createElement('style');
+      style.textContent = [...sheet.cssRules].map(({ cssText }) => cssText).join('\n');
+      shadowRoot!.prepend(style);
+    }
+  for (const element of document.querySelectorAll('script, #app-starting, link[rel=modulepreload], meta[http-equiv]'))
+    element.remove();
+  const page = document.documentElement;
+  const shadowRoots = withShadows.map(({ shadowRoot }) => shadowRoot!);
+  const attributes = [...page.attributes].map(({ name, value }) => `${name}="${value}"`).join(' ');
+  return `<!doctype html><html ${attributes}>${page.getHTML({ shadowRoots })}</html>`;
+}
+
 /** Milliseconds from the page's address to its first screen. */
-async function start(page: Page): Promise<number> {
-  const browser = await page.context().newCDPSession(page);
+async function start(context: BrowserContext, address: string, sign: string): Promise<number> {
+  const page = await context.newPage();
+  const browser = await context.newCDPSession(page);
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await page.addInitScript(() => {
-    // The overlay goes in one frame and the screen is seen in the next.
-    addEventListener('bodyDisplay', () => requestAnimationFrame(() => setTimeout(() => performance.mark('seen'))));
-  });
-  await page.goto('m/?desktop=1', { waitUntil: 'commit' });
+  // The screen is seen in the frame after the one that brings it.
+  await page.addInitScript((event) => {
+    addEventListener(event, () => requestAnimationFrame(() => setTimeout(() => performance.mark('seen'))));
+  }, sign);
+  await page.goto(address, { waitUntil: 'commit' });
   await page.waitForFunction(() => performance.getEntriesByName('seen').length);
-  return page.evaluate(() => performance.getEntriesByName('seen')[0]!.startTime);
+  const time = await page.evaluate(() => performance.getEntriesByName('seen')[0]!.startTime);
+  await page.close();
+  return time;
+}
+
+async function visit(page: Page, address: string): Promise<void> {
+  // The browser keeps the compiled scripts from the third visit on.
+  for (let visit = 0; visit < 3; visit++) await page.goto(address, { waitUntil: 'networkidle' });
 }
 
 test('cold start', async ({ page, context, openHome }) => {
+  test.setTimeout(240_000);
   await openHome(page);
   await expect(page.locator('#app-starting')).toBeHidden();
-  // The browser keeps the compiled scripts from the third visit on.
-  for (let visit = 0; visit < 3; visit++) await page.reload({ waitUntil: 'networkidle' });
-  await page.close();
+  const home = 'm/?desktop=1';
+  const floor = 'm/floor.html';
+  await visit(page, home);
+  writeFileSync(FLOOR, await page.evaluate(finishedPage));
+  try {
+    await visit(page, floor);
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await page.close();
 
-  const times: number[] = [];
-  for (let round = 0; round < STARTS; round++) {
-    const next = await context.newPage();
-    times.push(await start(next));
-    await next.close();
+    const times: number[] = [];
+    const floors: number[] = [];
+    for (let round = 0; round < STARTS; round++) {
+      times.push(await start(context, home, 'bodyDisplay'));
+      floors.push(await start(context, floor, 'load'));
+    }
+    // Whatever else the machine does only adds to it.
+    const [time, least] = [Math.min(...times), Math.min(...floors)];
+    const ratio = time / least;
+    console.log(
+      `cold start to the first screen: ${time.toFixed(0)} ms, ${ratio.toFixed(1)} times its floor of ${least.toFixed(0)} ms, at most ${GOAL} times`,
+    );
+    expect(ratio).toBeLessThanOrEqual(GOAL);
+  } finally {
+    rmSync(FLOOR);
   }
-  // Whatever else the machine does only adds to it.
-  const fastest = Math.min(...times);
-  console.log(`cold start to the first screen: ${fastest.toFixed(0)} ms, at most ${GOAL} ms`);
-  expect(fastest).toBeLessThanOrEqual(GOAL);
 });

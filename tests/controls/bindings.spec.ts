@@ -19,7 +19,7 @@ test('cleaned markup sends nothing, covers nothing and asks no foreign host', as
   const letter = state(page, 'Markup that wants more than to be read');
   await expect(letter).toContainText('Dear patient');
   await expect(letter.getByAltText('seen')).not.toHaveAttribute('src');
-  await expect(letter.locator('form, input, style, [style]')).toHaveCount(0);
+  await expect(letter.locator('form, input, style, [style], p[class], p[id], [srcset]')).toHaveCount(0);
   expect(asked.filter((address) => address.includes('foreign.example'))).toEqual([]);
 });
 

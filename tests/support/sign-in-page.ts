@@ -69,7 +69,8 @@ export async function expectHome(page: Page): Promise<void> {
 export const untilHome = (page: Page, userId?: string) =>
   page.waitForFunction((expected) => {
     const { vemo } = window as unknown as { vemo?: { id?: string } };
-    return vemo?.id && (!expected || vemo.id === expected);
+    // A page that leaves for the other edition draws nothing.
+    return document.querySelector('#sectionTabStrip') && vemo?.id && (!expected || vemo.id === expected);
   }, userId);
 
 /** The next request to the address finds no connection. */

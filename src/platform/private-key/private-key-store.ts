@@ -14,12 +14,14 @@ export const STORED_UNDER = 'securityKey';
 /** The device's copy of the private-key record. All pages share it; it lies encrypted in local storage.
  *  Await `open` before the page starts: from then on `read` answers at once. */
 export class PrivateKeyStore {
+  /** Called after another window has changed the record. */
+  onChange?: () => void;
   private record: UserPrivateData | null = null;
 
   async open(): Promise<void> {
     // Another tab signed in or out; without a key it emptied the whole storage.
     addEventListener('storage', ({ key }) => {
-      if (key === STORED_UNDER || key === null) void this.load();
+      if (key === STORED_UNDER || key === null) void this.load().then(() => this.onChange?.());
     });
     await this.load();
   }

@@ -47,10 +47,12 @@ const refuse = () => {
   throw new DOMException('Access is denied', 'SecurityError');
 };
 const refusing = new Proxy({}, { get: () => refuse });
+const readable = { ...refusing, length: 0, key: () => null, getItem: () => null, setItem: refuse, removeItem: refuse };
 
 test.each([
   ['its storage', { get: refuse }],
   ['every call of its storage', { get: () => refusing }],
+  ['every change of its storage', { get: () => readable }],
 ])('a browser that blocks %s gets one for the page', (_what, property) => {
   Object.defineProperty(globalThis, 'localStorage', { configurable: true, ...property });
   expect(openStorage()).toBe(false);

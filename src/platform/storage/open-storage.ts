@@ -22,11 +22,13 @@ function open(name: 'localStorage' | 'sessionStorage'): boolean {
   return false;
 }
 
-/** Nothing as well when the browser has one that answers no call. */
+/** Nothing as well when the browser has one that refuses calls for which no room is needed. */
 function find(name: 'localStorage' | 'sessionStorage'): Storage | undefined {
   try {
     const storage = globalThis[name];
     storage.getItem('room');
+    storage.key(0);
+    storage.removeItem('room');
     return storage;
   } catch {
     return undefined;

@@ -72,3 +72,9 @@ test('a browser that stays registered is signed out all the same', async () => {
   await expect(signOut({ failing: 'notifications' }).start(false)).rejects.toThrow();
   expect(done.at(-1)).toBe('/logout');
 });
+
+test.each([false, true])('the session token goes with the session, on the phone: %s', async (isNativeShell) => {
+  localStorage.setItem('sessionCookie', 'token');
+  await signOut({ isNativeShell }).start(false);
+  expect(localStorage.getItem('sessionCookie')).toBeNull();
+});

@@ -65,7 +65,7 @@ export class Dialogs {
 
   #alert(text: string, options: { title?: string }): Promise<void> {
     const { nativeShell, page, windowService } = this.services;
-    if (page.isNativeShell) return nativeShell.alert(plainText(text), options.title ?? texts.alertTitle, texts.alertButton);
+    if (page.isNativeShell) return nativeShell.alert(plainText(text), texts.alertTitle, texts.alertButton);
     return new Promise((resolve) => windowService.showMessage(text, resolve, options));
   }
 

@@ -1,7 +1,8 @@
 import { ObservableObject } from '../../toolkit';
 
 interface AppStateEvents {
-  /** The application has started, or is back in front with fresh user data: time to read what is new. */
+  /** The application has started, is back in front or has its connection again, with fresh user data: time to read what
+   *  is new. The module of the current section needn't listen: its `refresh` is called next. */
   running: object;
   /** It is no longer in front. */
   paused: object;

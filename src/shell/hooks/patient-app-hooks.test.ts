@@ -36,7 +36,11 @@ function page(user: Partial<UserData> = {}) {
     app: new Application(),
     appState: new AppState(),
     appRequests: { register: () => {}, handleWaiting: async () => void log.push('links') },
-    moduleService: { trigger: (event: string) => void log.push(event), defaultViewReady: Promise.resolve() } as never,
+    moduleService: {
+      trigger: (event: string) => void log.push(event),
+      refreshCurrentModule: () => void log.push('section'),
+      defaultViewReady: Promise.resolve(),
+    } as never,
     page: { storage, defaultSection: 'search', isNativeShell: false },
     payloadTypes: new PayloadTypes(),
     reports: { trackError: (error) => void log.push(`error ${error}`) },
@@ -75,9 +79,9 @@ test('at the start features read what is new, then come the notifications that w
   hooks.onPauseApp();
   services.payloadQueue.add({ type: 'message', messageId: '3' });
   hooks.onResumeAppOffline();
-  expect(log).toEqual(['news', 'appStartedEvent', 'message 1', 'message 2', 'links']);
+  expect(log).toEqual(['news', 'section', 'appStartedEvent', 'message 1', 'message 2', 'links']);
   hooks.onResumeApp();
-  expect(log.slice(5)).toEqual(['news', 'message 3']);
+  expect(log.slice(6)).toEqual(['news', 'section', 'message 3']);
 });
 
 test.each<[string, boolean, object | undefined, boolean]>([
@@ -173,7 +177,7 @@ test('what the user adds to a list that couldn’t be read doesn’t hide the re
   log = [];
   hooks.onResumeApp();
   await lists(services);
-  expect(log).toEqual(['news']);
+  expect(log).toEqual(['news', 'section']);
   // From now on the user's changes count again.
   await services.cacheService.addToCache('activeConditions', [{ _id: 'new' }, { _id: 'condition-1' }]);
   expect(await services.cacheService.getFromCache('activeConditions')).toHaveLength(2);

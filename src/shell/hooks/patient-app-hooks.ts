@@ -78,10 +78,12 @@ export class PatientAppHooks implements ServiceHooks {
 
   async onAppInitialize(): Promise<void> {
     if (!this.#checkPartnerUser()) return;
-    const { appRequests, appState, moduleService, payloadQueue } = this.services;
+    const { appRequests, appState, moduleService, payloadQueue, user } = this.services;
     this.#isInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
+    // The section has opened with what the device had kept.
+    if (!user.configPromise) moduleService.refreshCurrentModule();
     moduleService.trigger('appStartedEvent', {});
     await payloadQueue.deliver();
     await appRequests.handleWaiting();
@@ -96,10 +98,11 @@ export class PatientAppHooks implements ServiceHooks {
   }
 
   onResumeApp(): void {
-    const { app, appState, payloadQueue } = this.services;
+    const { app, appState, moduleService, payloadQueue } = this.services;
     appState.isRunning = true;
     this.#lists.loadUnread();
     appState.trigger('running', {});
+    moduleService.refreshCurrentModule();
     void payloadQueue.deliver();
     app.trigger('stateChanged', { running: true });
   }

@@ -12,7 +12,6 @@ type Answer = Partial<UserData> | Error;
 
 let log: string[];
 let keyChecks: number;
-let hasKey: boolean;
 let answers: Promise<UserData>[];
 let user: { dates: object };
 let leaveTab: () => void;
@@ -27,15 +26,12 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 beforeEach(() => {
   log = [];
   keyChecks = 0;
-  hasKey = true;
-  localStorage.clear();
   answers = [];
   const note =
     (name: string) =>
     (...args: unknown[]) =>
       void log.push([name, ...args].join(' '));
   const services = fakeServices({
-    app: { showLoading: note('cover'), hideLoading: note('uncover') },
     user: {
       id: '1',
       dates: old,
@@ -43,10 +39,9 @@ beforeEach(() => {
         Object.assign(this, data);
       },
       getRefreshPromise: () => answers.shift()!,
-      getUserPrivateData: () => (hasKey ? ({} as never) : null),
     },
-    userStart: { checkKeys: () => Boolean(++keyChecks) },
-    page: { reload: note('reload') },
+    userStart: { checkKeys: () => true, leaveIfReplaced: () => void keyChecks++ },
+    page: {},
     site: { redirectToStart: note('start page') },
     webNotifications: { start: note('listen'), stop: note('deaf') },
     nativeShell: {
@@ -81,22 +76,9 @@ test('a page that the browser has kept checks at once whether its user is still 
   expect(keyChecks).toBeGreaterThan(0);
 });
 
-test.each<[string, string, string | null, string[]]>([
-  ['the user signs out', 'securityKey', null, ['cover 0', 'start page']],
-  ['somebody else signs in', 'vemo', '{"id":"2"}', ['cover 0', 'reload']],
-  ['the same user signs in again', 'vemo', '{"id":1}', []],
-])('when %s in another window, this one leaves with them', async (_what, key, text, expected) => {
-  hasKey = key !== 'securityKey';
-  if (text) localStorage.setItem(key, text);
-  dispatchEvent(Object.assign(new Event('storage'), { key }));
-  // Pages of earlier tests hear of it too.
-  await expect.poll(() => [...new Set(log)]).toEqual(expected);
-});
-
 test.each<[string, Answer, string[], object]>([
   ['nothing new', { id: '1', dates: old }, ['resume'], old],
   ['a changed list', { id: '1', dates: changed }, ['load activeConditions condition', 'resume'], changed],
-  ['another user', { id: '2', dates: changed }, ['reload'], old],
   ['an ended session', new RequestError('', 401), ['start page'], old],
   ['no connection', new RequestError('', 0), ['offline'], old],
 ])('the page comes back to %s', async (_what, news, expected, dates) => {
@@ -130,4 +112,23 @@ test('an answer that comes after the page has left again changes nothing', async
   leaveTab();
   await settled();
   expect([log, user.dates]).toEqual([['listen', 'prepare', 'deaf', 'pause'], old]);
+});
+
+test('a page in front that loses its connection fetches what it missed, once', async () => {
+  dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
+  answer({ id: '1', dates: changed });
+  dispatchEvent(new Event('offline'));
+  dispatchEvent(new Event('online'));
+  dispatchEvent(new Event('online'));
+  await settled();
+  expect(log).toEqual(['listen', 'prepare', 'load activeConditions condition', 'resume']);
+});
+
+test('a hidden page leaves that to its return', () => {
+  leaveTab();
+  log = [];
+  dispatchEvent(new Event('offline'));
+  dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
 });

@@ -1,20 +1,13 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
-import { STORED_UNDER } from '../../platform/private-key/private-key-store';
-import { wait } from '../helpers/wait';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
 type Needs = Pick<
   ShellServices,
-  'app' | 'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
+  'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
 >;
-
-/** The browser names no key when everything was removed. */
-const KEY_CHANGES: (string | null)[] = [STORED_UNDER, null];
-const SIGN_IN_TIME = 500;
 
 /** "left": the page is leaving, or the answer came too late to count. */
 type News = 'taken' | 'unreachable' | 'left';
@@ -23,7 +16,8 @@ type News = 'taken' | 'unreachable' | 'left';
 export class PageLife {
   /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
   #turn = 0;
-  /** The service couldn't be reached the last time. */
+  #isInFront = true;
+  /** The service couldn't be reached the last time, or the connection was lost since. */
   #isBehind = false;
 
   constructor(private readonly services: Needs) {}
@@ -31,26 +25,38 @@ export class PageLife {
   follow(): void {
     const { nativeShell, page, reports, userStart } = this.services;
     // Back after a sign-out, the browser may show the page as it was. Its records are nobody's to read, also offline.
-    addEventListener('pageshow', ({ persisted }) => persisted && userStart.checkKeys());
-    addEventListener('storage', ({ key }) => void this.#onOtherWindow(key));
+    addEventListener('pageshow', ({ persisted }) => persisted && userStart.leaveIfReplaced());
     nativeShell.onPause(() => this.pause());
     nativeShell.onResume(() => {
       if (page.isNativeShell) reports.trackEvent('init', 'RESUME', 'MOBILE');
       void this.resume();
     });
-    addEventListener('online', () => {
-      if (this.#isBehind) void this.resume();
-    });
+    addEventListener('offline', () => this.onConnectionLost());
+    addEventListener('online', () => this.onConnected());
+  }
+
+  /** What happens on the service from now on doesn't reach the page. */
+  onConnectionLost(): void {
+    this.#isBehind ||= this.#isInFront;
+  }
+
+  /** Fetches what the page has missed, if anything. */
+  onConnected(): void {
+    if (!this.#isBehind) return;
+    this.#isBehind = false;
+    void this.resume();
   }
 
   pause(): void {
     this.#turn++;
     this.#isBehind = false;
+    this.#isInFront = false;
     this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
   }
 
   async resume(): Promise<void> {
+    this.#isInFront = true;
     this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');
@@ -60,7 +66,7 @@ export class PageLife {
 
   /** Reads the user data again, and the lists that changed on the server since. */
   async takeNews(): Promise<News> {
-    const { page, site, user, userStart } = this.services;
+    const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
     let news: UserData | undefined;
     try {
@@ -74,28 +80,9 @@ export class PageLife {
     if (turn !== this.#turn) return 'left';
     this.#isBehind = !news;
     if (!news) return 'unreachable';
-    // Somebody else has signed in, in another tab.
-    if (String(news.id) !== String(user.id)) {
-      page.reload();
-      return 'left';
-    }
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';
-  }
-
-  /** Another window of the browser signs out, or somebody else in. What this one sent from now on would be theirs. */
-  async #onOtherWindow(key: string | null): Promise<void> {
-    const { app, page, site, user } = this.services;
-    const isAnothers = () => String(stored.vemo.read()?.id ?? user.id) !== String(user.id);
-    const isKeyGone = () => !user.getUserPrivateData();
-    if (!(key === stored.vemo.key && isAnothers()) && !(KEY_CHANGES.includes(key) && isKeyGone())) return;
-    app.showLoading(0);
-    // A sign-in writes one thing after the other. The page that it leads to needs them all.
-    await wait(SIGN_IN_TIME);
-    if (isAnothers()) page.reload();
-    else if (isKeyGone()) site.redirectToStart();
-    else app.hideLoading();
   }
 
   #update(news: UserData): void {

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { UserPrivateData } from '../../platform/private-key/private-key-store';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
+import { FakeStorage } from '../storage/fake-storage';
 import type { UserData } from '../user/user-data';
 import { UserStart } from './user-start';
 
@@ -15,9 +17,14 @@ interface Given {
 
 const offline = new RequestError('offline', 0);
 
-async function start({ reply, known, keyOf = '1' }: Given): Promise<string[]> {
-  const log: string[] = [];
+let log: string[];
+let onKeysChanged: () => void;
+
+async function start(given: Given): Promise<string[]> {
+  const { reply, known } = given;
+  log = [];
   const services = fakeServices({
+    app: { showLoading: () => void log.push('cover') },
     user: {
       id: reply ? undefined : '1',
       configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
@@ -26,7 +33,14 @@ async function start({ reply, known, keyOf = '1' }: Given): Promise<string[]> {
         this.id = data.id;
       },
       checkUserKeys() {
-        return this.id === keyOf;
+        return this.id === (given.keyOf ?? '1');
+      },
+      getUserPrivateData() {
+        return this.checkUserKeys!() ? ({} as UserPrivateData) : null;
+      },
+      isReplaced: () => given.keyOf !== '',
+      onKeysChanged(handler) {
+        onKeysChanged = handler;
       },
     },
     page: { reload: () => void log.push('reload') },
@@ -42,6 +56,11 @@ async function start({ reply, known, keyOf = '1' }: Given): Promise<string[]> {
   return [...log, ...(userStart.isReady ? ['ready'] : [])];
 }
 
+beforeEach(() => {
+  vi.stubGlobal('localStorage', new FakeStorage());
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+});
+
 test.each<[string, Given, string[]]>([
   ['a page that knows its user', {}, ['load', 'ready']],
   ['a user without a key on this device', { keyOf: '2' }, ['sign in']],
@@ -52,4 +71,17 @@ test.each<[string, Given, string[]]>([
   ['no connection, and nobody known', { reply: offline }, ['said offline', 'reload']],
 ])('%s', async (_case, given, expected) => {
   expect(await start(given)).toEqual(expected);
+});
+
+test.each<[string, string, string[]]>([
+  ['lets the same user go on after they signed in once more', '1', []],
+  ['starts anew for somebody else', '2', ['cover', 'reload']],
+  ['leads to the sign-in page when nobody is signed in any more', '', ['cover', 'sign in']],
+])('a change in another window %s', async (_what, keyOf, expected) => {
+  const given: Given = { keyOf: '1' };
+  await start(given);
+  log = [];
+  given.keyOf = keyOf;
+  onKeysChanged();
+  expect([log, localStorage.getItem('refreshData')]).toEqual([expected, keyOf === '2' ? 'true' : null]);
 });

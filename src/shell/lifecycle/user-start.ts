@@ -2,11 +2,12 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
 
-type Needs = Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
+type Needs = Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
 
 /** Settles who uses the page. No section shows before. */
 export class UserStart {
@@ -30,6 +31,24 @@ export class UserStart {
     if (!isKnown || !this.checkKeys()) return;
     this.#finish();
     this.#tellOfLostStorage();
+    this.services.user.onKeysChanged(() => this.leaveIfReplaced());
+  }
+
+  /** The user of this page has signed out, or somebody else has signed in, in another window or before the browser
+   *  brought this one back: what it shows and sends is no longer theirs. */
+  leaveIfReplaced(): void {
+    const { app, page, site, user } = this.services;
+    if (this.isKeyMissing || !isOwnVisit(user) || user.getUserPrivateData()) return;
+    // Nothing can be pressed any more.
+    app.showLoading(0);
+    if (user.isReplaced()) {
+      stored.refreshData.write(true);
+      page.reload();
+      return;
+    }
+    // Somebody may be signing in there right now: the sign-in page of this window must not remove their key.
+    stored.isKeyGone.write('true');
+    site.redirectToLogin(true);
   }
 
   /** Without the private key nobody can read their messages: sign-in brings it. */

@@ -9,7 +9,8 @@ export interface SectionModule {
   readonly features?: string[];
   /** Shows the section's first view, then calls `done`; `done(true)` also forgets the views opened above it. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
-  /** The section is entered again. */
+  /** The section is entered again, or is the current one while the application comes back to the front or regains its
+   *  connection: reads its lists again. `CacheService` says how; what is still valid costs no request. */
   refresh?(): void;
   canAddNewEntity?(): boolean;
   addNewEntity?(): void;

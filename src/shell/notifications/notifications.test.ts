@@ -14,6 +14,7 @@ class Source {
   isOpen = true;
   onmessage?: (event: { data: string }) => void;
   onerror?: () => void;
+  onopen?: () => void;
 
   constructor(readonly address: string) {
     Source.all.push(this);
@@ -62,6 +63,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
       links: { openLink: (address: string) => void log.push(address) },
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
+      pageLife: { onConnected: () => void log.push('connected'), onConnectionLost: () => void log.push('lost') },
       payloadQueue: { add: (payload: PushPayload) => void received.push(payload) },
       payloadTypes,
       reports: { trackError, getTrackDetails: () => '' },
@@ -112,13 +114,15 @@ test('there is never more than one event stream, however often the connection co
   expect(Source.open.map(({ address }) => address)).toEqual(['https://site/sse?isNativeApp=false']);
 });
 
-test('a lost stream is opened again after a second', () => {
+test('a lost stream is opened again after a second, and the page learns of both', () => {
   notifications().start();
   Source.open[0]!.onerror!();
   vi.advanceTimersByTime(999);
   expect(Source.open).toHaveLength(0);
   vi.advanceTimersByTime(1);
   expect(Source.open).toHaveLength(1);
+  Source.open[0]!.onopen!();
+  expect(log.filter((entry) => /lost|connected/.test(entry))).toEqual(['lost', 'connected']);
 });
 
 test('what is no notification is reported, and the stream goes on', () => {

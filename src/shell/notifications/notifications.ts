@@ -29,6 +29,7 @@ export class Notifications {
       | 'links'
       | 'nativeShell'
       | 'page'
+      | 'pageLife'
       | 'payloadQueue'
       | 'payloadTypes'
       | 'reports'

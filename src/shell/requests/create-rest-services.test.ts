@@ -73,3 +73,9 @@ test('a reply that was cut off is not written to the console', async () => {
   await expect(build(() => Promise.reject(cutOff)).server.message.getAll()).rejects.toBe(cutOff);
   expect(log.mock.calls.join()).not.toContain('chest');
 });
+
+test.each([null, { message: 'none' }])('%j in place of a list is an empty one', async (reply) => {
+  const { server } = build(async () => reply);
+  expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);
+  expect(await server.condition.getOne('c1')).toEqual(reply);
+});

@@ -17,6 +17,8 @@ export const declarations: ServiceInfo[] = [
   { name: 'share', secured: true, timeouts: { '/all{0}': 20_000 } },
 ];
 
+const LISTS = ['getWhere', 'getAll'];
+
 type Operation = (...values: unknown[]) => Promise<unknown>;
 
 /** The entity services, each with one operation for each verb. */
@@ -27,7 +29,9 @@ export function createRestServices(services: Pick<ShellServices, 'requests'>): R
       name,
       async (...values) => {
         const { path, options } = restRequest(info, level, verb, values);
-        return sendOperation(services.requests, services.requests.apiUrl(path), options);
+        const reply = await sendOperation(services.requests, services.requests.apiUrl(path), options);
+        // Whoever asked for a list can rely on one.
+        return LISTS.includes(name) && !Array.isArray(reply) ? [] : reply;
       },
     ]);
     server[info.name] = Object.fromEntries(operations);

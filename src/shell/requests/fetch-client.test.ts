@@ -13,7 +13,10 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 const { fetchApi } = new FetchClient(
-  fakeServices({ site: { apiRoot: '/api/v1/' }, user: { getUserPrivateKey: () => 'secret' } }),
+  fakeServices({
+    site: { apiRoot: '/api/v1/' },
+    user: { getUserPrivateKey: () => 'secret', recognized: async () => {} },
+  }),
 );
 
 const json = (body: unknown, status = 200) =>

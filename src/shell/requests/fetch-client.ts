@@ -64,6 +64,7 @@ export class FetchClient {
     callbacks.onSend?.(request);
     let reply: Response;
     try {
+      await this.services.user.recognized();
       reply = await fetch(request.url, request.options);
     } catch (error) {
       const code = request.options.signal?.aborted ? 'timeoutError' : 'networkError';

@@ -45,9 +45,13 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
 const isOwnSite = ({ origin }: URL, site: ShellServices['site']) =>
   origin === location.origin || origin === new URL(site.root).origin;
 
-export const isApi = (address: URL, site: ShellServices['site']) =>
+const isApi = (address: URL, site: ShellServices['site']) =>
   address.href.startsWith(new URL(site.apiRoot, location.href).href);
+
+/** The records behind the API are those of whoever the session belongs to. */
+export const isOfUser = (url: string, { site }: Pick<ShellServices, 'site'>): boolean =>
+  isApi(new URL(url, location.href), site);
 
 /** The API answers itself. Browsers would take the session and the private key along to wherever a redirect leads. */
 export const redirectOf = (url: string, { site }: Pick<ShellServices, 'site'>): RequestRedirect =>
-  isApi(new URL(url, location.href), site) ? 'error' : 'follow';
+  isOfUser(url, { site }) ? 'error' : 'follow';

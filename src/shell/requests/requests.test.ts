@@ -8,6 +8,7 @@ const fetched = vi.fn<typeof fetch>();
 
 beforeEach(() => {
   vi.useFakeTimers();
+  confirmed = Promise.resolve();
   const items = { getItem: () => 'token', setItem: () => {} };
   vi.stubGlobal(
     'fetch',
@@ -30,6 +31,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
+/** The service has named the user for the session. */
+let confirmed: Promise<void>;
+
 interface Setting {
   isNativeShell?: boolean;
   /** the family member shown */
@@ -42,7 +46,7 @@ function requests({ isNativeShell = false, member }: Setting = {}): Requests {
     fakeServices({
       page: { isNativeShell },
       site: { root: 'https://service.example', apiRoot, apiUrl: (path) => apiRoot + path },
-      user: { getUserPrivateKey: () => 'secret', recognized: async () => {} },
+      user: { getUserPrivateKey: () => 'secret', recognized: () => confirmed },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
     }),
   );
@@ -123,4 +127,19 @@ test('a request is given up after its time, or when its caller wants', async () 
 test('a text reply needs no JSON', async () => {
   fetched.mockResolvedValue(new Response('"2024-01-05"'));
   await expect(requests().ajax('x', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');
+});
+
+test('a read leaves at once and a change only when it is clear whose session it is; neither answers before', async () => {
+  let confirm!: () => void;
+  confirmed = new Promise((resolve) => {
+    confirm = resolve;
+  });
+  const answered = vi.fn();
+  void requests().getJSON('condition/all').then(answered);
+  void requests().postJSON('condition', {}).then(answered);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([fetched.mock.calls.map(([url]) => url), answered.mock.calls.length]).toEqual([['/api/v1/condition/all'], 0]);
+  confirm();
+  await vi.advanceTimersByTimeAsync(1);
+  expect([fetched.mock.calls.length, answered.mock.calls.length]).toEqual([2, 2]);
 });

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { stored } from '../storage/keys';
 import { RequestError } from './request-error';
-import { type HeaderServices, isApi, redirectOf, requestHeaders } from './request-headers';
+import { type HeaderServices, isOfUser, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
 export interface RequestOptions {
@@ -35,19 +35,19 @@ export class Requests {
   /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
   async ajax<Reply = unknown>(url: string, options: RequestOptions = {}): Promise<Reply> {
     const address = isWhole(url) ? url : this.apiUrl(url);
-    const reply = await this.#send<Reply>(address, options);
-    // Somebody else may have signed in beside this page: then the answer is theirs.
-    if (isApi(new URL(address, location.href), this.services.site)) await this.services.user.recognized();
-    return reply;
-  }
-
-  async #send<Reply>(address: string, options: RequestOptions): Promise<Reply> {
+    const ofUser = isOfUser(address, this.services);
+    const isRead = (options.method ?? 'GET') === 'GET';
+    // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
+    // at once, and only its answer waits.
+    if (ofUser && !isRead) await this.services.user.recognized();
     const request = this.#prepare(address, options);
     const limit = new TimeLimit(options.timeout, options.signal);
     try {
       const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
-      return (await read(response, options.reply)) as Reply;
+      const reply = (await read(response, options.reply)) as Reply;
+      if (ofUser && isRead) await this.services.user.recognized();
+      return reply;
     } catch (error) {
       throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver });
     } finally {

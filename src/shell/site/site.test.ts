@@ -107,3 +107,7 @@ test.each<[string, Partial<PageFacts>, Partial<User>, 'ios' | undefined, boolean
   expect(site(page, user, system).leaveWrongEdition()).toBe(isLeaving);
   expect(replacePage.mock.calls).toEqual(isLeaving ? [['/#tabstrip-messages']] : []);
 });
+
+test.each(['not a host', 'a:b:c', '%'])('%s is no address of a service: the page asks its own', (stored) => {
+  expect(findSiteRoot(stored, { host: 'app.example' })).toBe('https://app.example');
+});

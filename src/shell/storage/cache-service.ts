@@ -7,7 +7,15 @@ import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';
 
-/** Collections kept on the device until the server reports a newer change. */
+/** Collections kept on the device until the server reports a newer change. This is how data stays fresh: the user data
+ *  names the time of each collection's last change (`user.dates`), and is read at the start, when the application comes
+ *  back to the front and when it regains its connection. The current section's `refresh` is then called and reads its
+ *  lists again; only what has changed is requested. What to read them with:
+ *  - conditions and treatments: the promise in `user.data`, taken anew each time; the start loads them
+ *  - any other collection with a date in `user.dates`: `getInitialData`, which never rejects
+ *  - a long list of which mostly single items change (`…LastItem` in `user.dates`): a `LastItemCache`
+ *  - what has no date there: a request each time, or `addToTempCache` to keep it for as long as the page lives
+ *  Drafts and settings are no copies of the server's records: `storageService.own` and `stored` in `keys.ts`. */
 export class CacheService {
   /** Dates that last as long as the page, in place of the stored one and of the server's. */
   readonly #tempDates = new Map<string, Date>();

@@ -75,3 +75,11 @@ test('single items are replaced, added and removed', async () => {
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
   expect(shares({ shares: at(13) }).cache.isObjectValid()).toBe(true);
 });
+
+test.each(['null', '{"a":1}'])('%s on the device is no list: it is loaded again', async (text) => {
+  await loadTwo();
+  storage.setItem('shares', text);
+  const { cache } = shares({ shares: at(12) }, { all: [item('a', 9)] });
+  expect(cache.getCachedItems()).toEqual([]);
+  expect(await cache.getItems()).toEqual([item('a', 9)]);
+});

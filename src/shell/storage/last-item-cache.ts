@@ -87,7 +87,8 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   #read(): Item[] | undefined {
-    return parseJson<Item[]>(this.services.storageService.getItem(this.key) ?? '');
+    const items = parseJson<Item[]>(this.services.storageService.getItem(this.key) ?? '');
+    return Array.isArray(items) ? items : undefined;
   }
 
   #store(items: Item[]): Item[] {

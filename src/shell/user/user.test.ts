@@ -10,10 +10,12 @@ const trackError = vi.fn();
 const getJSON = vi.fn();
 const keys = { id: 'i', vemoraUserId: '7', privateKey: 'secret', publicKey: 'p' };
 
-const makeUser = () =>
+const reload = vi.fn();
+
+const makeUser = (isNativeShell = false) =>
   new User(
     fakeServices({
-      nativeShell: { isPresent: false },
+      page: { isNativeShell, reload },
       site: { root: 'https://app.example' },
       requests: { getJSON },
       reports: { trackError },
@@ -47,35 +49,6 @@ test.each<[string, Record<string, string>, Partial<UserData> | undefined, string
   expect(getJSON.mock.calls.map(([url]) => url.replace(/\/user-data\?tzOffset=-?\d+$/, ''))).toEqual(asked);
 });
 
-test.each<[string, () => void, string]>([
-  ['the same user', () => getJSON.mockResolvedValue({ id: 7 }), 'handed on'],
-  ['somebody else', () => getJSON.mockResolvedValue({ id: '8' }), 'held back'],
-  ['nobody at first', () => getJSON.mockResolvedValue({ id: '7' }).mockRejectedValueOnce(new Error()), 'handed on'],
-  ['nobody', () => getJSON.mockRejectedValue(new Error()), 'refused'],
-])('when the service names %s, answers for the known user are %s', async (_whom, answer, expected) => {
-  localStorage.vemo = '{"id":"7"}';
-  answer();
-  const user = makeUser();
-  user.start();
-  user.getRefreshPromise().catch(() => {});
-  const later = new Promise((resolve) => setTimeout(resolve, 20, 'held back'));
-  const outcome = user.recognized().then(
-    () => 'handed on',
-    () => 'refused',
-  );
-  expect(await Promise.race([outcome, later])).toBe(expected);
-});
-
-test('what was sent does not pass for lost when only the question for the user failed', async () => {
-  localStorage.vemo = '{"id":"7"}';
-  getJSON.mockResolvedValueOnce({ id: '7' }).mockRejectedValue(new Error());
-  const user = makeUser();
-  user.start();
-  await user.getRefreshPromise();
-  user.getRefreshPromise().catch(() => {});
-  await user.recognized();
-});
-
 test('fresh data is there for the next start, without private keys', async () => {
   const appInfo = { versions: { conditions: '5' } };
   getJSON.mockResolvedValue({ id: '7', appInfo, newSecurityKey: keys, loginInfo: { deliveredPrivateKey: keys } });
@@ -85,6 +58,49 @@ test('fresh data is there for the next start, without private keys', async () =>
   expect(JSON.parse(localStorage.vemo)).toEqual({ id: '7', appInfo, loginInfo: {} });
   expect(new AppInfo(fakeServices({})).getVersion('conditions')).toBe('5');
   expect(user.newSecurityKey).toBeUndefined();
+});
+
+test("nothing is done in the user's name before the service has named them, and it is asked once", async () => {
+  localStorage.vemo = '{"id":"7"}';
+  let reply!: (data: object) => void;
+  getJSON.mockReturnValue(new Promise((resolve) => (reply = resolve)));
+  const user = makeUser();
+  user.start();
+  const confirmed = vi.fn();
+  void user.recognized().then(confirmed);
+  const news = user.getRefreshPromise();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(confirmed).not.toHaveBeenCalled();
+  reply({ id: 7 });
+  expect(await news).toEqual({ id: 7 });
+  await user.recognized();
+  expect([confirmed.mock.calls.length, getJSON.mock.calls.length]).toEqual([1, 1]);
+});
+
+test("somebody else's session confirms nobody: the page starts anew, with their data", async () => {
+  localStorage.vemo = '{"id":"7"}';
+  getJSON.mockResolvedValue({ id: '8' });
+  const user = makeUser();
+  user.start();
+  const late = vi.fn();
+  void user.recognized().then(late, late);
+  void user.getRefreshPromise().then(late, late);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([reload.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
+  expect(JSON.parse(localStorage.vemo).id).toBe('8');
+});
+
+test('without an answer the service is asked again at the next need, and who was confirmed stays so', async () => {
+  localStorage.vemo = '{"id":"7"}';
+  getJSON.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ id: '7' });
+  const user = makeUser();
+  user.start();
+  await expect(user.recognized()).rejects.toThrow('offline');
+  await user.recognized();
+  getJSON.mockRejectedValue(new Error('offline'));
+  await expect(user.getRefreshPromise()).rejects.toThrow('offline');
+  await user.getRefreshPromise().catch(() => {});
+  await user.recognized();
 });
 
 test('a share leaves nothing on the device', async () => {

@@ -7,7 +7,7 @@ import { stored } from '../storage/keys';
 import { isOwnVisit } from './own-visit';
 import { type CustomData, type UserData, withoutPrivateKeys } from './user-data';
 
-type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear'>;
+type PrivateKeys = Pick<PrivateKeyStore, 'read' | 'clear' | 'onChange'>;
 
 export interface User extends Omit<UserData, 'id' | 'customData'> {}
 
@@ -24,14 +24,14 @@ export class User extends ObservableObject {
   /** signed in without an account */
   readonly isAnonymous = stored.vemoIsSocialUser.read() === false;
   readonly #keys: PrivateKeys;
-  /** the user data that a page with a known user asks for as its first request */
-  #firstNews?: Promise<UserData | undefined>;
-  /** The service has named this user since the page started. */
-  #wasRecognized = false;
-  #recognition?: Promise<void>;
+  /** what the start asked the service before anybody needed it */
+  #firstAnswer?: Promise<UserData | undefined>;
+  /** The service has named this user for the browser's session at least once. */
+  #isConfirmed = false;
+  #confirmation?: Promise<void>;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'nativeShell' | 'requests' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'page' | 'requests' | 'reports' | 'site'>,
     keys: PrivateKeys,
   ) {
     super();
@@ -43,20 +43,19 @@ export class User extends ObservableObject {
   start(ofPage?: Partial<UserData>): void {
     const data = ofPage ?? (stored.refreshData.take() ? undefined : this.readKnownData());
     if (data) this.apply(data);
-    // The site that wrote the page knows whom it wrote it for.
-    if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : this.services.site.root);
-    // A browser's cookie can be that of somebody else who has signed in since. The phone's launcher has just asked.
-    else if (!ofPage && isOwnVisit(this) && !this.services.nativeShell.isPresent) this.#firstNews = this.#askAgain();
+    const { page, site } = this.services;
+    // The site that wrote the page knows whom it wrote it for. On a phone the session lies beside the user data.
+    this.#isConfirmed = Boolean(this.id && (ofPage || page.isNativeShell));
+    if (!this.id) this.configPromise = this.#load(ofPage ? location.origin : site.root);
+    else if (!this.#isConfirmed) this.#firstAnswer = this.#ask(site.root);
   }
 
-  /** Resolves when it is known that what the service answers is this user's. Stays pending when it is somebody else's:
-   *  the page is about to leave. */
+  /** Resolves when the service has said that the browser's session is this user's; another page may have signed somebody
+   *  else in. Until then nothing may be stored, shown or sent in the user's name. Rejects when the service can't be
+   *  asked, and asks again the next time. */
   async recognized(): Promise<void> {
-    try {
-      await this.#recognition;
-    } catch {
-      await this.#recognize(this.#request(this.services.site.root));
-    }
+    if (!this.#confirmation && !this.#isConfirmed) void this.#ask(this.services.site.root);
+    await this.#confirmation;
   }
 
   /** The user of the last page on this device. A special user leaves nothing behind and takes nobody else's place. */
@@ -69,11 +68,11 @@ export class User extends ObservableObject {
     if (data.appInfo && !data.isShare) stored.appInfo.write(data.appInfo);
   }
 
-  /** Reads the user data again. */
+  /** Reads the user data again. Stays pending when the session is somebody else's: the page then starts anew for them. */
   getRefreshPromise(): Promise<UserData | undefined> {
-    const news = this.#firstNews ?? this.#askAgain();
-    this.#firstNews = undefined;
-    return news;
+    const answer = this.#firstAnswer ?? this.#ask(this.services.site.root);
+    this.#firstAnswer = undefined;
+    return answer;
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {
@@ -98,35 +97,42 @@ export class User extends ObservableObject {
     return false;
   }
 
+  /** Somebody else's private key is on the device: they have signed in. */
+  isReplaced(): boolean {
+    return !this.getUserPrivateData() && this.#keys.read() !== null;
+  }
+
+  /** Another window has signed somebody in or out. */
+  onKeysChanged(handler: () => void): void {
+    this.#keys.onChange = handler;
+  }
+
   clearUserPrivateData(): void {
     this.#keys.clear();
   }
 
   async #load(site: string): Promise<UserData | undefined> {
-    const data = await this.#request(site);
+    const data = await this.#ask(site);
     if (data) this.apply(data);
     return data;
   }
 
-  #askAgain(): Promise<UserData | undefined> {
-    const news = this.#request(this.services.site.root);
-    // Whoever needs an answer meanwhile hears of a failure.
-    this.#recognize(news).catch(() => undefined);
-    return news;
-  }
-
-  #recognize(news: Promise<UserData | undefined>): Promise<void> {
-    this.#recognition = news.then(
-      (data) => {
-        if (data && String(data.id) !== String(this.id)) return new Promise(() => {});
-        this.#wasRecognized = true;
+  #ask(site: string): Promise<UserData | undefined> {
+    const answer = this.#request(site);
+    const confirmation = answer.then(
+      () => {
+        this.#isConfirmed = true;
       },
       (error) => {
-        // What was sent has arrived: it must not pass for lost because this question did not get through.
-        if (!this.#wasRecognized) throw error;
+        if (this.#confirmation === confirmation) this.#confirmation = undefined;
+        // Who was confirmed before and lost the connection is still the same.
+        if (!this.#isConfirmed) throw error;
       },
     );
-    return this.#recognition;
+    // Whoever needs it awaits it.
+    confirmation.catch(() => {});
+    this.#confirmation = confirmation;
+    return answer;
   }
 
   async #request(site: string): Promise<UserData | undefined> {
@@ -136,6 +142,8 @@ export class User extends ObservableObject {
     const data = reply && withoutPrivateKeys(reply);
     // The next start begins with it.
     if (data && isOwnVisit(data)) stored.vemo.write(data);
-    return data;
+    if (!data || !this.id || String(data.id) === String(this.id)) return data;
+    this.services.page.reload();
+    return new Promise(() => {});
   }
 }

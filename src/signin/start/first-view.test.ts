@@ -13,6 +13,8 @@ test.each<[string, Record<string, unknown>, string, string, string]>([
   ['a form, but messages wait', { beforeLoginForm: form }, '', 'appRequest-open-unread-messages=1', '#login-main'],
   ['a last sign-in', { provider: 'google' }, '', '', '#google'],
   ['a last sign-in without an account', { provider: 'anonymous' }, '', '', '#login-main'],
+  ['a partner', { provider: 'nobrix', nobrixURL: 'https://partner.example' }, '', '', '#nobrix'],
+  ['a partner whose address is not known', { provider: 'nobrix' }, '', '', '#login-main'],
   ['an invitation', { provider: 'google' }, '?familyInvitationCode=1&precreationData=%7B%7D', '', '#login-main'],
   ['a code without data', { provider: 'google' }, '?familyInvitationCode=1', '', '#google'],
 ])('with %s the page opens on the right view', (_known, { provider, ...values }, query, cookie, view) => {

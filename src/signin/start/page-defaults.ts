@@ -16,6 +16,7 @@ export function completePageValues(): void {
       token_validation: { client_id: '', redirect_uri: `${config.vemoraDomainUrl}/apple-code` },
     },
     fbNewConfig: { name: 'fbnew', appId: '' },
+    nobrixURL: '',
     ipLookup: { url: '', apiKey: '' },
     userEmailCodeData: '',
     isLoggedUser: false,

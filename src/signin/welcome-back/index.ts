@@ -3,7 +3,7 @@ import type { SignInFeature } from '../feature';
 import { withOwnModel } from '../views/define-view';
 import { type LoginViewId, LoginViews } from '../views/login-views';
 import { AmazonSignOutViewModel } from './amazon-view-model';
-import { NobrixSignOutViewModel } from './nobrix-view-model';
+import { NobrixSignOutViewModel, nobrixAddress } from './nobrix-view-model';
 import { AppleSignOutViewModel, FacebookSignOutViewModel, GoogleSignOutViewModel } from './provider-view-models';
 import { amazonView, appleView, facebookView, googleView, nobrixView } from './views';
 
@@ -24,5 +24,9 @@ export const welcomeBack: SignInFeature = {
     withOwnModel(amazonView, 'amazonSignOutViewModel', AmazonSignOutViewModel),
     withOwnModel(nobrixView, 'nobrixSignOutViewModel', NobrixSignOutViewModel),
   ],
-  firstView: () => viewByProvider[stored.provider.read() ?? ''],
+  firstView() {
+    const view = viewByProvider[stored.provider.read() ?? ''];
+    // Its only button would lead nowhere.
+    return view === LoginViews.nobrix && !nobrixAddress() ? undefined : view;
+  },
 };

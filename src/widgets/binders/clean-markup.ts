@@ -1,27 +1,30 @@
 import DOMPurify from 'dompurify';
+import { findSiteRoot } from '../../shell/site/site-root';
+import { stored } from '../../shell/storage/keys';
 
 const cleaner = DOMPurify();
 
-/** They would send what the reader types elsewhere, or lay themselves over the page. */
-const FORBIDDEN = {
+const RULES = {
+  USE_PROFILES: { html: true },
+  // They would send what the reader types elsewhere, or lay themselves over the page.
   FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'style', 'dialog'],
-  FORBID_ATTR: ['style', 'popover'],
+  // The page's own styles go by class and id: with those of a layer, a text would be one.
+  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover', 'srcset'],
 };
 
-const LOADED = ['src', 'srcset', 'poster', 'background', 'href', 'xlink:href'];
+const LOADED = ['src', 'poster', 'background'];
 
 /** Whoever wrote the markup would learn who reads it, and when. */
 cleaner.addHook('afterSanitizeAttributes', (element) => {
-  if (element.nodeName.toLowerCase() === 'a') return;
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });
 
-function isForeign(value: string | null): boolean {
-  if (!value) return false;
-  // The first address of a "srcset" stands for all: they are of one picture.
-  const address = value.trim().split(/\s/)[0]!;
-  return !/^(#|data:|blob:)/i.test(address) && URL.parse(address, location.href)?.origin !== location.origin;
+function isForeign(address: string | null): boolean {
+  if (!address || /^\s*(data|blob):/i.test(address)) return false;
+  const origin = URL.parse(address, location.href)?.origin;
+  // The phone's pages lie on the phone, and the service's pictures at the service.
+  return origin !== location.origin && origin !== new URL(findSiteRoot(stored.vemoraUrl.read(), location)).origin;
 }
 
 /** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */
-export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, FORBIDDEN);
+export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);

@@ -201,3 +201,11 @@ test.each(['<p>{{ typed }}</p>', '<p v-html="typed"></p>', '<p data-bind="localH
     expect(page.textContent).toContain('{{ secret }}');
   },
 );
+
+test('only a template of the page is code, not what a user has typed into an element with its name', () => {
+  document.body.innerHTML = '<p id="typed">{{ secret }}</p><template id="row"><b>{{ name }}</b></template>';
+  const list = (id: string) => `<ul data-bind="source: items" data-template="${id}"></ul>`;
+  expect(() => compileMarkup(list('typed'))).toThrow('There is no template "typed"');
+  expect(show(list('row'), { items: [{ name: 'Anna' }] }).textContent).toContain('Anna');
+  document.body.innerHTML = '';
+});

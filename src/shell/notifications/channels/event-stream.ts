@@ -11,7 +11,7 @@ export class EventStream implements Channel {
   #retry?: ReturnType<typeof setTimeout>;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'page' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'page' | 'pageLife' | 'reports' | 'site'>,
     private readonly receive: (payload: PushPayload) => void,
   ) {}
 
@@ -31,10 +31,14 @@ export class EventStream implements Channel {
   connect(): void {
     this.disconnect();
     const source = new EventSource(`${this.services.site.root}/sse?isNativeApp=${this.services.page.isNativeShell}`);
-    source.onopen = () => this.#log('open');
+    source.onopen = () => {
+      this.#log('open');
+      this.services.pageLife.onConnected();
+    };
     source.onmessage = ({ data }) => this.#read(data);
     source.onerror = () => {
       this.#log('lost');
+      this.services.pageLife.onConnectionLost();
       this.disconnect();
       this.#retry = setTimeout(() => this.connect(), RETRY_DELAY);
     };

@@ -1,0 +1,91 @@
+/** One grey picture of a study. */
+export interface Frame {
+  width: number;
+  height: number;
+  /** one value for each point, from 0 to 65535 */
+  points: Uint16Array;
+  modality: 'CT' | 'DX';
+  description: string;
+  /** from 1 */
+  number: number;
+  /** millimetres between points, and between the pictures of a series */
+  spacing: number;
+  distance?: number;
+  /** what the values mean: their own unit is `value + intercept` */
+  intercept?: number;
+  window: { centre: number; width: number };
+}
+
+type Values = [group: number, element: number, type: string, value: string | number | Buffer][];
+
+const ROOT = '1.2.826.0.1.3680043.10.999';
+const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
+const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
+
+/** Values have even lengths. */
+function toBytes(type: string, value: string | number | Buffer): Buffer {
+  if (typeof value === 'string')
+    return Buffer.from(value.length % 2 ? value + (type === 'UI' ? '\0' : ' ') : value, 'latin1');
+  if (typeof value !== 'number') return value;
+  const bytes = Buffer.alloc(type === 'UL' ? 4 : 2);
+  bytes.writeUIntLE(value, 0, bytes.length);
+  return bytes;
+}
+
+function write(values: Values): Buffer {
+  return Buffer.concat(
+    values.flatMap(([group, element, type, value]) => {
+      const bytes = toBytes(type, value);
+      const isLong = ['OB', 'OW'].includes(type);
+      const head = Buffer.alloc(isLong ? 12 : 8);
+      head.writeUInt16LE(group, 0);
+      head.writeUInt16LE(element, 2);
+      head.write(type, 4);
+      if (isLong) head.writeUInt32LE(bytes.length, 8);
+      else head.writeUInt16LE(bytes.length, 6);
+      return [head, bytes];
+    }),
+  );
+}
+
+/** A DICOM file as scanners write them, not packed. `study` tells the demo's studies apart. */
+export function medicalFile(study: number, frame: Frame): Buffer {
+  const { width, height, points, modality, description, number, spacing, distance = 0, intercept = 0, window } = frame;
+  const id = `${ROOT}.${study}.${number}`;
+  const facts = write([
+    [2, 0x01, 'OB', Buffer.from([0, 1])],
+    [2, 0x02, 'UI', STORAGE[modality]],
+    [2, 0x03, 'UI', id],
+    [2, 0x10, 'UI', PLAIN_LITTLE_ENDIAN],
+    [2, 0x12, 'UI', ROOT],
+  ]);
+  const content = write([
+    [0x08, 0x16, 'UI', STORAGE[modality]],
+    [0x08, 0x18, 'UI', id],
+    [0x08, 0x60, 'CS', modality],
+    [0x08, 0x1030, 'LO', description],
+    [0x10, 0x10, 'PN', 'Jensen^Martha'],
+    [0x10, 0x20, 'LO', 'VM-1968'],
+    [0x20, 0x0d, 'UI', `${ROOT}.${study}.0.1`],
+    [0x20, 0x0e, 'UI', `${ROOT}.${study}.0.2`],
+    [0x20, 0x13, 'IS', String(number)],
+    [0x20, 0x32, 'DS', `0\\0\\${(number - 1) * distance}`],
+    [0x20, 0x37, 'DS', '1\\0\\0\\0\\1\\0'],
+    [0x20, 0x52, 'UI', `${ROOT}.${study}.0.3`],
+    [0x28, 0x02, 'US', 1],
+    [0x28, 0x04, 'CS', 'MONOCHROME2'],
+    [0x28, 0x10, 'US', height],
+    [0x28, 0x11, 'US', width],
+    [0x28, 0x30, 'DS', `${spacing}\\${spacing}`],
+    [0x28, 0x100, 'US', 16],
+    [0x28, 0x101, 'US', 16],
+    [0x28, 0x102, 'US', 15],
+    [0x28, 0x103, 'US', 0],
+    [0x28, 0x1050, 'DS', String(window.centre)],
+    [0x28, 0x1051, 'DS', String(window.width)],
+    [0x28, 0x1052, 'DS', String(intercept)],
+    [0x28, 0x1053, 'DS', '1'],
+    [0x7fe0, 0x10, 'OW', Buffer.from(points.buffer)],
+  ]);
+  return Buffer.concat([Buffer.alloc(128), Buffer.from('DICM'), write([[2, 0, 'UL', facts.length]]), facts, content]);
+}

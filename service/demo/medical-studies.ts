@@ -1,0 +1,67 @@
+import type { Raster } from '../documents/raster';
+import { medicalFile } from './medical-file';
+
+const SIZE = 160;
+const SLICES = 16;
+/** Scanners store air as 0. */
+const AIR = -1024;
+
+/** One part of a head: an ellipsoid of one density, in parts of the picture. Later ones lie inside the earlier. */
+const parts: [density: number, x: number, y: number, z: number, width: number, height: number, depth: number][] = [
+  [20, 0.5, 0.5, 0.35, 0.4, 0.47, 0.75],
+  [1100, 0.5, 0.5, 0.35, 0.375, 0.445, 0.72],
+  [32, 0.5, 0.5, 0.35, 0.345, 0.415, 0.68],
+  [26, 0.36, 0.5, 0.4, 0.16, 0.32, 0.5],
+  [26, 0.64, 0.5, 0.4, 0.16, 0.32, 0.5],
+  [6, 0.44, 0.46, 0.5, 0.035, 0.14, 0.25],
+  [6, 0.56, 0.46, 0.5, 0.035, 0.14, 0.25],
+  [62, 0.66, 0.6, 0.55, 0.045, 0.035, 0.12],
+];
+
+function density(x: number, y: number, z: number): number {
+  let found = AIR;
+  for (const [value, left, top, level, width, height, depth] of parts)
+    if (((x - left) / width) ** 2 + ((y - top) / height) ** 2 + ((z - level) / depth) ** 2 <= 1) found = value;
+  return found;
+}
+
+/** A head in slices from below to above, by the names of their files. */
+export function headScan(): [name: string, file: Buffer][] {
+  return Array.from({ length: SLICES }, (_, slice) => {
+    const points = Uint16Array.from({ length: SIZE * SIZE }, (_, index) => {
+      const [x, y] = [(index % SIZE) / SIZE, Math.floor(index / SIZE) / SIZE];
+      // The same grain every time, as it lies over every real picture.
+      const grain = ((index * 7919 + slice * 104_729) % 13) - 6;
+      return Math.max(0, density(x, y, slice / SLICES) - AIR + grain);
+    });
+    const number = slice + 1;
+    const file = medicalFile(1, {
+      width: SIZE,
+      height: SIZE,
+      points,
+      number,
+      modality: 'CT',
+      description: 'CT head',
+      spacing: 1.5,
+      distance: 8,
+      intercept: AIR,
+      window: { centre: 40, width: 100 },
+    });
+    return [`CT head/slice-${String(number).padStart(2, '0')}.dcm`, file];
+  });
+}
+
+/** A photographed X-ray as the machine itself would have sent it. */
+export function xRay({ width, height, data }: Raster): Buffer {
+  const points = Uint16Array.from({ length: width * height }, (_, index) => data[index * 3]! * 16);
+  return medicalFile(2, {
+    width,
+    height,
+    points,
+    number: 1,
+    modality: 'DX',
+    description: 'Knee, right side',
+    spacing: 0.4,
+    window: { centre: 2048, width: 4096 },
+  });
+}

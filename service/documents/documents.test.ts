@@ -1,0 +1,129 @@
+import { connect } from 'node:net';
+import type { FastifyInstance } from 'fastify';
+import { zipSync } from 'fflate';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { ImageRecord } from '../../src/documents';
+import type { TestPatient } from '../control/contract';
+import { createService } from '../server';
+
+let service: FastifyInstance;
+let patient: TestPatient;
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }));
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+});
+
+const headers = () => ({
+  'x-vemora-session': patient.session,
+  'x-vemora-user-key': patient.securityKey.privateKey,
+});
+const get = (url: string) => service.inject({ url, headers: headers() });
+const list = async (): Promise<ImageRecord[]> => (await get('/api/v1/image/all')).json();
+
+async function formOf(files: Record<string, string | Uint8Array>) {
+  const form = new FormData();
+  form.append('category', 'Teeth');
+  for (const [name, content] of Object.entries(files)) form.append('image', new File([content as BlobPart], name));
+  const body = new Response(form);
+  return { type: body.headers.get('content-type')!, payload: Buffer.from(await body.arrayBuffer()) };
+}
+
+async function upload(files: Record<string, string | Uint8Array>) {
+  const { type, payload } = await formOf(files);
+  const url = '/api/v1/saveImage';
+  return service.inject({ method: 'POST', url, payload, headers: { ...headers(), 'content-type': type } });
+}
+
+test('each file becomes a document, and an archive one with all that it holds', async () => {
+  const before = await list();
+  const archive = zipSync({
+    'scan/': new Uint8Array(),
+    'scan/1.jpg': Buffer.from('one'),
+    'scan/2.jpg': Buffer.from('two'),
+  });
+  const reply = await upload({ 'Рентген.png': 'picture', 'letter.DOCX': 'words', 'scan.zip': archive });
+  const records = reply.json<ImageRecord[]>();
+  expect(records.map(({ docType, category, images }) => [docType, category, images.map(({ name }) => name)])).toEqual([
+    ['file_image', 'Teeth', ['Рентген.png']],
+    ['file_doc', 'Teeth', ['letter.DOCX']],
+    ['file_image', 'Teeth', ['scan/1.jpg', 'scan/2.jpg']],
+  ]);
+  expect(await list()).toEqual([...before, ...records]);
+});
+
+test.each<[string, Record<string, string>]>([
+  ['no file', {}],
+  ['a page', { 'knee.jpg': 'picture', 'page.html': '<script></script>' }],
+  ['a broken archive', { 'knee.jpg': 'picture', 'scan.zip': 'no archive' }],
+])('%s is refused, and what came with it', async (_name, files) => {
+  const before = await list();
+  expect((await upload(files)).statusCode).toBe(400);
+  expect(await list()).toEqual(before);
+});
+
+test('an upload that breaks off leaves nothing', async () => {
+  const before = await list();
+  const { type, payload } = await formOf({ 'knee.jpg': 'x'.repeat(100_000) });
+  const { port } = new URL(await service.listen({ port: 0, host: '127.0.0.1' }));
+  const fields = Object.entries({ ...headers(), 'content-type': type, 'content-length': payload.length });
+  const socket = connect(Number(port), '127.0.0.1');
+  const closed = new Promise((resolve) => socket.once('close', resolve));
+  const head = fields.map(([name, value]) => `${name}: ${value}\r\n`).join('');
+  socket.write(`POST /api/v1/saveImage HTTP/1.1\r\nHost: localhost\r\n${head}\r\n`);
+  socket.write(payload.subarray(0, 50_000), () => socket.destroy());
+  await closed;
+  expect(await list()).toEqual(before);
+  expect((await upload({ 'knee.jpg': 'picture' })).statusCode).toBe(200);
+});
+
+test.each([
+  ['knee.jpg', '<html><script>alert(1)</script></html>', 'image/jpeg'],
+  ['drawing.png', '<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"/>', 'image/png'],
+  ['../../home.txt', 'words', 'application/octet-stream'],
+])('%s is nobody’s page, wherever it is opened', async (name, content, type) => {
+  const [record] = (await upload({ [name]: content })).json<ImageRecord[]>();
+  const [file] = record!.images;
+  expect(file!.name).toBe(name);
+  const path = `${record!._id}/${file!._id}/${encodeURIComponent(name)}`;
+  const key = patient.securityKey.privateKey;
+  const download = `/api/v1/downloadFile/${path}/${patient.id}/${key}`;
+  for (const reply of [await get(`/api/v1/imageFile/${path}`), await service.inject(download)]) {
+    expect(reply.body).toBe(content);
+    expect(reply.headers).toMatchObject({
+      'content-type': type,
+      'content-disposition': expect.stringMatching(/^attachment; filename\*=UTF-8''[\w.]+$/),
+      'content-security-policy': expect.stringContaining('sandbox'),
+      'x-content-type-options': 'nosniff',
+    });
+  }
+  expect((await get(`/api/v1/imageFile/${path}/thumbnail`)).statusCode).toBe(404);
+  expect((await service.inject(download.replace(key, 'ab'.repeat(32)))).statusCode).toBe(404);
+});
+
+test('every demo document can be read, and the medical ones be seen', async () => {
+  const records = await list();
+  expect(new Set(records.map(({ docType }) => docType))).toEqual(new Set(['file_image', 'file_pdf', 'file_video']));
+  for (const { _id, images, docType, thumbnailSize } of records) {
+    const address = `/api/v1/imageFile/${_id}/${images[0]!._id}/${encodeURIComponent(images[0]!.name)}`;
+    expect((await get(address)).rawPayload.length).toBeGreaterThan(1000);
+    if (docType !== 'file_image') continue;
+    expect(thumbnailSize).toBeDefined();
+    for (const view of ['thumbnail', 'dcmimg'])
+      expect((await get(`${address}/${view}`)).rawPayload.subarray(0, 2)).toEqual(Buffer.from([0xff, 0xd8]));
+  }
+});
+
+test('a clip plays from a list of its parts', async () => {
+  const clip = (await list()).find(({ docType }) => docType === 'file_video')!;
+  const folder = `/api/v1/videoClipFile/${patient.id}/${clip._id}/${patient.securityKey.privateKey}/`;
+  const playlist = (await service.inject(folder)).body;
+  const parts = playlist.match(/[\w-]+\.(mp4|m4s)/g)!;
+  expect(parts).toHaveLength(3);
+  for (const part of parts) expect((await service.inject(folder + part)).statusCode).toBe(200);
+  expect((await service.inject(`${folder}..%2f..%2fdocuments.ts`)).statusCode).toBe(404);
+  expect((await service.inject(folder.replace(clip._id, 'gone'))).statusCode).toBe(404);
+});

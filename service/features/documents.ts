@@ -1,0 +1,94 @@
+import { readFile } from 'node:fs/promises';
+import type { FastifyInstance } from 'fastify';
+import { shownPicture, smallPicture } from '../documents/pictures';
+import { sendFile } from '../documents/send-file';
+import { saveUpload } from '../documents/upload';
+import { collection } from '../entities/kinds';
+import { pathValues } from '../http/path-values';
+import { Refusal } from '../http/refusal';
+import { requireKey } from '../http/visitor';
+import { areKeysOfOnePair } from '../keys';
+import type { Person, World } from '../world';
+import type { Feature } from '.';
+
+/** The application's own limit, and some room for the form around the files. */
+const MOST_BYTES = 201 * 1024 ** 2;
+
+const clip = new URL('../demo/files/clip/', import.meta.url);
+
+const missing = () => new Refusal(404, 'There is no such file.');
+
+function fileOf(person: Person, recordId: unknown, fileId: unknown): { name: string; bytes: Buffer } {
+  const record = collection(person, 'image').find(String(recordId));
+  const images = (record?.images ?? []) as { _id: string; name: string }[];
+  const file = images.find(({ _id }) => _id === fileId);
+  const bytes = file && person.files.get(file._id);
+  if (!bytes) throw missing();
+  return { name: file.name, bytes };
+}
+
+/** Whoever opens an address outside the application proves by it who they are. */
+function openWithKey(world: World, userId: unknown, key: unknown): Person[] {
+  const patient = world.patients.get(String(userId));
+  if (!patient || !areKeysOfOnePair(String(key), patient.publicKey ?? '')) throw missing();
+  return [patient, ...patient.family.values()];
+}
+
+const ownerOf = (people: Person[], recordId: unknown): Person => {
+  const owner = people.find((person) => collection(person, 'image').find(String(recordId)));
+  if (!owner) throw missing();
+  return owner;
+};
+
+function uploads(app: FastifyInstance): void {
+  app.addContentTypeParser(
+    'multipart/form-data',
+    { parseAs: 'buffer', bodyLimit: MOST_BYTES },
+    (_request, body, done) => done(null, body),
+  );
+  app.post('/api/v1/saveImage', { bodyLimit: MOST_BYTES }, (request) => {
+    requireKey(request);
+    return saveUpload(request);
+  });
+}
+
+/** Files of documents. */
+export const documents: Feature = (app, world) => {
+  uploads(app);
+
+  // Followed by the file's name, and by "thumbnail" or "dcmimg" for a picture of it.
+  app.get('/api/v1/imageFile/*', async (request, reply) => {
+    // Whoever came by the link of a share has no key.
+    if (request.visitor) requireKey(request);
+    const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
+    const { name, bytes } = fileOf(request.person, recordId, fileId);
+    const wish = rest.length > 1 && rest.at(-1);
+    if (wish !== 'thumbnail' && wish !== 'dcmimg') return sendFile(reply, name, bytes);
+    const picture = wish === 'thumbnail' ? (await smallPicture(bytes)).small : await shownPicture(bytes);
+    if (!picture) throw new Refusal(404, 'There is no picture of this file.');
+    return sendFile(reply, name, picture, 'image/jpeg');
+  });
+
+  // The name may hold "/"; user and private key come last.
+  app.get('/api/v1/downloadFile/*', (request, reply) => {
+    const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
+    const owner = ownerOf(openWithKey(world, rest.at(-2), rest.at(-1)), recordId);
+    const { name, bytes } = fileOf(owner, recordId, fileId);
+    return sendFile(reply, name, bytes);
+  });
+
+  // The list of a clip's parts, and the parts beside it. Nothing here can convert videos: all show the same one.
+  app.get('/api/v1/videoClipFile/*', async (request, reply) => {
+    const [, , , userId, recordId, key, part = 'clip.m3u8'] = pathValues(request.raw.url!);
+    const people = openWithKey(world, userId, key);
+    const record = collection(ownerOf(people, recordId), 'image').find(String(recordId))!;
+    if (record.videoProcessing || !/^[\w-]+\.(m3u8|m4s|mp4)$/.test(String(part))) throw missing();
+    const bytes = await readFile(new URL(String(part), clip)).catch(() => undefined);
+    if (!bytes) throw missing();
+    return reply.type(String(part).endsWith('.m3u8') ? 'application/vnd.apple.mpegurl' : 'video/mp4').send(bytes);
+  });
+
+  app.post<{ Params: { id: string } }>('/api/v1/checkImages/:id', ({ person, params }) =>
+    Boolean(collection(person, 'image').find(params.id)),
+  );
+};

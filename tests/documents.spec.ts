@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test';
+import type { ImageService } from '../src/documents/images/image-service';
+import { expect, test } from './support/fixtures';
+import { untilHome } from './support/sign-in-page';
+import { withOrientation } from './support/with-orientation';
+
+interface UploadPage {
+  vemo: { client: { imageService: ImageService } };
+  outcome?: Promise<string>;
+}
+
+/** Begins an upload as a screen does, and chooses these files. */
+async function choose(page: Page, files: { name: string; mimeType: string; buffer: Buffer }[]) {
+  await page.waitForFunction(() => (globalThis as unknown as UploadPage).vemo.client.imageService);
+  const chooser = page.waitForEvent('filechooser');
+  await page.evaluate(() => {
+    const here = globalThis as unknown as UploadPage;
+    here.outcome = here.vemo.client.imageService.uploadAndSaveImages().then(
+      (records) => records.map(({ images }) => images[0]!.name).join(),
+      (reason) => `failed: ${reason}`,
+    );
+  });
+  await (await chooser).setFiles(files);
+}
+
+const outcome = (page: Page) => page.evaluate(() => (globalThis as unknown as UploadPage).outcome);
+
+async function photograph(page: Page, width: number, height: number, orientation = 1) {
+  const dataUri = await page.evaluate(
+    ([width, height]) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width, height });
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = '#7a9';
+      context.fillRect(0, 0, width!, height!);
+      return canvas.toDataURL('image/jpeg');
+    },
+    [width, height],
+  );
+  const buffer = withOrientation(Buffer.from(dataUri.split(',')[1]!, 'base64'), orientation);
+  return { name: 'rash.jpg', mimeType: 'image/jpeg', buffer };
+}
+
+test('an upload that breaks off leaves nothing, and works the next time', async ({ page, control, openHome }) => {
+  await openHome(page);
+  await untilHome(page);
+  const before = await control.records('image');
+  const files = [
+    await photograph(page, 800, 600),
+    { name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') },
+  ];
+  const preview = page.locator('#select-image-preview');
+
+  await choose(page, files);
+  await expect(preview.getByRole('heading', { name: 'Upload' })).toBeVisible();
+  await expect(preview.getByRole('listitem')).toHaveText(/letter.pdf/);
+  await control.disturb('saveImage', { drop: true });
+  await preview.getByRole('button', { name: 'Use' }).click();
+  await expect(page.getByText('You are currently offline.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(preview).toBeHidden();
+  expect(await outcome(page)).toBe('failed: 0 - image upload error');
+  expect(await control.records('image')).toEqual(before);
+
+  await choose(page, files);
+  await control.disturb('saveImage', { delay: 1000 });
+  await preview.getByRole('button', { name: 'Use' }).click();
+  await expect(page.getByText('Saving...')).toBeVisible();
+  await expect(preview).toBeHidden();
+  expect(await outcome(page)).toBe('rash.jpg,letter.pdf');
+  const listed = await page.evaluate(async () => {
+    const { imageService } = (globalThis as unknown as UploadPage).vemo.client;
+    const images = await imageService.getImages();
+    return {
+      count: images.length,
+      small: await imageService.getImageThumbnailDataUri(images.find(imageService.isImageImg)!),
+    };
+  });
+  expect(listed.count).toBe(before.length + 2);
+  expect(listed.small).toMatch(/^data:application\/octet-stream;base64,\/9j\//);
+});
+
+test('a picture is seen whole and upright before it is uploaded', async ({ page, openHome }) => {
+  await openHome(page);
+  await untilHome(page);
+  const preview = page.locator('#select-image-preview');
+  for (const [width, height, orientation] of [
+    [3000, 2000, 1],
+    [3000, 2000, 6],
+    [600, 4000, 3],
+    [120, 80, 8],
+  ] as const) {
+    await choose(page, [await photograph(page, width, height, orientation)]);
+    const picture = preview.getByRole('img', { name: 'rash.jpg' });
+    await expect(picture).toHaveJSProperty('complete', true);
+    const [upright, across] = orientation > 4 ? [height, width] : [width, height];
+    const room = (await preview.locator('#image-preview-container').boundingBox())!;
+    const scale = Math.min(1, room.width / upright, room.height / across);
+    const shown = (await picture.boundingBox())!;
+    expect([Math.round(shown.width), Math.round(shown.height)]).toEqual([
+      Math.round(upright * scale),
+      Math.round(across * scale),
+    ]);
+    await preview.getByText('Cancel').click();
+    await expect(preview).toBeHidden();
+  }
+});

@@ -1,0 +1,7 @@
+import { config, shippedConfiguration } from '../../src/config';
+import { installTexts } from '../../src/localization/install-texts';
+import { english } from '../../src/localization/texts/english';
+
+// Each file of unit tests starts with the settings of the service's own edition and the English texts.
+Object.assign(config, shippedConfiguration);
+installTexts(english);
