@@ -14,6 +14,7 @@ import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
+import { family } from './family';
 import { keys } from './keys';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
@@ -49,6 +50,7 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  family,
   doctors,
   directory,
   vouchers,
