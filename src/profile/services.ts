@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import { FamilyService } from './family/family-service';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
@@ -7,6 +8,7 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 /** What other features and the profile's own screens work with. */
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
+  services.familyService = new FamilyService(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
