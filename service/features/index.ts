@@ -14,6 +14,7 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { keys } from './keys';
+import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
@@ -48,6 +49,7 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  labs,
   doctors,
   directory,
   vouchers,

@@ -2,6 +2,7 @@ import { texts } from '../localization';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
@@ -9,6 +10,7 @@ export function registerProfile(services: Services): void {
   const { appRequests, featureParts, moduleService } = services;
   featureParts.add('profile', { load: async () => (await import('./services')).createProfileServices });
   services.profileRows = [];
+  registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
   moduleService.register(
