@@ -1,6 +1,7 @@
 import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
+import { FamilyService } from './family/family-service';
 import { profileHomeView } from './home/view';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
@@ -13,6 +14,7 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 /** What other features and the profile's own screens work with. */
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
+  services.familyService = new FamilyService(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
