@@ -52,6 +52,16 @@ const bloodTypes = (): BloodType[] => {
 
 /** The health fields of the service's own edition. Another edition puts an object with other functions in its place. */
 export class ProfileSpecificFields extends RawService {
+  /** How the profile home may write the fields. */
+  initializeView(viewModel: object): void {
+    Object.assign(viewModel, {
+      getBloodTypeFormated: ({ bloodType, rhesusFactor }: PatientProfile) =>
+        bloodType ? bloodType + ({ 0: '+', 1: '-' }[String(rhesusFactor)] ?? '') : texts.notSet,
+      getEyeColorFormated: ({ eyeColor }: PatientProfile) => (eyeColor ? textOf(eyeColor) : texts.notSet),
+      getHairColorFormated: ({ hairColor }: PatientProfile) => (hairColor ? textOf(hairColor) : texts.notSet),
+    });
+  }
+
   initializeBase(viewModel: HealthFields, record: PatientProfile): void {
     const { bloodType, eyeColor, hairColor, rhesusFactor } = record;
     Object.assign(viewModel, { eyeColor: eyeColor ?? '', hairColor: hairColor ?? '', bloodType, rhesusFactor });
