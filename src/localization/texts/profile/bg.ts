@@ -253,4 +253,5 @@ export default {
 
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
+  moreActions: 'Още действия',
 } satisfies Partial<typeof en>;

@@ -255,4 +255,5 @@ export default {
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
+  moreActions: 'Weitere Aktionen',
 } satisfies Partial<typeof en>;

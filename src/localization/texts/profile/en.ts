@@ -251,4 +251,5 @@ export default {
 
   profileComing: 'Soon you will find your health information here.',
   contentHubComing: 'Soon there will be more for you here.',
+  moreActions: 'More actions',
 };

@@ -249,4 +249,5 @@ export default {
 
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
+  moreActions: 'Más acciones',
 } satisfies Partial<typeof en>;

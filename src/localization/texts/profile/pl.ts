@@ -251,4 +251,5 @@ export default {
 
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
+  moreActions: 'Więcej działań',
 } satisfies Partial<typeof en>;
