@@ -6,6 +6,13 @@ import { familyIcon } from './family/icons';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
+/** Another device may have taken the member who is shown out of the family. */
+async function checkActiveMember(services: Services): Promise<void> {
+  if (services.activeProfileService.isMainProfileActive()) return;
+  await services.featureParts.ready('profile');
+  await services.profileService.profile();
+}
+
 export function registerProfile(services: Services): void {
   const { appRequests, featureParts, moduleService } = services;
   featureParts.add('profile', { load: async () => (await import('./services')).createProfileServices });
@@ -20,6 +27,7 @@ export function registerProfile(services: Services): void {
       open: () => services.familyService.navigateToFamily(),
     },
   ];
+  services.appState.bind('running', () => checkActiveMember(services));
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
   moduleService.register(

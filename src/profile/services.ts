@@ -1,5 +1,6 @@
 import type { Services } from '../shell/services';
 import { FamilyService } from './family/family-service';
+import { followRemoval } from './family/follow-removal';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
@@ -14,6 +15,7 @@ export function createProfileServices(services: Services): void {
   void services.user
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
+  followRemoval(services);
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });

@@ -254,4 +254,5 @@ export default {
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
   moreActions: 'Още действия',
+  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 } satisfies Partial<typeof en>;

@@ -250,4 +250,5 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 } satisfies Partial<typeof en>;

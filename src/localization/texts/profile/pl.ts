@@ -252,4 +252,5 @@ export default {
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
+  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 } satisfies Partial<typeof en>;
