@@ -2,6 +2,7 @@ import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
 import { FamilyService } from './family/family-service';
+import { followRemoval } from './family/follow-removal';
 import { profileHomeView } from './home/view';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
@@ -20,6 +21,7 @@ export function createProfileServices(services: Services): void {
   void services.user
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
+  followRemoval(services);
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.profileNames = {

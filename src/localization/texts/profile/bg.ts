@@ -262,4 +262,5 @@ export default {
   aboutLabTest: 'За това изследване',
   labPanelName: 'Име на панела',
   labTestName: 'Име на изследването',
+  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 } satisfies Partial<typeof en>;

@@ -264,4 +264,5 @@ export default {
   aboutLabTest: 'Über diesen Test',
   labPanelName: 'Name des Laborprofils',
   labTestName: 'Name des Tests',
+  memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 } satisfies Partial<typeof en>;

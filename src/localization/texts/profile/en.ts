@@ -260,4 +260,5 @@ export default {
   aboutLabTest: 'About this test',
   labPanelName: 'Name of the panel',
   labTestName: 'Name of the test',
+  memberRemoved: 'This family member is no longer in your account. You now see your own profile.',
 };

@@ -258,4 +258,5 @@ export default {
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',
   labTestName: 'Nombre de la prueba',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 } satisfies Partial<typeof en>;

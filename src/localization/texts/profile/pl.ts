@@ -260,4 +260,5 @@ export default {
   aboutLabTest: 'O tym badaniu',
   labPanelName: 'Nazwa panelu',
   labTestName: 'Nazwa badania',
+  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 } satisfies Partial<typeof en>;
