@@ -1,6 +1,7 @@
 import type { BirthDate } from '../../src/profile';
 import { listFamily } from '../family/members';
 import { newId, type Patient, Person } from '../world';
+import { demoLabResults } from './lab-results';
 import { addRecord, lastName, oldValue, readings, wave, yearOfBirth } from './profile';
 import { inLanguage, text } from './texts';
 
@@ -67,6 +68,7 @@ export function addFamily(patient: Patient): Person {
       personalEmail: patient.email,
       patientPhone: own!.patientPhone,
       ...childVitals(),
+      labResults: demoLabResults('daughter', language),
     }),
   );
   addRecord(

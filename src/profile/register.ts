@@ -3,6 +3,7 @@ import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
 import { familyIcon } from './family/icons';
+import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
@@ -28,6 +29,7 @@ export function registerProfile(services: Services): void {
     },
   ];
   services.appState.bind('running', () => checkActiveMember(services));
+  registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
   moduleService.register(

@@ -255,4 +255,12 @@ export default {
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
   moreActions: 'Още действия',
   memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
+
+  addLabResultsTitle: 'Добавяне на лабораторни резултати',
+  labValueHigh: 'Висок',
+  labValueLow: 'Нисък',
+  labValuesOutside: 'Извън границите: {0}',
+  aboutLabTest: 'За това изследване',
+  labPanelName: 'Име на панела',
+  labTestName: 'Име на изследването',
 } satisfies Partial<typeof en>;

@@ -253,4 +253,12 @@ export default {
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
+
+  addLabResultsTitle: 'Dodaj wyniki badań',
+  labValueHigh: 'Wysoki',
+  labValueLow: 'Niski',
+  labValuesOutside: 'Poza zakresem: {0}',
+  aboutLabTest: 'O tym badaniu',
+  labPanelName: 'Nazwa panelu',
+  labTestName: 'Nazwa badania',
 } satisfies Partial<typeof en>;
