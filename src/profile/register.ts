@@ -28,8 +28,8 @@ export function registerProfile(services: Services): void {
       open: () => services.familyService.navigateToFamily(),
     },
   ];
-  registerLabs(services);
   services.appState.bind('running', () => checkActiveMember(services));
+  registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
   moduleService.register(

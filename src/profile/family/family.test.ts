@@ -175,5 +175,5 @@ test.each([
   [{ day: 24, month: 12 }, 'Not set'],
   [null, 'Not set'],
 ])('somebody born on %j', (birthDate, text) => {
-  expect(birthDateText(birthDate, new Date(2026, 11, 23))).toBe(text);
+  expect(birthDateText(birthDate, new Date(2026, 11, 23)).replaceAll('\u00a0', ' ')).toBe(text);
 });

@@ -254,6 +254,7 @@ export default {
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
   moreActions: 'Още действия',
+  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 
   addLabResultsTitle: 'Добавяне на лабораторни резултати',
   labValueHigh: 'Висок',
@@ -262,5 +263,4 @@ export default {
   aboutLabTest: 'За това изследване',
   labPanelName: 'Име на панела',
   labTestName: 'Име на изследването',
-  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 } satisfies Partial<typeof en>;

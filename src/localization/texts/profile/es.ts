@@ -250,6 +250,7 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
   addLabResultsTitle: 'Añadir resultados de laboratorio',
   labValueHigh: 'Alto',
@@ -258,5 +259,4 @@ export default {
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',
   labTestName: 'Nombre de la prueba',
-  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 } satisfies Partial<typeof en>;

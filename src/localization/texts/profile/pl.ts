@@ -252,6 +252,7 @@ export default {
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
+  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
   addLabResultsTitle: 'Dodaj wyniki badań',
   labValueHigh: 'Wysoki',
@@ -260,5 +261,4 @@ export default {
   aboutLabTest: 'O tym badaniu',
   labPanelName: 'Nazwa panelu',
   labTestName: 'Nazwa badania',
-  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 } satisfies Partial<typeof en>;
