@@ -254,7 +254,7 @@ export default {
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
 
-  addLabResultsTitle: 'Добавяне на лабораторни резултати',
+  addLabResultsTitle: 'Нови резултати',
   labValueHigh: 'Висок',
   labValueLow: 'Нисък',
   labValuesOutside: 'Извън границите: {0}',

@@ -256,7 +256,7 @@ export default {
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
 
-  addLabResultsTitle: 'Laborwerte hinzufügen',
+  addLabResultsTitle: 'Neue Laborwerte',
   labValueHigh: 'Zu hoch',
   labValueLow: 'Zu niedrig',
   labValuesOutside: 'Außerhalb des Bereichs: {0}',

@@ -250,7 +250,7 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
 
-  addLabResultsTitle: 'Añadir resultados de laboratorio',
+  addLabResultsTitle: 'Nuevos resultados',
   labValueHigh: 'Alto',
   labValueLow: 'Bajo',
   labValuesOutside: 'Fuera del rango: {0}',

@@ -252,7 +252,7 @@ export default {
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
 
-  addLabResultsTitle: 'Dodaj wyniki badań',
+  addLabResultsTitle: 'Nowe wyniki',
   labValueHigh: 'Wysoki',
   labValueLow: 'Niski',
   labValuesOutside: 'Poza zakresem: {0}',
