@@ -4,6 +4,7 @@ import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/vi
 import { FamilyService } from './family/family-service';
 import { followRemoval } from './family/follow-removal';
 import { profileHomeView } from './home/view';
+import { LabCatalogue } from './labs/lab-catalogue';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
 import { getInitialsFromName } from './rules/names';
@@ -16,6 +17,7 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
   services.familyService = new FamilyService(services);
+  services.labCatalogue = new LabCatalogue(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
