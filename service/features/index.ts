@@ -14,7 +14,9 @@ import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
+import { family } from './family';
 import { keys } from './keys';
+import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
@@ -49,6 +51,8 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  family,
+  labs,
   doctors,
   directory,
   vouchers,

@@ -2,6 +2,8 @@ import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import type { FamilyService } from '../family/family-service';
+import { FamilyViews } from '../family/views';
 import { profileHomeView } from '../home/view';
 import type { AccountSettingsService } from '../settings/account-settings-service';
 
@@ -19,7 +21,12 @@ export class ProfileModule implements SectionModule {
     private readonly services: Services,
     private readonly userSettings: AccountSettingsService,
   ) {
-    services.viewService.registerViews([profileHomeView]);
+    services.viewService.registerViews([profileHomeView, ...Object.values(FamilyViews)]);
+  }
+
+  /** Other features reach the family by the section. */
+  get familyService(): FamilyService {
+    return this.services.familyService;
   }
 
   prepareDefaultView(done: () => void): void {

@@ -253,4 +253,13 @@ export default {
 
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
+  moreActions: 'Още действия',
+
+  addLabResultsTitle: 'Добавяне на лабораторни резултати',
+  labValueHigh: 'Висок',
+  labValueLow: 'Нисък',
+  labValuesOutside: 'Извън границите: {0}',
+  aboutLabTest: 'За това изследване',
+  labPanelName: 'Име на панела',
+  labTestName: 'Име на изследването',
 } satisfies Partial<typeof en>;

@@ -255,4 +255,13 @@ export default {
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
+  moreActions: 'Weitere Aktionen',
+
+  addLabResultsTitle: 'Laborwerte hinzufügen',
+  labValueHigh: 'Zu hoch',
+  labValueLow: 'Zu niedrig',
+  labValuesOutside: 'Außerhalb des Bereichs: {0}',
+  aboutLabTest: 'Über diesen Test',
+  labPanelName: 'Name des Laborprofils',
+  labTestName: 'Name des Tests',
 } satisfies Partial<typeof en>;

@@ -249,4 +249,13 @@ export default {
 
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
+  moreActions: 'Más acciones',
+
+  addLabResultsTitle: 'Añadir resultados de laboratorio',
+  labValueHigh: 'Alto',
+  labValueLow: 'Bajo',
+  labValuesOutside: 'Fuera del rango: {0}',
+  aboutLabTest: 'Acerca de esta prueba',
+  labPanelName: 'Nombre del panel',
+  labTestName: 'Nombre de la prueba',
 } satisfies Partial<typeof en>;

@@ -251,4 +251,13 @@ export default {
 
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
+  moreActions: 'Więcej działań',
+
+  addLabResultsTitle: 'Dodaj wyniki badań',
+  labValueHigh: 'Wysoki',
+  labValueLow: 'Niski',
+  labValuesOutside: 'Poza zakresem: {0}',
+  aboutLabTest: 'O tym badaniu',
+  labPanelName: 'Nazwa panelu',
+  labTestName: 'Nazwa badania',
 } satisfies Partial<typeof en>;
