@@ -11,6 +11,7 @@ async function openEdit(page: Page) {
 test('a profile is changed in both kinds of units, kept by the service and there after a reload', async ({
   page,
   control,
+  isMobile,
   openHome,
 }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
@@ -26,8 +27,9 @@ test('a profile is changed in both kinds of units, kept by the service and there
   await page.getByLabel('What are you allergic to?').fill('lat');
   await page.getByRole('button', { name: 'Latex', exact: true }).click();
 
-  // One way out asks once, and staying keeps all.
-  await page.locator('#sectionTabStrip [data-section=messages]').click();
+  // Every way out asks once, and staying keeps all.
+  if (isMobile) await page.goBack();
+  else await page.locator('#sectionTabStrip [data-section=messages]').click();
   await expect(page.getByRole('heading', { name: 'Leave this page?' })).toBeVisible();
   await page.getByRole('button', { name: 'Stay' }).click();
   await expect(page.getByRole('heading', { name: 'Leave this page?' })).toBeHidden();
