@@ -2,7 +2,9 @@ import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
 import { FamilyService } from './family/family-service';
+import { followRemoval } from './family/follow-removal';
 import { profileHomeView } from './home/view';
+import { LabCatalogue } from './labs/lab-catalogue';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
 import { getInitialsFromName } from './rules/names';
@@ -15,11 +17,13 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
   services.familyService = new FamilyService(services);
+  services.labCatalogue = new LabCatalogue(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
+  followRemoval(services);
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.profileNames = {

@@ -254,8 +254,9 @@ export default {
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
   moreActions: 'Още действия',
+  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 
-  addLabResultsTitle: 'Добавяне на лабораторни резултати',
+  addLabResultsTitle: 'Нови резултати',
   labValueHigh: 'Висок',
   labValueLow: 'Нисък',
   labValuesOutside: 'Извън границите: {0}',
