@@ -1,6 +1,7 @@
 import type { Services } from '../shell/services';
 import { FamilyService } from './family/family-service';
 import { followRemoval } from './family/follow-removal';
+import { LabCatalogue } from './labs/lab-catalogue';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
@@ -10,6 +11,7 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
   services.familyService = new FamilyService(services);
+  services.labCatalogue = new LabCatalogue(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user

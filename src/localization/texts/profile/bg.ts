@@ -256,7 +256,7 @@ export default {
   moreActions: 'Още действия',
   memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 
-  addLabResultsTitle: 'Добавяне на лабораторни резултати',
+  addLabResultsTitle: 'Нови резултати',
   labValueHigh: 'Висок',
   labValueLow: 'Нисък',
   labValuesOutside: 'Извън границите: {0}',

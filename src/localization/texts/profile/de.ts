@@ -258,7 +258,7 @@ export default {
   moreActions: 'Weitere Aktionen',
   memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 
-  addLabResultsTitle: 'Laborwerte hinzufügen',
+  addLabResultsTitle: 'Neue Laborwerte',
   labValueHigh: 'Zu hoch',
   labValueLow: 'Zu niedrig',
   labValuesOutside: 'Außerhalb des Bereichs: {0}',

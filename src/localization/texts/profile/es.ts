@@ -252,7 +252,7 @@ export default {
   moreActions: 'Más acciones',
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
-  addLabResultsTitle: 'Añadir resultados de laboratorio',
+  addLabResultsTitle: 'Nuevos resultados',
   labValueHigh: 'Alto',
   labValueLow: 'Bajo',
   labValuesOutside: 'Fuera del rango: {0}',

@@ -254,7 +254,7 @@ export default {
   moreActions: 'Więcej działań',
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
-  addLabResultsTitle: 'Dodaj wyniki badań',
+  addLabResultsTitle: 'Nowe wyniki',
   labValueHigh: 'Wysoki',
   labValueLow: 'Niski',
   labValuesOutside: 'Poza zakresem: {0}',
