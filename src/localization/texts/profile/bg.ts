@@ -16,7 +16,7 @@ export default {
   eyeColor: 'Цвят на очите',
   hairColor: 'Цвят на косата',
   allergies: 'Алергии',
-  editProfile: 'Редактиране на профила',
+  editProfile: 'Редакция на профила',
   firstName: 'Име',
   firstNamePlaceholder: 'Въведете име…',
   middleName: 'Презиме',
