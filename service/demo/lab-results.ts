@@ -43,13 +43,20 @@ const everybody = {
     152: [8, 24],
     173: [44],
   },
-  /** Nobody has looked since his last check-up. */
-  father: {
-    111: [5, 5.3],
-    112: [3, 3.3],
-    113: [1.1, 1.2],
-    114: [1.6, 1.8],
-    175: [372],
+  /** She has diabetes, and her kidneys feel it. */
+  grandmother: {
+    111: [5.6, 5.1, 4.8],
+    112: [3.5, 3, 2.7],
+    113: [1.3, 1.3, 1.4],
+    114: [2.3, 2, 1.8],
+    121: [88, 93],
+    122: [7.4, 8.1],
+    123: [58, 54],
+    124: [4.6, 4.7],
+    125: [139, 138],
+    161: [9.4, 8.8, 8.1, 7.6],
+    171: [8.1, 7.7, 7.3, 7],
+    173: [31, 62],
   },
 } satisfies Record<string, Course>;
 
@@ -64,7 +71,6 @@ const schedule: Record<number, [latest: number, every: number]> = {
   171: [12, 215],
   172: [310, 14],
   173: [60, 330],
-  175: [505, 30],
 };
 
 /** Everybody's results of two years, as the service stores them. */
