@@ -1,21 +1,27 @@
+import type { Page } from '@playwright/test';
 import type { Services } from '../src/shell/services';
 import { expect, test } from './support/fixtures';
 
-type Client = Pick<Services, 'shareService'>;
+interface ClientPage {
+  vemo: { client: Pick<Services, 'doctorService' | 'shareService'>; customData: Services['user']['customData'] };
+}
+
+test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+/** The services of features arrive once the page is idle. */
+async function clientOf(page: Page) {
+  await page.waitForFunction(() => (window as unknown as Partial<ClientPage>).vemo?.client.doctorService);
+  return page.evaluateHandle(() => (window as unknown as ClientPage).vemo.client);
+}
 
 test('connections come from the device until there is something new, and then only that is read', async ({
   page,
   openHome,
   control,
-  isMobile,
 }) => {
-  test.skip(isMobile, 'the size of the page makes no difference');
   const read = async () => {
-    const client = await page.waitForFunction(() => {
-      const { vemo } = window as unknown as { vemo?: { client: Client } };
-      return vemo?.client.shareService;
-    });
-    const count = await client.evaluate(async (service) => (await service!.getShares()).length);
+    const client = await clientOf(page);
+    const count = await client.evaluate(async ({ shareService }) => (await shareService.getShares()).length);
     return { count, requests: (await control.received('/api/v1/share/')).length };
   };
   const shares = await control.records('share');
@@ -27,4 +33,36 @@ test('connections come from the device until there is something new, and then on
   await page.reload();
   await expect.poll(read).toEqual({ count: shares.length + 1, requests: 2 });
   expect((await control.received('/api/v1/share/')).at(-1)!.url).toContain('/share/where/');
+});
+
+test('a doctor found by code is connected, with what must be paid first', async ({ page, openHome }) => {
+  await openHome(page);
+  const client = await clientOf(page);
+  const [found, count] = await client.evaluate(async ({ doctorService }) => {
+    const before = await doctorService.getDoctors();
+    const { doctor } = await doctorService.readDoctorViewInfoByCode('koleva');
+    await doctorService.connectDoctor(doctor!);
+    const { displayName, isPendingPrepayment, doctorConsultationPrice } = doctor!;
+    return [{ displayName, isPendingPrepayment, doctorConsultationPrice }, before.length] as const;
+  });
+  expect(found).toEqual({
+    displayName: 'Assoc. Prof. Maria Koleva',
+    isPendingPrepayment: true,
+    doctorConsultationPrice: { price: 70, sign: 'BGN' },
+  });
+  await page.reload();
+  const countNow = async () =>
+    (await clientOf(page)).evaluate(async ({ doctorService }) => {
+      doctorService.invalidateDoctors();
+      return (await doctorService.getDoctors()).length;
+    });
+  await expect.poll(countNow).toBe(count + 1);
+});
+
+test('a partner’s link adds its voucher', async ({ page, openHome, context, baseURL }) => {
+  await context.addCookies([{ name: 'appRequest-add-voucher', value: 'HEALTH-5', url: baseURL! }]);
+  await openHome(page);
+  await expect(page.getByText('The voucher was added successfully.')).toBeVisible();
+  const voucher = await page.evaluate(() => (window as unknown as ClientPage).vemo.customData.patientVoucher);
+  expect(voucher).toMatchObject({ voucherCode: 'HEALTH-5', remainingCount: 5 });
 });

@@ -1,12 +1,12 @@
 import type { Services } from '../shell/services';
 import { LatePictures } from './late-pictures';
-import { previewImageView } from './views';
+import { desktopUploadView, previewImageView } from './views';
 
 export function registerDocuments(services: Services): void {
   const { appState, cacheService, featureParts, payloadTypes, reports, viewService } = services;
   featureParts.add('documents', { load: async () => (await import('./services')).createDocumentServices });
   services.pictures = new LatePictures(services);
-  viewService.registerViews([previewImageView]);
+  viewService.registerViews([previewImageView, desktopUploadView]);
 
   const refresh = async (force?: boolean) => {
     await featureParts.ready('documents');

@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import { DesktopUpload } from './desktop-upload/desktop-upload';
 import { ImageService } from './images/image-service';
 import { PdfService } from './pdf/pdf-service';
 import { ImageFileUpload } from './upload/image-file-upload';
@@ -7,6 +8,7 @@ export function createDocumentServices(services: Services): void {
   services.imageFileUpload = new ImageFileUpload(services);
   services.imageService = new ImageService(services);
   services.pdfService = new PdfService(services);
-  const { imageFileUpload, imageService, pdfService } = services;
-  services.publicNames.ofClient({ imageFileUpload, imageService, pdfService });
+  services.desktopUpload = new DesktopUpload(services);
+  const { desktopUpload, imageFileUpload, imageService, pdfService } = services;
+  services.publicNames.ofClient({ desktopUpload, imageFileUpload, imageService, pdfService });
 }

@@ -6,3 +6,10 @@ export const previewImageView = defineView({
   screen: () => import('./upload/preview/ImagePreviewScreen.vue'),
   transition: 'slide:left',
 });
+
+export const desktopUploadView = defineView({
+  viewId: 'desktopUpload',
+  elementId: '#desktop-upload',
+  screen: () => import('./desktop-upload/DesktopUploadScreen.vue'),
+  transition: 'slide:left',
+});

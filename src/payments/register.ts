@@ -1,6 +1,6 @@
-import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
 import { takePaymentResult } from './payment-result';
+import { claimLinkedVoucher } from './voucher-link';
 
 export function registerPayments(services: Services): void {
   const { appRequests, featureParts, moduleService, payloadTypes } = services;
@@ -9,5 +9,6 @@ export function registerPayments(services: Services): void {
     process: () => moduleService.getModuleByName('profile')?.refresh?.(),
   });
   appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link));
-  appRequests.register('add-voucher', () => openSection(services, 'profile'));
+  // The other requests don't wait for the service's answer.
+  appRequests.register('add-voucher', (code) => void claimLinkedVoucher(services, code));
 }

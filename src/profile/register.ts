@@ -2,6 +2,7 @@ import { texts } from '../localization';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { familyIcon } from './family/icons';
 import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
@@ -9,7 +10,17 @@ import { AccountSettingsService } from './settings/account-settings-service';
 export function registerProfile(services: Services): void {
   const { appRequests, featureParts, moduleService } = services;
   featureParts.add('profile', { load: async () => (await import('./services')).createProfileServices });
-  services.profileRows = [];
+  services.profileRows = [
+    {
+      name: 'family',
+      text: texts.familyTitle,
+      icon: familyIcon,
+      group: 'family',
+      order: 10,
+      isOfParent: true,
+      open: () => services.familyService.navigateToFamily(),
+    },
+  ];
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));

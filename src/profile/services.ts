@@ -1,13 +1,21 @@
 import type { Services } from '../shell/services';
+import { FamilyService } from './family/family-service';
 import { LabCatalogue } from './labs/lab-catalogue';
 import { ProfileBindingService } from './profile-binding-service';
 import { ProfileService } from './profile-service';
+import { valueConverter } from './rules/value-converter';
+import { type UnitSettings, WeightHeightService } from './weight-height/weight-height-service';
 
 /** What other features and the profile's own screens work with. */
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
+  services.familyService = new FamilyService(services);
   services.labCatalogue = new LabCatalogue(services);
   services.profileBindingService = new ProfileBindingService(services);
+  services.weightHeightService = new WeightHeightService(valueConverter);
+  void services.user
+    .getFeatureFlag('defaultUnits')
+    .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });

@@ -5,6 +5,6 @@ export const row = (page: Page, name: string) => page.locator('ion-item').getByR
 /** Opens the settings from any section. */
 export async function openSettings(page: Page, name = 'Settings'): Promise<void> {
   await page.locator('#sectionTabStrip [data-section=profile]').click();
-  await row(page, name).click();
+  await page.locator('#profile-settings').click();
   await page.getByRole('heading', { level: 1, name }).waitFor();
 }

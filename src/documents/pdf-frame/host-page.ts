@@ -52,9 +52,12 @@ export const hostPage = {
     return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body)).file;
   },
 
+  /** Rejects with nothing: the user has read why. */
   saveNewDocument(data: Uint8Array<ArrayBuffer>, name: string): Promise<ImageRecord[]> {
     const file = new (host().File)([data], name, { type: 'application/pdf' });
-    return host().vemo.client.imageService.saveNewRawImage(file);
+    return host()
+      .vemo.client.imageService.saveNewRawImage(file)
+      .catch(() => Promise.reject());
   },
 
   /** A copy that outlives the frame. */
@@ -62,6 +65,7 @@ export const hostPage = {
 
   /** Tells the user what went wrong. Errors of this page are none of the home page's: it can't tell them from texts. */
   explain(error: unknown, text = texts.generalError): void {
+    if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);
     void host().showMessage(error instanceof Error ? text : error);
   },

@@ -1,5 +1,9 @@
+import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
+import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import type { FamilyService } from '../family/family-service';
+import { FamilyViews } from '../family/views';
 import { profileHomeView } from '../home/view';
 import type { AccountSettingsService } from '../settings/account-settings-service';
 
@@ -17,7 +21,12 @@ export class ProfileModule implements SectionModule {
     private readonly services: Services,
     private readonly userSettings: AccountSettingsService,
   ) {
-    services.viewService.registerViews([profileHomeView]);
+    services.viewService.registerViews([profileHomeView, ...Object.values(FamilyViews)]);
+  }
+
+  /** Other features reach the family by the section. */
+  get familyService(): FamilyService {
+    return this.services.familyService;
   }
 
   prepareDefaultView(done: () => void): void {
@@ -31,5 +40,32 @@ export class ProfileModule implements SectionModule {
 
   refresh(): void {
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
+  }
+
+  async processPendingMessage(payload: PushPayload): Promise<void> {
+    const { featureParts } = this.services;
+    await featureParts.ready('doctors');
+    if (payload.type === 'doctorStatusChange') await this.services.doctorsBindingService.processPendingMessage(payload);
+  }
+
+  /** News of a doctor. */
+  showNotification(notice: { initials: string; displayName: string; alertText: string }): void {
+    this.services.popupService.show('#doctor-notification-popup', notice);
+  }
+
+  refreshDoctors(): Promise<void> {
+    return this.services.doctorsBindingService.refreshDoctors();
+  }
+
+  showDoctor(doctor: DoctorRecord): void {
+    this.services.doctorsBindingService.showDoctor(doctor);
+  }
+
+  showOurDoctor(doctor: DoctorRecord): void {
+    this.services.doctorsBindingService.showOurDoctor(doctor);
+  }
+
+  showFoundVerifiedDoctor(doctor: DoctorRecord): void {
+    this.services.doctorsBindingService.showFoundVerifiedDoctor(doctor);
   }
 }

@@ -59,7 +59,6 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     hostPage.hideLoading();
     try {
       this.#realFile = await hostPage.readDocument(this.#record);
-      performance.mark('document arrived');
       this.#pdf = await PdfFile.open(await bytesOf(this.#realFile));
       const first = await this.#pdf.size(0);
       // Most documents have pages of one size. Those that differ get theirs once the first can be read.
@@ -75,7 +74,6 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
 
   /** The reader has the first page before the eyes. */
   async onShown(): Promise<void> {
-    performance.mark('first page shown');
     if (this.#host.shouldShowNextButton()) this.#host.set('nextButtonVisible', true);
     for (let index = 1; index < this.pages.length; index++) this.pages[index] = await this.#pdf!.size(index);
   }

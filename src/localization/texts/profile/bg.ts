@@ -253,6 +253,7 @@ export default {
 
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
+  moreActions: 'Още действия',
 
   addLabResultsTitle: 'Нови резултати',
   labValueHigh: 'Висок',

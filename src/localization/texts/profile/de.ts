@@ -255,6 +255,7 @@ export default {
 
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
+  moreActions: 'Weitere Aktionen',
 
   addLabResultsTitle: 'Neue Laborwerte',
   labValueHigh: 'Zu hoch',

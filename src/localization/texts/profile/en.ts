@@ -251,6 +251,7 @@ export default {
 
   profileComing: 'Soon you will find your health information here.',
   contentHubComing: 'Soon there will be more for you here.',
+  moreActions: 'More actions',
 
   addLabResultsTitle: 'Add Lab Results',
   labValueHigh: 'High',

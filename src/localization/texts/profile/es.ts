@@ -249,6 +249,7 @@ export default {
 
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
+  moreActions: 'Más acciones',
 
   addLabResultsTitle: 'Nuevos resultados',
   labValueHigh: 'Alto',

@@ -251,6 +251,7 @@ export default {
 
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
+  moreActions: 'Więcej działań',
 
   addLabResultsTitle: 'Nowe wyniki',
   labValueHigh: 'Wysoki',

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { texts } from '../localization';
+import { fakeServices } from '../shell/fake-services';
+import { RequestError } from '../shell/requests/request-error';
+import type { Voucher } from './model/payment-settings';
+import { claimLinkedVoucher } from './voucher-link';
+
+const voucher = { voucherCode: 'HEALTH-5' } as Voucher;
+
+test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
+  ['good', async () => voucher, ['profile', 'added']],
+  ['used up', async () => undefined, ['profile']],
+  ['unknown', () => Promise.reject(new RequestError('not found', 404)), ['not found']],
+  ['met by a fault of ours', () => Promise.reject(new TypeError('x')), ['reported', 'problem']],
+])('a linked voucher that is %s', async (_case, ClaimVoucher, expected) => {
+  Object.assign(texts, { addVoucherSuccess: 'added', addVoucherGeneralError: 'problem' });
+  const log: string[] = [];
+  const services = fakeServices({
+    dialogs: { showMessage: async (message) => void log.push(String(message)) },
+    featureParts: { ready: async () => {} },
+    moduleService: { defaultViewReady: Promise.resolve() },
+    navigation: { goBackToFirstAndWait: async () => {} },
+    reports: { trackError: () => void log.push('reported') },
+    sectionService: { switchToSection: (section) => void log.push(section) },
+    voucherService: { ClaimVoucher },
+  });
+  await claimLinkedVoucher(services, 'HEALTH-5');
+  expect(log).toEqual(expected);
+});

@@ -1,0 +1,20 @@
+import { texts } from '../localization';
+import { openSection } from '../shell/navigation/open-section';
+import { RequestError } from '../shell/requests/request-error';
+import type { Services } from '../shell/services';
+
+/** A partner's link brings a voucher: it is added without a question, and the profile shows it. */
+export async function claimLinkedVoucher(services: Services, code: string): Promise<void> {
+  const { dialogs, featureParts, reports } = services;
+  try {
+    await featureParts.ready('payments');
+    const voucher = await services.voucherService.ClaimVoucher(code);
+    await openSection(services, 'profile');
+    // One that has expired or is used up is no success.
+    if (voucher) void dialogs.showMessage(texts.addVoucherSuccess);
+  } catch (error) {
+    const hasText = error instanceof RequestError;
+    if (!hasText) reports.trackError(error);
+    void dialogs.showMessage(hasText ? error : texts.addVoucherGeneralError);
+  }
+}

@@ -1,0 +1,62 @@
+import type { ImageRecord } from '../../src/documents';
+import type { PdfService } from '../../src/documents/pdf/pdf-service';
+import { application } from '../support/addresses';
+import { expect, test } from '../support/fixtures';
+
+const GOAL = 500;
+const ROUNDS = 5;
+
+interface Home {
+  vemo: { client: { pdfService: PdfService }; navigate(address: string): void };
+  /** when the first page was seen */
+  seenAt?: number;
+}
+
+test.use({ baseURL: application.url, trace: 'off' });
+
+test('first page of a long PDF', async ({ page, control, openHome }) => {
+  test.slow();
+  // Runs in the viewer's frame too.
+  await page.addInitScript(() => {
+    if (parent === window) return;
+    new MutationObserver((_changes, observer) => {
+      if (!document.querySelector('canvas')) return;
+      observer.disconnect();
+      requestAnimationFrame(() =>
+        setTimeout(() => {
+          (parent as unknown as Home).seenAt = performance.timeOrigin + performance.now();
+        }),
+      );
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await openHome(page);
+  await page.waitForFunction(() => (window as unknown as Home).vemo?.client?.pdfService);
+  const records = (await control.records('image')) as unknown as ImageRecord[];
+  const report = records.find(({ images }) => images[0]!.name === 'hospital-report.pdf')!;
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+
+  const times: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    await page.evaluate((record) => {
+      const home = window as unknown as Home;
+      home.seenAt = undefined;
+      performance.clearResourceTimings();
+      home.vemo.client.pdfService.openReviewDocument(record);
+    }, report);
+    await page.waitForFunction(() => (window as unknown as Home).seenAt);
+    times.push(
+      await page.evaluate(() => {
+        const document = performance.getEntriesByType('resource').find(({ name }) => name.includes('/imageFile/'))!;
+        const { responseEnd } = document as PerformanceResourceTiming;
+        return (window as unknown as Home).seenAt! - performance.timeOrigin - responseEnd;
+      }),
+    );
+    await page.evaluate(() => (window as unknown as Home).vemo.navigate('#:back'));
+    await expect(page.locator('#view-pdf')).toBeHidden();
+  }
+  // Whatever else the machine does only adds to it.
+  const fastest = Math.min(...times);
+  console.log(`first page of a PDF with 30 pages: ${fastest.toFixed(0)} ms after its arrival, at most ${GOAL} ms`);
+  expect(fastest).toBeLessThanOrEqual(GOAL);
+});

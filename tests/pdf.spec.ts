@@ -1,0 +1,150 @@
+import type { FrameLocator, Locator, Page } from '@playwright/test';
+import type { ImageRecord } from '../src/documents';
+import type { PdfAction } from '../src/documents/pdf/frame-contract';
+import type { PdfService } from '../src/documents/pdf/pdf-service';
+import type { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+import { readPdf } from './support/read-pdf';
+
+interface Home {
+  vemo: { client: { pdfService: PdfService }; navigate(address: string): void };
+  /** what the viewer has handed over */
+  result?: unknown;
+}
+
+/** Opens a demo document as the screens around it do. */
+async function openPdf(page: Page, control: Control, name: string, action: PdfAction): Promise<FrameLocator> {
+  const records = (await control.records('image')) as unknown as ImageRecord[];
+  const record = records.find(({ images }) => images[0]!.name === name)!;
+  await page.waitForFunction(() => (window as unknown as Home).vemo?.client?.pdfService);
+  await page.evaluate(
+    ([document, how]) => {
+      const home = window as unknown as Home;
+      const take = (result: unknown) => {
+        home.result = JSON.parse(JSON.stringify(result));
+      };
+      const { pdfService } = home.vemo.client;
+      if (how === 'sign') return pdfService.openSignDocument(document, take);
+      pdfService
+        .createPdfViewer()
+        .loadFile(document, how)
+        .bind('editPdfDone', ({ image }) => {
+          take(image);
+          home.vemo.navigate('#:back');
+        });
+    },
+    [record, action] as const,
+  );
+  const frame = page.frameLocator('#pdf-iframe iframe');
+  await expect(frame.locator('[data-page="0"] canvas')).toBeVisible();
+  return frame;
+}
+
+const result = (page: Page) => page.waitForFunction(() => (window as unknown as Home).result);
+
+/** Draws one line over a surface, through these parts of its width and height. */
+async function draw(page: Page, surface: Locator, points: [x: number, y: number][], isByFinger: boolean) {
+  const box = (await surface.boundingBox())!;
+  const places = points.map(([x, y]) => ({ x: box.x + x * box.width, y: box.y + y * box.height }));
+  const [first, ...others] = places as [{ x: number; y: number }];
+  if (isByFinger) {
+    const browser = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', touchPoints: object[]) =>
+      browser.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as never });
+    await touch('touchStart', [first]);
+    for (const place of others) await touch('touchMove', [place]);
+    await touch('touchEnd', []);
+  } else {
+    await page.mouse.move(first.x, first.y);
+    await page.mouse.down();
+    for (const { x, y } of others) await page.mouse.move(x, y);
+    await page.mouse.up();
+  }
+}
+
+test('a form is filled in, signed and sent with everything in its place', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  await openHome(page);
+  const frame = await openPdf(page, control, 'consent.pdf', 'sign');
+  const fields = frame.getByRole('textbox', { name: 'Text field' });
+  const save = page.getByRole('button', { name: 'Save and Send' });
+
+  await fields.first().focus();
+  await page.keyboard.type('Мария Йенсен');
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('12.03.1966');
+  await save.click();
+  await expect(page.getByText('Not all fields are filled on the pages: 1, 2')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+
+  await fields.nth(2).fill('Пеницилин');
+  await fields.nth(3).fill('Пловдив');
+  await frame.getByRole('button', { name: 'Signature' }).click();
+  await expect(save).toBeHidden();
+  const line: [number, number][] = [
+    [0.2, 0.5],
+    [0.5, 0.25],
+    [0.8, 0.75],
+  ];
+  await draw(page, frame.locator('.surface'), line, isMobile);
+  await frame.getByRole('button', { name: 'Done' }).click();
+
+  const arriving = page.waitForEvent('download');
+  await frame.getByRole('button', { name: 'Download file' }).click();
+  expect((await arriving).suggestedFilename()).toBe('consent.pdf');
+
+  // The service fails once: nothing is lost.
+  await control.disturb('mergePages', { status: 500 });
+  await save.click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await save.click();
+  const [signed] = (await (await result(page)).jsonValue()) as [ImageRecord];
+  await expect(page.locator('#view-pdf')).toBeHidden();
+
+  const copy = await page.request.get(`api/v1/imageFile/${signed._id}/${signed.images[0]!._id}/consent.pdf`, {
+    headers: { 'X-Vemora-User-Key': control.patient.securityKey.privateKey },
+  });
+  const [first, second] = await readPdf(new Uint8Array(await copy.body()));
+  // Places are those of the form's boxes.
+  expect(first!.texts['Мария Йенсен']!.left).toBeCloseTo(205, 0);
+  expect(Math.abs(first!.texts['Мария Йенсен']!.top - 160)).toBeLessThan(3);
+  expect(first!.texts['Full name']).toBeDefined();
+  const name = first!.inkIn({ left: 190, top: 135, right: 560, bottom: 172 });
+  expect(name.left).toBeGreaterThan(203);
+  expect(name.top).toBeGreaterThan(143);
+  expect(name.bottom).toBeLessThan(166);
+  // The signature's box is 300 by 120 at 60, 222.
+  const signature = second!.inkIn({ left: 40, top: 200, right: 560, bottom: 400 });
+  for (const [side, expected] of Object.entries({ left: 120, right: 300, top: 252, bottom: 312 }))
+    expect(Math.abs(signature[side as keyof typeof signature] - expected), side).toBeLessThan(4);
+});
+
+test('boxes are placed, moved and kept beside the document', async ({ page, control, openHome, isMobile }) => {
+  await openHome(page);
+  const frame = await openPdf(page, control, 'hospital-report.pdf', 'edit');
+  await frame.getByRole('button', { name: 'Add text box' }).click();
+  const box = frame.getByRole('group', { name: 'Text field' });
+  if (isMobile) await frame.getByRole('button', { name: 'Edit' }).tap();
+  else await box.dblclick();
+  await page.keyboard.type('Въпрос');
+  await page.keyboard.press('Escape');
+  const before = (await box.boundingBox())!;
+  await page.keyboard.press('ArrowDown');
+  await expect.poll(async () => (await box.boundingBox())!.y).toBeGreaterThan(before.y);
+  await frame.getByRole('button', { name: 'Add signature box' }).click();
+  await expect(frame.locator('.box')).toHaveCount(2);
+  await page.keyboard.press('Delete');
+  await expect(frame.locator('.box')).toHaveCount(1);
+
+  // A step back would lose it.
+  await page.goBack();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Save and Close' }).click();
+  const record = (await (await result(page)).jsonValue()) as ImageRecord;
+  expect(record.docPdfData!.elementsEdit![0]).toMatchObject([{ type: 'text', width: 200, height: 18, text: 'Въпрос' }]);
+  await expect(page.locator('#view-pdf')).toBeHidden();
+});
