@@ -11,7 +11,11 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
     vemoraDomainUrl: `http://${host}`,
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
-    featureFlags: { enableFamilyAccounts: true, enableRelatedAccounts: true },
+    featureFlags: {
+      enableFamilyAccounts: true,
+      enableRelatedAccounts: true,
+      defaultUnits: { isImperial: false, allowUserToChangeUnits: true },
+    },
   };
 }
 

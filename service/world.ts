@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { RelatedProfile } from '../src/profile';
 import type { PushPayload } from '../src/shell/notifications/payloads';
 import { Traffic } from './control/traffic';
 import { IdentityStore } from './identity/identity-store';
@@ -90,7 +91,10 @@ export class Patient extends Person {
   /** time (ms) of the last export of all records */
   lastExport = 0;
   customData: Record<string, unknown> = {};
+  /** people inside the account, by their id */
   readonly family = new Map<string, Person>();
+  /** relatives with an account of their own, or an invitation to one */
+  relatives: RelatedProfile[] = [];
   /** phones and browsers that take notifications, by their token or address */
   readonly devices = new Map<string, object>();
   /** pages that listen to the patient's events */

@@ -49,6 +49,7 @@ test.describe('in a browser', () => {
 
   test('reminders are switched off, and stay as they were when that fails', async ({ page, control, context }) => {
     await openSettings(page);
+    await row(page, 'Notification settings').click();
     const reminders = page.getByRole('switch', { name: 'Reminders for treatments' });
     await control.disturb('/notifications', { status: 500 });
     await reminders.click();
@@ -70,8 +71,11 @@ test.describe('in a browser', () => {
 
   test('whose session has ended is told so and signs in again', async ({ page, control }) => {
     await openSettings(page);
+    await row(page, 'Notification settings').click();
+    const reminders = page.getByRole('switch', { name: 'Reminders for treatments' });
+    await reminders.waitFor();
     await control.signOut();
-    await page.getByRole('switch', { name: 'Reminders for treatments' }).click();
+    await reminders.click();
     await expectMessage(page, 'Session expired. Please sign in again.');
     await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   });

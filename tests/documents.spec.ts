@@ -1,11 +1,12 @@
 import type { Page } from '@playwright/test';
+import type { DesktopUpload } from '../src/documents/desktop-upload/desktop-upload';
 import type { ImageService } from '../src/documents/images/image-service';
 import { expect, test } from './support/fixtures';
 import { untilHome } from './support/sign-in-page';
 import { withOrientation } from './support/with-orientation';
 
 interface UploadPage {
-  vemo: { client: { imageService: ImageService } };
+  vemo: { client: { desktopUpload: DesktopUpload; imageService: ImageService } };
   outcome?: Promise<string>;
 }
 
@@ -103,4 +104,42 @@ test('a picture is seen whole and upright before it is uploaded', async ({ page,
     await preview.getByText('Cancel').click();
     await expect(preview).toBeHidden();
   }
+});
+
+test('pictures come from a computer with the code that the phone shows', async ({
+  page,
+  browser,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'A computer needs no code.');
+  await openHome(page);
+  await untilHome(page);
+  await page.waitForFunction(() => (globalThis as unknown as UploadPage).vemo.client.imageService);
+  await page.evaluate(() => (globalThis as unknown as UploadPage).vemo.client.desktopUpload.navigateToDesktopUpload());
+  const code = page.locator('#desktop-upload output');
+  await expect(code).toHaveText(/^\d{6}$/);
+
+  const computer = await browser.newPage({ isMobile: false });
+  await computer.goto('/upload');
+  const send = async (entered: string) => {
+    await computer.getByLabel('Enter the code').fill(entered);
+    await computer.getByLabel('Select files').setInputFiles('service/demo/files/knee-x-ray.jpg');
+    await computer.getByRole('button', { name: 'Upload' }).click();
+  };
+  await send('000000');
+  await expect(computer.getByRole('alert')).toContainText('no longer valid');
+  const refreshed = page.waitForRequest('**/api/v1/image/where/**');
+  await send((await code.textContent())!);
+  await expect(computer.getByText('You can find your images')).toBeVisible();
+  await refreshed;
+  await expect
+    .poll(() =>
+      page.evaluate(async () => {
+        const [newest] = await (globalThis as unknown as UploadPage).vemo.client.imageService.getImages();
+        return newest!.images[0]!.name;
+      }),
+    )
+    .toBe('knee-x-ray.jpg');
+  await computer.close();
 });

@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises';
 import type { FrameLocator, Locator, Page } from '@playwright/test';
 import type { ImageRecord } from '../src/documents';
 import type { PdfAction } from '../src/documents/pdf/frame-contract';
@@ -63,7 +62,7 @@ async function draw(page: Page, surface: Locator, points: [x: number, y: number]
   }
 }
 
-test('a form is filled in, signed and downloaded with everything in its place', async ({
+test('a form is filled in, signed and sent with everything in its place', async ({
   page,
   control,
   openHome,
@@ -94,17 +93,22 @@ test('a form is filled in, signed and downloaded with everything in its place', 
   await draw(page, frame.locator('.surface'), line, isMobile);
   await frame.getByRole('button', { name: 'Done' }).click();
 
-  // The connection fails once: nothing is lost.
-  await control.disturb('mergePages', { status: 500 });
-  const download = frame.getByRole('button', { name: 'Download file' });
-  await download.click();
-  await page.getByRole('button', { name: 'OK' }).click();
   const arriving = page.waitForEvent('download');
-  await download.click();
-  const file = await arriving;
-  expect(file.suggestedFilename()).toBe('consent.pdf');
+  await frame.getByRole('button', { name: 'Download file' }).click();
+  expect((await arriving).suggestedFilename()).toBe('consent.pdf');
 
-  const [first, second] = await readPdf(new Uint8Array(await readFile(await file.path())));
+  // The service fails once: nothing is lost.
+  await control.disturb('mergePages', { status: 500 });
+  await save.click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await save.click();
+  const [signed] = (await (await result(page)).jsonValue()) as [ImageRecord];
+  await expect(page.locator('#view-pdf')).toBeHidden();
+
+  const copy = await page.request.get(`api/v1/imageFile/${signed._id}/${signed.images[0]!._id}/consent.pdf`, {
+    headers: { 'X-Vemora-User-Key': control.patient.securityKey.privateKey },
+  });
+  const [first, second] = await readPdf(new Uint8Array(await copy.body()));
   // Places are those of the form's boxes.
   expect(first!.texts['Мария Йенсен']!.left).toBeCloseTo(205, 0);
   expect(Math.abs(first!.texts['Мария Йенсен']!.top - 160)).toBeLessThan(3);

@@ -39,6 +39,7 @@ const documents: DocumentFacts[] = [
     docType: 'file_pdf',
     description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
     days: 2,
+    received: true,
     docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
   },
   {

@@ -1,11 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import { newSettings } from '../accounts';
 import { newKeyPair } from '../keys';
-import { Patient, Person, type World } from '../world';
+import { Patient, type World } from '../world';
 import { addConditions } from './conditions';
 import { addConnections } from './connections';
 import { addDocuments } from './documents';
-import { addChild, addProfile } from './profile';
+import { addFamily } from './family';
+import { addProfile } from './profile';
 import { ownVoucher } from './vouchers';
 
 /** The private-key record, as the patient's device keeps it. */
@@ -24,14 +25,13 @@ interface DemoPatient {
 
 const PASSWORD = 'Good-Health-1';
 
-/** Martha Jensen, 58, with her daughter, her doctors and the records of some years. */
+/** Martha Jensen, 58, with her family, her doctors and the records of some years. */
 export function addDemoPatient(world: World, language = 'en', email = newAddress()): DemoPatient {
   const patient = new Patient(email);
   patient.language = language;
   patient.customData = newSettings();
   const profile = addProfile(patient);
-  const child = new Person();
-  addChild(patient, child, profile);
+  const child = addFamily(patient);
   patient.customData.profileName = `${profile.firstName} ${profile.lastName}`;
   patient.customData.patientVoucher = ownVoucher();
   addConditions(patient, language);

@@ -1,11 +1,11 @@
 import { emptyProfile } from '../accounts';
 import type { Entity, Patient, Person } from '../world';
 import { newId } from '../world';
+import { demoLabResults } from './lab-results';
 import { daysAgo, inLanguage, text } from './texts';
 
 const firstName = text('Martha', 'Martha', 'Марта');
-const childName = text('Sofie', 'Sofie', 'Софи');
-const lastName = text('Jensen', 'Jensen', 'Йенсен');
+export const lastName = text('Jensen', 'Jensen', 'Йенсен');
 const homes = {
   en: { address: '14 Maple Road', city: 'London', zipCode: 'N1 9GU', country: 'gb', code: '44', zone: 'Europe/London' },
   de: { address: 'Lindenweg 14', city: 'Kiel', zipCode: '24103', country: 'de', code: '49', zone: 'Europe/Berlin' },
@@ -13,79 +13,40 @@ const homes = {
 };
 
 const AGE = 58;
-const CHILD_AGE = 16;
-const yearOfBirth = (age: number) => new Date().getFullYear() - age;
+export const yearOfBirth = (age: number) => new Date().getFullYear() - age;
 
 /** Former values, oldest first: a slow trend with small ups and downs, the same for everybody. */
-const readings = (count: number, everyDays: number, valueAt: (step: number) => object) =>
+export const readings = (count: number, everyDays: number, valueAt: (step: number) => object) =>
   Array.from({ length: count }, (_, step) => ({
     ...valueAt(step),
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-const wave = (step: number, size: number) => Math.round(Math.sin(step * 1.7) * size * 10) / 10;
-const oldValue = (value: number) => ({ oldValue: Math.round(value * 10) / 10 });
+export const wave = (step: number, size: number) => Math.round(Math.sin(step * 1.7) * size * 10) / 10;
+export const oldValue = (value: number) => ({ oldValue: Math.round(value * 10) / 10 });
 
-/** Always in US units, whatever the patient sees. */
+/** Always in US units, whatever the patient sees. Two years back; what the doctor asks for is measured more often. */
 const vitals = () => ({
   weight: 152.1,
-  oldWeights: readings(20, 7, (step) => oldValue(158 - step * 0.28 + wave(step, 0.6))),
+  oldWeights: readings(52, 14, (step) => oldValue(163 - step * 0.2 + wave(step, 0.6))),
   height: 65.7,
   bodyTemperature: 97.9,
-  oldBodyTemperatures: readings(6, 24, (step) => oldValue(step === 2 ? 101.3 : 97.9 + wave(step, 0.4))),
+  oldBodyTemperatures: readings(12, 60, (step) => oldValue(step === 8 ? 101.3 : 97.9 + wave(step, 0.4))),
   pulseRate: 68,
-  oldPulseRates: readings(30, 2, (step) => ({ oldValue: Math.round(70 + wave(step, 5)) })),
+  oldPulseRates: readings(104, 7, (step) => ({ oldValue: Math.round(74 - step * 0.05 + wave(step, 4)) })),
   respiratoryRate: 15,
-  oldRespiratoryRates: readings(5, 20, (step) => ({ oldValue: 15 + (step % 2) })),
+  oldRespiratoryRates: readings(12, 60, (step) => ({ oldValue: 15 + (step % 2) })),
   bloodGlucose: 96,
-  oldBloodGlucoses: readings(12, 10, (step) => ({ oldValue: Math.round(101 - step * 0.4 + wave(step, 4)) })),
+  oldBloodGlucoses: readings(24, 30, (step) => ({ oldValue: Math.round(107 - step * 0.4 + wave(step, 4)) })),
   bloodPressure: { systolic: 128, diastolic: 81 },
-  oldBloodPressures: readings(45, 2, (step) => ({
-    oldSystolic: Math.round(146 - step * 0.4 + wave(step, 5)),
-    oldDiastolic: Math.round(92 - step * 0.22 + wave(step, 3)),
+  oldBloodPressures: readings(150, 5, (step) => ({
+    oldSystolic: Math.round(150 - step * 0.14 + wave(step, 5)),
+    oldDiastolic: Math.round(94 - step * 0.08 + wave(step, 3)),
   })),
 });
 
-const single = (id: string, name: string, value: string, units: string, days: number) => ({
-  _id: newId(),
-  id,
-  name,
-  isPanel: false,
-  isActive: true,
-  dateCreated: daysAgo(days),
-  values: [{ _id: newId(), id, value, units }],
-});
-
-function labResults(language: string) {
-  const name = (en: string, de: string, bg: string) => inLanguage(text(en, de, bg), language);
-  const value = (id: string, label: string, amount: string) => ({
-    _id: newId(),
-    id,
-    name: label,
-    value: amount,
-    units: 'mg/dL',
-  });
-  return [
-    {
-      _id: newId(),
-      id: '24331-1',
-      name: name('Lipid panel', 'Lipidprofil', 'Липиден профил'),
-      isPanel: true,
-      isActive: true,
-      dateCreated: daysAgo(12),
-      values: [
-        value('2093-3', name('Cholesterol', 'Cholesterin', 'Холестерол'), '204'),
-        value('2085-9', name('HDL cholesterol', 'HDL-Cholesterin', 'HDL холестерол'), '58'),
-        value('13457-7', name('LDL cholesterol', 'LDL-Cholesterin', 'LDL холестерол'), '121'),
-        value('2571-8', name('Triglycerides', 'Triglyceride', 'Триглицериди'), '126'),
-      ],
-    },
-    single('4548-4', name('Haemoglobin A1c', 'Hämoglobin A1c', 'Гликиран хемоглобин'), '5.6', '%', 12),
-    single('3016-3', name('Thyrotropin (TSH)', 'Thyreotropin (TSH)', 'Тиреотропин (TSH)'), '2.1', 'mIU/L', 90),
-  ];
-}
-
-function record(person: Person, patient: Patient, fields: object): Entity {
+/** Puts somebody's own record into their collections. */
+export function addRecord(person: Person, patient: Patient, fields: object): Entity {
   const home = homes[patient.language as keyof typeof homes] ?? homes.en;
   const metric = 1;
   const created = daysAgo(400);
@@ -124,11 +85,11 @@ function record(person: Person, patient: Patient, fields: object): Entity {
   return entity;
 }
 
-/** The patient's own profile with a year of vital signs. */
+/** The patient's own profile with two years of vital signs. */
 export function addProfile(patient: Patient): Entity {
   const { language, email } = patient;
   const home = homes[language as keyof typeof homes] ?? homes.en;
-  return record(patient, patient, {
+  return addRecord(patient, patient, {
     ...emptyProfile(patient),
     firstName: inLanguage(firstName, language),
     birthYear: yearOfBirth(AGE),
@@ -139,43 +100,6 @@ export function addProfile(patient: Patient): Entity {
     bloodType: 'A',
     rhesusFactor: 0,
     ...vitals(),
-    labResults: labResults(language),
-  });
-}
-
-const CHILD = 1;
-
-/** A member of the family has records of their own, and stands in the patient's profile. */
-export function addChild(patient: Patient, member: Person, profile: Entity): void {
-  const { language, email } = patient;
-  const birthDate = { day: 2, month: 9, year: yearOfBirth(CHILD_AGE) };
-  const name = inLanguage(childName, language);
-  const body = { weight: 119, height: 64.2 };
-  record(member, patient, {
-    parentId: patient.id,
-    parentFullName: `${profile.firstName} ${profile.lastName}`,
-    firstName: name,
-    birthYear: birthDate.year,
-    birthDate,
-    allergies: null,
-    personalEmail: '',
-    bloodPressure: {},
-    ...body,
-    labResults: [],
-  });
-  patient.family.set(member.id, member);
-  (profile.familyMembers as object[]).push({
-    _id: member.id,
-    parentId: patient.id,
-    firstName: name,
-    lastName: profile.lastName,
-    birthDate,
-    sex: 2,
-    relationship: CHILD,
-    ...body,
-    weightUnit: 1,
-    heightUnit: 1,
-    personalEmail: email,
-    patientPhone: profile.patientPhone,
+    labResults: demoLabResults('mother', language),
   });
 }

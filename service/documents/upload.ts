@@ -6,6 +6,9 @@ import { type Entity, newId, type Person } from '../world';
 import { isMedical } from './medical-picture';
 import { smallPicture } from './pictures';
 
+/** The application's own limit, and some room for the form around the files. */
+export const MOST_BYTES = 201 * 1024 ** 2;
+
 interface UploadedFile {
   name: string;
   bytes: Buffer;
@@ -77,11 +80,11 @@ async function addDocument(person: Person, { docType, files }: ReturnType<typeof
   return record;
 }
 
+export const readForm = ({ body, headers }: FastifyRequest): Promise<FormData> =>
+  new Response(new Uint8Array(body as Buffer), { headers: { 'Content-Type': headers['content-type']! } }).formData();
+
 /** Takes the form of an upload. When one file can't be taken, none is. */
-export async function saveUpload({ body, headers, person }: FastifyRequest): Promise<Entity[]> {
-  const form = await new Response(new Uint8Array(body as Buffer), {
-    headers: { 'Content-Type': headers['content-type']! },
-  }).formData();
+export async function saveUpload(person: Person, form: FormData): Promise<Entity[]> {
   const files: UploadedFile[] = [];
   const fields: Record<string, string> = {};
   for (const [name, value] of form)

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { FastifyInstance } from 'fastify';
 import { shownPicture, smallPicture } from '../documents/pictures';
 import { sendFile } from '../documents/send-file';
-import { saveUpload } from '../documents/upload';
+import { MOST_BYTES, readForm, saveUpload } from '../documents/upload';
 import { collection } from '../entities/kinds';
 import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
@@ -10,9 +10,6 @@ import { requireKey } from '../http/visitor';
 import { areKeysOfOnePair } from '../keys';
 import type { Person, World } from '../world';
 import type { Feature } from '.';
-
-/** The application's own limit, and some room for the form around the files. */
-const MOST_BYTES = 201 * 1024 ** 2;
 
 const clip = new URL('../demo/files/clip/', import.meta.url);
 
@@ -46,9 +43,9 @@ function uploads(app: FastifyInstance): void {
     { parseAs: 'buffer', bodyLimit: MOST_BYTES },
     (_request, body, done) => done(null, body),
   );
-  app.post('/api/v1/saveImage', { bodyLimit: MOST_BYTES }, (request) => {
+  app.post('/api/v1/saveImage', { bodyLimit: MOST_BYTES }, async (request) => {
     requireKey(request);
-    return saveUpload(request);
+    return saveUpload(request.person, await readForm(request));
   });
 }
 

@@ -5,6 +5,7 @@ import { account } from './account';
 import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
+import { desktopUpload } from './desktop-upload';
 import { devices } from './devices';
 import { directory } from './directory';
 import { doctors } from './doctors';
@@ -13,7 +14,9 @@ import { downloads } from './downloads';
 import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
+import { family } from './family';
 import { keys } from './keys';
+import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
@@ -48,6 +51,8 @@ export const features: Feature[] = [
   loginForms,
   secondFactor,
   profile,
+  family,
+  labs,
   doctors,
   directory,
   vouchers,
@@ -60,6 +65,7 @@ export const features: Feature[] = [
   pictures,
   mergePages,
   documents,
+  desktopUpload,
   calls,
   downloads,
   menu,

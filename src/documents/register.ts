@@ -1,13 +1,13 @@
 import type { Services } from '../shell/services';
 import { LatePictures } from './late-pictures';
 import { registerDocumentScreens } from './screens/register';
-import { previewImageView } from './views';
+import { desktopUploadView, previewImageView } from './views';
 
 export function registerDocuments(services: Services): void {
   const { appState, cacheService, featureParts, payloadTypes, reports, viewService } = services;
   featureParts.add('documents', { load: async () => (await import('./services')).createDocumentServices });
   services.pictures = new LatePictures(services);
-  viewService.registerViews([previewImageView]);
+  viewService.registerViews([previewImageView, desktopUploadView]);
   registerDocumentScreens(services);
 
   const refresh = async (force?: boolean) => {

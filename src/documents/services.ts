@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import { DesktopUpload } from './desktop-upload/desktop-upload';
 import { ImageService } from './images/image-service';
 import { PdfService } from './pdf/pdf-service';
 import { ImageBindingService } from './screens/image-binding-service';
@@ -8,7 +9,8 @@ export function createDocumentServices(services: Services): void {
   services.imageFileUpload = new ImageFileUpload(services);
   services.imageService = new ImageService(services);
   services.pdfService = new PdfService(services);
+  services.desktopUpload = new DesktopUpload(services);
   services.imageBindingService = new ImageBindingService(services);
-  const { imageFileUpload, imageService, pdfService } = services;
-  services.publicNames.ofClient({ imageFileUpload, imageService, pdfService });
+  const { desktopUpload, imageFileUpload, imageService, pdfService } = services;
+  services.publicNames.ofClient({ desktopUpload, imageFileUpload, imageService, pdfService });
 }

@@ -7,6 +7,13 @@ export const previewImageView = defineView({
   transition: 'slide:left',
 });
 
+export const desktopUploadView = defineView({
+  viewId: 'desktopUpload',
+  elementId: '#desktop-upload',
+  screen: () => import('./desktop-upload/DesktopUploadScreen.vue'),
+  transition: 'slide:left',
+});
+
 export const imagesView = defineView({
   viewId: 'images',
   elementId: '#tabstrip-profile-view-images',

@@ -1,4 +1,4 @@
-import './styles';
+import './styles.css';
 import '../signin/page/frame.css';
 import { h } from 'vue';
 import { config } from '../config';
@@ -14,6 +14,7 @@ import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './public-names/sign-in';
 import { reportFonts, startOverlay, wholePage } from './start-overlay';
+import { whenIdle } from './when-idle';
 
 await wholePage();
 const isStorageKept = openStorage();
@@ -43,8 +44,8 @@ reportFonts();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
 // No first screen needs them, and scripts may ask for them.
-setTimeout(() => {
+void whenIdle(() => {
   publishSignInLists();
   // Whoever needs one of them before it could be had loads it again.
   Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
-}, 1000);
+});

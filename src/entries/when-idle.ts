@@ -1,5 +1,10 @@
-/** Runs work that nobody waits for, once the page has nothing else to do. Some browsers can't tell. */
-export function whenIdle(work: () => void): void {
+/** The overlay is gone and the page can be used. */
+const isPageSeen = new Promise((resolve) => addEventListener('bodyDisplay', resolve, { once: true }));
+
+/** Runs work that nobody waits for, once the first screen is there and the page has nothing else to do. Some browsers
+ *  can't tell. */
+export async function whenIdle(work: () => void): Promise<void> {
+  await isPageSeen;
   if ('requestIdleCallback' in globalThis) requestIdleCallback(work, { timeout: 5000 });
   else setTimeout(work, 2000);
 }

@@ -143,14 +143,24 @@ test('the health record’s lists load once, and from the device at the next sta
   expect(log).toHaveLength(4);
 });
 
+test('the lists of another family member take the place of those before', async () => {
+  const { services, hooks } = page();
+  hooks.preloadInitialData();
+  await lists(services);
+  services.activeProfileService.setId('child');
+  await lists(services);
+  expect(log.filter((entry) => entry === 'condition {"isActive":true}')).toHaveLength(2);
+});
+
 test('completed treatments are not asked for with the conditions of a family member shown before', async () => {
   const { services, hooks } = page();
   services.activeProfileService.setId('child');
   hooks.preloadInitialData();
+  const ofChild = services.user.data!.oldTreatments;
   services.activeProfileService.setId('u1');
-  expect(await lists(services)).toMatchObject({ oldTreatments: 0 });
-  expect(log).not.toContainEqual(expect.stringContaining('conditionId'));
-  expect(await services.cacheService.getFromCache('oldTreatments', true)).toBeNull();
+  expect(await ofChild).toEqual([]);
+  await lists(services);
+  expect(log.filter((entry) => entry.includes('conditionId'))).toHaveLength(1);
 });
 
 test('a share that hides its data asks for none', async () => {

@@ -34,15 +34,16 @@ export class PreloadedLists {
 
   constructor(
     private readonly services: Pick<ShellServices, 'activeProfileService' | 'cacheService' | 'server' | 'user'>,
-  ) {}
+  ) {
+    // What is still on its way is about the person before.
+    services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
+  }
 
   /** Only the first call does something. */
   start(): void {
     if (this.services.user.data) return;
     this.services.user.data = {};
-    this.load('activeConditions');
-    this.load('activeTreatments');
-    this.load('oldConditions');
+    this.#loadAll();
   }
 
   load(name: keyof typeof this.entities): void {
@@ -67,6 +68,12 @@ export class PreloadedLists {
   loadUnread(): void {
     const names = Object.keys(this.entities) as (keyof typeof this.entities)[];
     for (const name of names) if (this.services.cacheService.isUnread(name)) this.load(name);
+  }
+
+  #loadAll(): void {
+    this.load('activeConditions');
+    this.load('activeTreatments');
+    this.load('oldConditions');
   }
 
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {

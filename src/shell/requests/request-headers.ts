@@ -5,7 +5,7 @@ import { stored } from '../storage/keys';
 export type HeaderServices = Pick<ShellServices, 'page' | 'site' | 'user' | 'activeProfileService'>;
 
 /** Answers the header's value where the request must carry it. */
-type Header = (address: URL, services: HeaderServices) => string | null | undefined | false;
+type Header = (address: URL, services: HeaderServices, person: string | null) => string | null | undefined | false;
 
 const HEADERS: Record<string, Header> = {
   /** On the web the site's cookie says whose session it is. */
@@ -18,19 +18,21 @@ const HEADERS: Record<string, Header> = {
   'X-Vemora-Version': (address, { site }) => isApi(address, site) && config.vemoraBuildVersion,
 
   /** Messages belong to the account, whoever of the family is shown. */
-  'X-Vemora-Profile': (address, { site, activeProfileService }) =>
-    isApi(address, site) &&
-    !/message\/|newMessage/.test(address.href) &&
-    !activeProfileService.isMainProfileActive() &&
-    activeProfileService.getId(),
+  'X-Vemora-Profile': (address, { site, user }, person) =>
+    isApi(address, site) && !/message\/|newMessage/.test(address.href) && String(person) !== String(user.id) && person,
 };
 
-/** The headers by which the service knows the application, its user and the family member shown. */
-export function requestHeaders(url: string, services: HeaderServices, addPrivateKey = false): Record<string, string> {
+/** The headers by which the service knows the application, its user and whom of the family a request is about. */
+export function requestHeaders(
+  url: string,
+  services: HeaderServices,
+  addPrivateKey = false,
+  person = services.activeProfileService.getId(),
+): Record<string, string> {
   const address = new URL(url, location.href);
   const headers = addPrivateKey && isOwnSite(address, services.site) ? keyHeader(services.user) : {};
   for (const [name, valueFor] of Object.entries(HEADERS)) {
-    const value = valueFor(address, services);
+    const value = valueFor(address, services, person);
     if (value) headers[name] = value;
   }
   return headers;

@@ -52,6 +52,30 @@ function requests({ isNativeShell = false, member }: Setting = {}): Requests {
   );
 }
 
+test('a change that waits for the user stays with the person whom it was made for', async () => {
+  let confirm = () => {};
+  confirmed = new Promise((resolve) => {
+    confirm = resolve;
+  });
+  let active = 'child';
+  const sender = new Requests(
+    fakeServices({
+      page: { isNativeShell: false },
+      site: { root: 'https://service.example', apiRoot: '/api/v1/', apiUrl: (path) => `/api/v1/${path}` },
+      user: { id: 'u1', recognized: () => confirmed },
+      activeProfileService: { getId: () => active },
+    }),
+  );
+  const sent = [sender.postJSON('condition', {})];
+  active = 'u1';
+  sent.push(sender.postJSON('condition', {}));
+  active = 'child';
+  confirm();
+  await Promise.all(sent);
+  const people = fetched.mock.calls.map(([, init]) => (init!.headers as Record<string, string>)['X-Vemora-Profile']);
+  expect(people).toEqual(['child', undefined]);
+});
+
 const sentHeaders = () => fetched.mock.lastCall![1]!.headers;
 
 const version = { 'X-Vemora-Version': '1.2' };

@@ -37,16 +37,19 @@ export class Requests {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
+    const { activeProfileService, user } = this.services;
+    const person = user.id && (activeProfileService.getId() ?? user.id);
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
-    if (ofUser && !isRead) await this.services.user.recognized();
-    const request = this.#prepare(address, options);
+    if (ofUser && !isRead) await user.recognized();
+    // Meanwhile another member of the family may be shown, to whom the change doesn't belong.
+    const request = this.#prepare(address, options, person);
     const limit = new TimeLimit(options.timeout, options.signal);
     try {
       const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       const reply = (await read(response, options.reply)) as Reply;
-      if (ofUser && isRead) await this.services.user.recognized();
+      if (ofUser && isRead) await user.recognized();
       return reply;
     } catch (error) {
       throw error instanceof RequestError ? error : RequestError.of({ status: 0, isTimeout: limit.isOver });
@@ -73,7 +76,11 @@ export class Requests {
     return requestHeaders(url, this.services, addPrivateKey);
   }
 
-  #prepare(address: string, { method = 'GET', body, headers, addPrivateKey }: RequestOptions): RequestInit {
+  #prepare(
+    address: string,
+    { method = 'GET', body, headers, addPrivateKey }: RequestOptions,
+    person?: string,
+  ): RequestInit {
     const isJson = body !== undefined && !OWN_TYPES.some((type) => body instanceof type);
     return {
       method,
@@ -81,7 +88,7 @@ export class Requests {
       headers: {
         ...(isJson && { 'Content-Type': JSON_TYPE }),
         ...headers,
-        ...this.headersFor(address, addPrivateKey),
+        ...requestHeaders(address, this.services, addPrivateKey, person),
       },
       cache: 'no-store',
       redirect: redirectOf(address, this.services),

@@ -1,3 +1,4 @@
+import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
 import { localItems } from './device-storage';
 
@@ -5,11 +6,13 @@ const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
 /** Remembers which member of the family the application shows. */
-export class ActiveProfileService {
+export class ActiveProfileService extends RawService<{ activeProfileChanged: { id: string } }> {
   /** Read once: another window may switch to another member, and this one still shows and changes its own. */
   #id?: string | null;
 
-  constructor(private readonly services: Pick<ShellServices, 'user'>) {}
+  constructor(private readonly services: Pick<ShellServices, 'user'>) {
+    super();
+  }
 
   /** the profile shown, or null when none was ever chosen */
   getId(): string | null {
@@ -20,8 +23,10 @@ export class ActiveProfileService {
   }
 
   setId(profileId: string): void {
+    const isSame = profileId === this.getId();
     this.#id = profileId;
     localItems.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
+    if (!isSame) this.trigger('activeProfileChanged', { id: profileId });
   }
 
   isMainProfileActive(): boolean {

@@ -59,8 +59,8 @@ export class NotificationSettingsViewModel extends FormViewModel {
   }
 
   /** Reminders of treatments are saved at once, all else with the button. */
-  switchSendNotifications(checked: boolean): void {
-    void this.services.accountActions.switchSendNotifications({ checked, sender: { checked } });
+  switchSendNotifications(change: Parameters<Needs['accountActions']['switchSendNotifications']>[0]): void {
+    void this.services.accountActions.switchSendNotifications(change);
   }
 
   cancel(): void {

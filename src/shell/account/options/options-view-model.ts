@@ -6,8 +6,6 @@ import { optionsView } from '../views';
 import { type DocumentLink, type TermsRecord, termsLinks } from './documents';
 import { signInLine } from './sign-in-kind';
 
-type SwitchChange = Parameters<AccountServices['accountActions']['switchSendNotifications']>[0];
-
 export class OptionsViewModel extends ViewModel {
   readonly language = texts._language;
   readonly languages = config.supportedLanguages;
@@ -20,10 +18,6 @@ export class OptionsViewModel extends ViewModel {
     super();
     this.isAnonymous = services.user.isAnonymous;
     this.signInLine = signInLine(services.user);
-  }
-
-  get sendsNotifications(): boolean {
-    return this.services.user.sendNotifications ?? false;
   }
 
   /** what features and the shell itself offer in one group */
@@ -52,10 +46,6 @@ export class OptionsViewModel extends ViewModel {
 
   changeLanguage(select: { value: string }): void {
     void this.services.accountActions.changeLanguage(select);
-  }
-
-  switchSendNotifications(change: SwitchChange): void {
-    void this.services.accountActions.switchSendNotifications(change);
   }
 
   signOut(): void {

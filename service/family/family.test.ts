@@ -1,0 +1,51 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { FamilyMember, PatientProfile, RelatedProfile } from '../../src/profile';
+import type { TestPatient } from '../control/contract';
+import { createService } from '../server';
+
+let service: FastifyInstance;
+let patient: TestPatient;
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }));
+  patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
+});
+afterAll(() => service.close());
+
+async function send(path: string, payload?: object, member = '') {
+  const headers = { 'x-vemora-session': patient.session, ...(member && { 'x-vemora-profile': member }) };
+  const reply = await service.inject({ method: payload ? 'POST' : 'GET', url: `/api/v1/${path}`, payload, headers });
+  return { status: reply.statusCode, body: reply.statusCode === 200 ? reply.json() : reply.body };
+}
+
+const family = async () =>
+  (await send('getFamilyMembers')).body as { subAccounts: FamilyMember[]; individualAccounts: RelatedProfile[] };
+
+const jonas = { firstName: 'Jonas', lastName: 'Jensen', relationship: 1, weight: 60, birthDate: null, sex: 1 };
+
+test('a member has records of their own, which end with the membership', async () => {
+  const { profile } = (await send('addFamilyMember', jonas)).body as { profile: PatientProfile };
+  const { _id } = profile.familyMembers!.at(-1)!;
+  expect(profile.userId).toBe(patient.id);
+  const edited = (await send('editFamilyMember', { ...jonas, _id, weight: 62 }, _id!)).body.profile as PatientProfile;
+  expect(edited).toMatchObject({ _id, userId: _id, parentId: patient.id, weight: 62, oldWeights: [{ oldValue: 60 }] });
+  expect(edited.familyMembers).toEqual((await family()).subAccounts);
+  expect(edited.familyMembers!.at(-1)).toMatchObject({ _id, firstName: 'Jonas', weight: 62 });
+  await send('removeFamilyMember', { _id });
+  expect((await family()).subAccounts).toHaveLength(2);
+  expect((await send('profile/all', undefined, _id!)).status).toBe(404);
+  expect((await send('editFamilyMember', { ...jonas, _id })).status).toBe(400);
+});
+
+test('an invitation waits, is sent again, and can be taken back', async () => {
+  const email = 'nina@example.com';
+  const invite = () => send('addRelatedProfile', { relationship: 5, relatedProfileEmail: email });
+  await invite();
+  expect((await invite()).status).toBe(400);
+  const { relatedProfileId: userId, status } = (await family()).individualAccounts.at(-1)!;
+  expect([status, (await send('sendInvitationEmail', { email })).status]).toEqual(['pending', 200]);
+  await send('removeRelatedProfile', { profile: { isAccepted: false, userId, email } });
+  expect((await family()).individualAccounts).toHaveLength(1);
+  expect((await send('sendInvitationEmail', { email })).status).toBe(400);
+});

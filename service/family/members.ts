@@ -1,0 +1,87 @@
+import type { FamilyMember } from '../../src/profile';
+import { inLanguage, text } from '../demo/texts';
+import { collection } from '../entities/kinds';
+import { Refusal } from '../http/refusal';
+import type { Entity, Patient } from '../world';
+import { Person } from '../world';
+
+const GONE = text(
+  'This person is not in your family any more.',
+  'Diese Person gehört nicht mehr zu Ihrer Familie.',
+  'Този човек вече не е в семейството Ви.',
+);
+
+/** What the form of the application sends of a member. */
+const FIELDS = [
+  'firstName',
+  'lastName',
+  'birthDate',
+  'sex',
+  'relationship',
+  'weight',
+  'weightUnit',
+  'height',
+  'heightUnit',
+  'personalEmail',
+  'patientPhone',
+] as const;
+
+export type MemberFields = Partial<Pick<FamilyMember, (typeof FIELDS)[number]>>;
+
+export const profileOf = (person: Person): Entity => collection(person, 'profile').records[0]!;
+
+const pick = (source: MemberFields | Entity) =>
+  Object.fromEntries(FIELDS.map((name) => [name, (source as MemberFields)[name] ?? null]));
+
+const ownFields = (fields: MemberFields) => ({ ...pick(fields), birthYear: fields.birthDate?.year ?? '' });
+
+/** Members' own records are the source. Everybody's record lists the family, so that each leads to the others. */
+export function listFamily(patient: Patient): void {
+  const familyMembers = [...patient.family.values()].map((member) => ({
+    _id: member.id,
+    parentId: patient.id,
+    ...pick(profileOf(member)),
+  }));
+  for (const person of [patient, ...patient.family.values()])
+    collection(person, 'profile').update(profileOf(person), { familyMembers });
+}
+
+/** Opens an account inside the patient's own one. */
+export function addMember(patient: Patient, fields: MemberFields): void {
+  const { coreSharedProfile, firstName, language, lastName, locationCountry } = profileOf(patient);
+  const member = new Person();
+  const record = collection(member, 'profile').add({
+    userId: member.id,
+    parentId: patient.id,
+    parentFullName: `${firstName ?? ''} ${lastName ?? ''}`.trim(),
+    language,
+    locationCountry,
+    coreSharedProfile: { ...(coreSharedProfile as object), insurances: [] },
+    allergies: [],
+    bloodPressure: {},
+    labResults: [],
+    ordavio: [],
+    ...ownFields(fields),
+  });
+  // The application knows a member by one id, whichever of the records it has read.
+  record._id = member.id;
+  patient.family.set(member.id, member);
+  listFamily(patient);
+}
+
+export function memberOf(patient: Patient, id: unknown): Person {
+  const member = patient.family.get(String(id));
+  if (!member) throw new Refusal(400, inLanguage(GONE, patient.language));
+  return member;
+}
+
+export function editMember(patient: Patient, id: unknown, fields: MemberFields): void {
+  const member = memberOf(patient, id);
+  collection(member, 'profile').update(profileOf(member), ownFields(fields));
+  listFamily(patient);
+}
+
+export function removeMember(patient: Patient, id: unknown): void {
+  patient.family.delete(memberOf(patient, id).id);
+  listFamily(patient);
+}

@@ -1,0 +1,66 @@
+import { ViewModel } from '../../toolkit';
+
+/** The doctor who gets what is uploaded. */
+export interface UploadRecipient {
+  shareId: string;
+  displayName: string;
+  doctorId: string;
+}
+
+type Code = string | number;
+
+/** seconds */
+const LIFE = 30;
+const ASK_BEFORE = 3;
+
+/** Shows a one-time code until the next one takes its place. */
+export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
+  loading = true;
+  /** 0: none is shown */
+  verificationCode: Code = 0;
+  expireSeconds = LIFE;
+  recipient?: UploadRecipient;
+  /** came while another was shown */
+  newVerficationCode: Code = 0;
+  #timer?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    super();
+    this.track(() => () => this.#stop());
+  }
+
+  setRecipient(recipient: UploadRecipient): void {
+    this.recipient = recipient;
+  }
+
+  setVerificationCode(code: Code): void {
+    if (this.verificationCode) {
+      this.newVerficationCode = code;
+      return;
+    }
+    this.verificationCode = code;
+    this.loading = false;
+    this.#stop();
+    this.#timer = setInterval(() => this.#tick(), 1000);
+  }
+
+  onNavigateBack(): void {
+    this.#stop();
+  }
+
+  #tick(): void {
+    this.expireSeconds--;
+    if (this.expireSeconds === ASK_BEFORE) this.trigger('requestCode', {});
+    if (this.expireSeconds > 0) return;
+    this.verificationCode = this.newVerficationCode;
+    this.newVerficationCode = 0;
+    this.expireSeconds = LIFE;
+    if (this.verificationCode) return;
+    this.loading = true;
+    this.#stop();
+  }
+
+  #stop(): void {
+    clearInterval(this.#timer);
+  }
+}

@@ -1,0 +1,30 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DesktopUploadViewModel } from './desktop-upload-view-model';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+test('the next code waits until the shown one has ended; without one the screen waits', () => {
+  const viewModel = new DesktopUploadViewModel();
+  const asked = vi.fn(() => viewModel.setVerificationCode('222222'));
+  viewModel.bind('requestCode', asked);
+  const shown = () => [viewModel.verificationCode, viewModel.expireSeconds, viewModel.loading];
+  expect(shown()).toEqual([0, 30, true]);
+  viewModel.setVerificationCode('111111');
+  vi.advanceTimersByTime(26_000);
+  expect(asked).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(3000);
+  expect(shown()).toEqual(['111111', 1, false]);
+  vi.advanceTimersByTime(1000);
+  expect(shown()).toEqual(['222222', 30, false]);
+
+  asked.mockImplementation(() => {});
+  vi.advanceTimersByTime(30_000);
+  expect(shown()).toEqual([0, 30, true]);
+  viewModel.setVerificationCode('333333');
+  vi.advanceTimersByTime(1000);
+  expect(shown()).toEqual(['333333', 29, false]);
+  viewModel.dispose();
+  vi.advanceTimersByTime(5000);
+  expect(viewModel.expireSeconds).toBe(29);
+});

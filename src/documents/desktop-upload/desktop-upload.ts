@@ -1,0 +1,97 @@
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { desktopUploadView } from '../views';
+import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-view-model';
+
+interface DesktopUploadOptions {
+  recipient?: UploadRecipient;
+  /** On a computer the view stays from which the upload page was opened. */
+  keepCurrentView?: boolean;
+}
+
+declare module '../../shell/services' {
+  interface Services {
+    desktopUpload: DesktopUpload;
+  }
+}
+
+/** Large medical pictures are uploaded from a computer: the phone shows the code that opens the way for them. */
+export class DesktopUpload {
+  #isAppRunning = true;
+  /** waits for a code until the application is in front again */
+  #waiting?: DesktopUploadViewModel;
+
+  constructor(
+    private readonly services: Pick<
+      Services,
+      'app' | 'dialogs' | 'links' | 'navigation' | 'page' | 'requests' | 'user' | 'viewService'
+    >,
+  ) {
+    services.app.bind('stateChanged', ({ running }) => {
+      this.#isAppRunning = running;
+      const waiting = this.#waiting;
+      if (!running || !waiting) return;
+      this.#waiting = undefined;
+      if (this.#isShown(waiting)) void this.#getCode(waiting);
+    });
+  }
+
+  navigateToDesktopUpload({ recipient, keepCurrentView }: DesktopUploadOptions = {}): void {
+    const { dialogs, links, navigation, page, viewService } = this.services;
+    if (page.isDesktopApp) {
+      links.openLink(uploadAddress(recipient));
+      if (!keepCurrentView) navigation.goBack(1);
+      return;
+    }
+    if (dialogs.checkForOffline()) return;
+    const viewModel = new DesktopUploadViewModel();
+    if (recipient) viewModel.setRecipient(recipient);
+    viewModel.bind('requestCode', () => void this.#getCode(viewModel));
+    viewService.navigateToView(desktopUploadView, viewModel);
+    void this.#getCode(viewModel);
+  }
+
+  async #getCode(viewModel: DesktopUploadViewModel): Promise<void> {
+    const { requests, user } = this.services;
+    const securityKey = user.getUserPrivateData()?.publicKey;
+    if (!securityKey) {
+      await this.#leave(viewModel);
+      return;
+    }
+    if (!this.#isAppRunning) {
+      this.#waiting = viewModel;
+      return;
+    }
+    const { recipient } = viewModel;
+    const fields = recipient && {
+      shareId: recipient.shareId,
+      doctorName: recipient.displayName,
+      doctorId: recipient.doctorId,
+    };
+    try {
+      const { code } = await requests.postJSON<{ code: string }>('requestUploadCode', { securityKey, ...fields });
+      if (this.#isShown(viewModel)) viewModel.setVerificationCode(code);
+    } catch {
+      await this.#leave(viewModel);
+    }
+  }
+
+  /** Says that it doesn't work now, and goes back. */
+  async #leave(viewModel: DesktopUploadViewModel): Promise<void> {
+    if (!this.#isShown(viewModel)) return;
+    await this.services.dialogs.showMessage(texts.offlineModeMessage);
+    if (this.#isShown(viewModel)) this.services.navigation.goBack(1);
+  }
+
+  #isShown(viewModel: DesktopUploadViewModel): boolean {
+    const { viewService } = this.services;
+    return viewService.isBound(desktopUploadView) && viewService.getViewModel(desktopUploadView) === viewModel;
+  }
+}
+
+function uploadAddress(recipient?: UploadRecipient): string {
+  const address = `${location.origin}/upload`;
+  if (!recipient) return address;
+  const { shareId, displayName } = recipient;
+  return `${address}?shareId=${encodeURIComponent(shareId)}&shareDoctorName=${encodeURIComponent(displayName)}`;
+}

@@ -1,0 +1,58 @@
+import { format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
+import { ageOf, unbroken } from '../../home/person-facts';
+import type { BirthDate } from '../../model/person';
+import { type MemberRow, memberRow } from '../relatives';
+
+/** A day and how many years ago it was. Whoever isn't a year old yet is less than one. */
+export function birthDateText(birthDate: Partial<BirthDate> | null, now = new Date()): string {
+  const { day, month, year } = birthDate ?? {};
+  if (!day || !month || !year) return texts.notSet;
+  const date = formatDate(new Date(year, month - 1, day), scheduledDatesHelper.FORMAT1);
+  const age = ageOf({ birthDate: { day, month, year } }, now) ?? 0;
+  const years = age > 1 ? `${age} ${texts.agePlural}` : `${age < 1 ? '< 1' : age} ${texts.ageSingular}`;
+  return format('{0} ({1})', unbroken(date), unbroken(years));
+}
+
+/** Somebody inside the patient's account. */
+export class NestedMemberViewModel extends ViewModel {
+  profile: MemberRow;
+
+  constructor(
+    private readonly services: Pick<Services, 'familyService' | 'navigation'>,
+    profile: MemberRow,
+  ) {
+    super();
+    this.profile = profile;
+  }
+
+  get memberActions(): SheetAction[] {
+    return [
+      { id: 'edit', text: texts.edit, callback: () => this.edit() },
+      { id: 'delete', text: texts.delete, cssClass: 'alert-text', callback: () => void this.remove() },
+    ];
+  }
+
+  get facts() {
+    const { birthDate, patientPhone, personalEmail, sex } = this.profile;
+    const { code, phoneNumber } = patientPhone ?? {};
+    return [
+      { label: texts.dateOfBirth, text: birthDateText(birthDate) },
+      { label: texts.gender, text: nomenclature.getText('sex', sex, texts.notSet) },
+      { label: texts.email, text: personalEmail || texts.notSet },
+      { label: texts.phoneNumberLabel, text: code && phoneNumber ? `+${code} ${phoneNumber}` : texts.notSet },
+    ];
+  }
+
+  edit(): void {
+    this.services.familyService.showAddEditFamilyMember(plainCopy(this.profile), (member) => {
+      this.profile = memberRow({ ...this.profile, ...member });
+    });
+  }
+
+  async remove(): Promise<void> {
+    const { familyService, navigation } = this.services;
+    if (await familyService.remove(plainCopy(this.profile))) navigation.navigate(BACK);
+  }
+}

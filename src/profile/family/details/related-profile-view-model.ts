@@ -1,0 +1,51 @@
+import { format, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
+import type { RelatedRow } from '../relatives';
+
+/** How long the screen says that the invitation was sent. */
+const SENT_TIME = 5000;
+
+/** Somebody with an account of their own, or with an invitation to one. */
+export class RelatedProfileViewModel extends ViewModel {
+  sendAgainVisible = true;
+
+  constructor(
+    private readonly services: Pick<Services, 'dialogs' | 'familyService' | 'navigation' | 'reports'>,
+    readonly profile: RelatedRow,
+  ) {
+    super();
+  }
+
+  get memberActions(): SheetAction[] {
+    if (this.profile.isUserDependentOnMember) return [];
+    return [{ id: 'delete', text: texts.delete, cssClass: 'alert-text', callback: () => void this.remove() }];
+  }
+
+  get note(): string {
+    return format(texts.alreadyHaveAccText, this.profile.fullName || texts.anonymous);
+  }
+
+  async sendAgain(): Promise<void> {
+    const { dialogs, familyService, reports } = this.services;
+    try {
+      await familyService.sendInvitationAgain(this.profile.invitation.email);
+    } catch (error) {
+      reports.trackError(error);
+      void dialogs.showMessage(error);
+      return;
+    }
+    this.sendAgainVisible = false;
+    this.track(() => {
+      const timer = setTimeout(() => {
+        this.sendAgainVisible = true;
+      }, SENT_TIME);
+      return () => clearTimeout(timer);
+    });
+  }
+
+  async remove(): Promise<void> {
+    const { familyService, navigation } = this.services;
+    if (await familyService.remove(plainCopy(this.profile))) navigation.navigate(BACK);
+  }
+}

@@ -1,0 +1,195 @@
+import { config } from '../../../config';
+import { nomenclature, texts } from '../../../localization';
+import { validateEmail } from '../../../shell/helpers/email';
+import type { BackReplacement } from '../../../shell/navigation/section-history';
+import type { Services } from '../../../shell/services';
+import { BACK, plainCopy } from '../../../toolkit';
+import type { DateControlValue } from '../../../widgets/dates/chosen-day';
+import { codeOf } from '../../../widgets/inputs/telephone-code';
+import type { FamilyMember, Relationship } from '../../model/family';
+import type { PatientPhone } from '../../model/person';
+import { validateNames } from '../../rules/validate-names';
+import { WeightHeightForm } from '../../weight-height/weight-height-form';
+
+type Needs = Pick<
+  Services,
+  'dialogs' | 'familyService' | 'navigation' | 'profileService' | 'reports' | 'user' | 'weightHeightService'
+>;
+
+const CHILD = 1;
+
+/** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
+export class FamilyMemberEditViewModel extends WeightHeightForm {
+  readonly _id: string | null;
+  readonly isAddView: boolean;
+  /** Invitations are only offered for somebody new. */
+  showTypeOfAccount = false;
+  isSubAccount = true;
+  firstName: string;
+  lastName: string;
+  sex: FamilyMember['sex'];
+  relationship: Relationship;
+  birthDate: DateControlValue;
+  personalEmail: string;
+  relatedProfileEmail = '';
+  /** with its "+", or as the country list writes it */
+  phoneCode = '';
+  phoneNumber: string;
+  readonly showFamilyMemberContacts = config.featuresConfig.enableFamilyAccountsContacts;
+  readonly genders = [
+    { value: '', text: texts.notSet },
+    ...nomenclature.sex.map(({ value }) => ({ value, text: nomenclature.getText('sex', value) })),
+  ] as { value: FamilyMember['sex']; text: string }[];
+  readonly relationshipOptions = [...nomenclature.relationship]
+    .sort((one, other) => one.order - other.order)
+    .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
+  /** The view may close: all is saved, or the user gives it up. */
+  #isClosing = false;
+  #before = '';
+
+  constructor(
+    private readonly services: Needs,
+    private readonly member: FamilyMember,
+    private readonly onSaved?: (member: FamilyMember) => void,
+  ) {
+    super(services);
+    this._id = member._id;
+    this.isAddView = !member._id;
+    this.firstName = member.firstName;
+    this.lastName = member.lastName;
+    this.sex = member.sex;
+    this.relationship = member.relationship ?? CHILD;
+    this.birthDate = { dateObj: member.birthDate, validationError: member.birthDate ? false : null };
+    this.personalEmail = member.personalEmail ?? '';
+    this.phoneNumber = member.patientPhone?.phoneNumber ?? '';
+  }
+
+  get title(): string {
+    return this.showTypeOfAccount ? texts.addFamilyMember : texts.familyMember;
+  }
+
+  get inviteIsDisabled(): boolean {
+    return !this.isSubAccount && !this.relatedProfileEmail;
+  }
+
+  async load(): Promise<void> {
+    const { user } = this.services;
+    const [hasInvitations, defaultCode] = await Promise.all([
+      user.getFeatureFlag('enableRelatedAccounts'),
+      user.getFeatureFlag('defaultPhoneCode'),
+    ]);
+    this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
+    this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
+    this.weightHeightService.initWeight(this.member);
+    this.weightHeightService.initHeight(this.member);
+    this.#before = this.#entries();
+  }
+
+  cancel(): void {
+    this.#close();
+  }
+
+  async onDone(): Promise<void> {
+    if (this.isSubAccount ? !this.#checkMember() : !this.#checkInvitation()) return;
+    await this.submit(async () => {
+      await (this.isSubAccount ? this.#saveMember() : this.#invite());
+      return () => this.#close();
+    });
+  }
+
+  /** A step back never loses what was typed without a question, nor the outcome of a save. */
+  replaceBackView(): BackReplacement {
+    if (this.#isClosing || (!this.loading && this.#entries() === this.#before)) return undefined;
+    if (!this.loading) void this.#askToLeave();
+    return { keepOldView: true };
+  }
+
+  protected override fail(error: unknown): void {
+    const { dialogs, reports } = this.services;
+    reports.trackError(error);
+    void dialogs.showMessage(error);
+  }
+
+  #close(): void {
+    this.#isClosing = true;
+    this.services.navigation.navigate(BACK);
+  }
+
+  async #askToLeave(): Promise<void> {
+    const isLeaving = await this.services.dialogs.showConfirmWithOptions({
+      title: texts.unsavedChangesDialogTitle,
+      message: texts.unsavedChangesDialogContent,
+      confirmButtons: `${texts.discard},${texts.cancel}`,
+    });
+    if (isLeaving) this.#close();
+  }
+
+  #checkMember(): boolean {
+    const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
+    if (!validateNames(firstName, lastName))
+      this.refuse(firstName && !lastName ? 'lastName' : 'firstName', texts.invalidNameMessage);
+    else if (this.birthDate.validationError) this.refuse('birthDate', texts.clientFillValidBirthday);
+    else if (!this.validateHeight()) return false;
+    else if (this.showFamilyMemberContacts && this.personalEmail.trim() && !validateEmail(this.personalEmail.trim()))
+      this.refuse('personalEmail', texts.invalidEmail);
+    else return true;
+    return false;
+  }
+
+  #checkInvitation(): boolean {
+    const isValid = validateEmail(this.relatedProfileEmail.trim());
+    if (!isValid) this.refuse('relatedProfileEmail', texts.enteredEmailInvalid);
+    return isValid;
+  }
+
+  async #saveMember(): Promise<void> {
+    const { relationship, sex, weightHeightService, weightUnit, heightUnit } = this;
+    const member: FamilyMember = {
+      _id: this._id,
+      firstName: this.firstName.trim(),
+      lastName: this.lastName.trim(),
+      birthDate: plainCopy(this.birthDate.dateObj),
+      sex,
+      relationship,
+      weight: weightHeightService.preparedWeight(),
+      weightUnit,
+      height: weightHeightService.preparedHeight(),
+      heightUnit,
+      personalEmail: this.personalEmail.trim(),
+      patientPhone: this.#phone(),
+    };
+    await this.services.familyService._saveFamilyMember(member);
+    this.onSaved?.(member);
+  }
+
+  async #invite(): Promise<void> {
+    await this.services.familyService._saveRelatedProfile({
+      relationship: this.relationship,
+      birthDate: plainCopy(this.birthDate.dateObj),
+      relatedProfileEmail: this.relatedProfileEmail.trim(),
+    });
+  }
+
+  #phone(): PatientPhone {
+    const code = (codeOf(this.phoneCode) || this.phoneCode).replace('+', '');
+    return { code, phoneNumber: this.phoneNumber };
+  }
+
+  #knownCode(): string {
+    const { code } = this.member.patientPhone ?? {};
+    return code ? `+${code}` : '';
+  }
+
+  /** Most families have their telephones in one country. */
+  #familyCode(): string {
+    const { code } = this.services.profileService.current?.patientPhone ?? {};
+    return code ? `+${code}` : '';
+  }
+
+  #entries(): string {
+    const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
+    const { height, heightInches, relationship, sex, weight } = this;
+    const contacts = [personalEmail, phoneCode, phoneNumber, relatedProfileEmail];
+    return JSON.stringify([birthDate, firstName, lastName, relationship, sex, weight, height, heightInches, contacts]);
+  }
+}

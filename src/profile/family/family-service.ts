@@ -1,0 +1,147 @@
+import { format, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import type { BirthDate, FamilyMember, PatientProfile, RelatedProfile, Relationship } from '..';
+import { FamilyViewModel } from './list/family-view-model';
+import { type MemberRow, makeFamilyMemberFromObj, type RelatedRow } from './relatives';
+import { FamilyViews } from './views';
+
+declare module '../../shell/services' {
+  interface Services {
+    familyService: FamilyService;
+  }
+}
+
+export interface Family {
+  /** people inside the patient's account */
+  subAccounts?: FamilyMember[];
+  /** people with their own */
+  individualAccounts?: RelatedProfile[];
+}
+
+export interface Invitation {
+  relationship: Relationship;
+  birthDate: BirthDate | null;
+  relatedProfileEmail: string;
+}
+
+/** The service answers the record of the account holder, or of the member from whose records a change came. */
+interface Answer {
+  profile: PatientProfile;
+}
+
+/** Opens the screens of the family and makes its changes. It keeps no records: members stand in the patient's profile. */
+export class FamilyService extends RawService {
+  static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
+  /** Counts reads and changes: what was read before a change is no news after it. */
+  #turn = 0;
+
+  constructor(private readonly services: Services) {
+    super();
+  }
+
+  navigateToFamily(): void {
+    const { viewService } = this.services;
+    const viewModel = new FamilyViewModel(this.services);
+    viewService.navigateToView(FamilyViews.details, viewModel);
+    viewService.showLoading(FamilyViews.details, viewModel.load(), 'list');
+  }
+
+  async refreshFamilyView(): Promise<void> {
+    const turn = ++this.#turn;
+    const { subAccounts, individualAccounts } = await this.services.requests.getJSON<Family>('getFamilyMembers');
+    if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
+  }
+
+  /** A new member without `source`. `onSaved` learns what was saved before the form closes. */
+  showAddEditFamilyMember(
+    source?: Partial<FamilyMember> | PatientProfile,
+    onSaved?: (member: FamilyMember) => void,
+  ): void {
+    this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
+      const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
+      const form = new FamilyMemberEditViewModel(this.services, makeFamilyMemberFromObj(source ?? {}), onSaved);
+      await form.load();
+      return form;
+    });
+  }
+
+  _showNestedMember(row: MemberRow): void {
+    this.services.viewService.navigateToView(FamilyViews.nestedMember, async () => {
+      const { NestedMemberViewModel } = await import('./details/nested-member-view-model');
+      return new NestedMemberViewModel(this.services, row);
+    });
+  }
+
+  _showIndividualMember(row: RelatedRow): void {
+    this.services.viewService.navigateToView(FamilyViews.individualMember, async () => {
+      const { RelatedProfileViewModel } = await import('./details/related-profile-view-model');
+      return new RelatedProfileViewModel(this.services, row);
+    });
+  }
+
+  /** Rejects with what the user may read. */
+  async _saveFamilyMember({ _id, ...fields }: FamilyMember): Promise<void> {
+    await this.#save(_id ? 'editFamilyMember' : 'addFamilyMember', _id ? { ...fields, _id } : fields);
+  }
+
+  async _saveRelatedProfile({ birthDate, ...invitation }: Invitation): Promise<void> {
+    await this.#save('addRelatedProfile', { ...invitation, precreationData: birthDate ? { birthDate } : {} });
+  }
+
+  /** Asks first. Answers whether the person has left the family. */
+  async remove(row: MemberRow | RelatedRow): Promise<boolean> {
+    const question = format(texts.deleteFamilyMember, row.fullName || texts.anonymous);
+    if (!(await this.services.dialogs.showConfirm(question))) return false;
+    const { success } = await ('relatedProfileId' in row
+      ? this._removeRelatedProfile(row)
+      : this._removeFamilyMember(row));
+    if (success) this.#list?.leaveOut(row);
+    return success;
+  }
+
+  _removeFamilyMember({ _id }: MemberRow): Promise<{ success: boolean }> {
+    return this.#remove('removeFamilyMember', { _id });
+  }
+
+  _removeRelatedProfile({
+    isAccepted,
+    relatedProfileId: userId,
+    invitation,
+  }: RelatedRow): Promise<{ success: boolean }> {
+    return this.#remove('removeRelatedProfile', { profile: { isAccepted, userId, email: invitation.email } });
+  }
+
+  async sendInvitationAgain(email: string): Promise<void> {
+    const { loadingTool, requests } = this.services;
+    await loadingTool.guardSlowSave(requests.postJSON('sendInvitationEmail', { email }), texts.sending);
+  }
+
+  get #list(): FamilyViewModel | undefined {
+    return this.services.viewService.getViewModel(FamilyViews.details);
+  }
+
+  async #save(path: string, body: object): Promise<void> {
+    const { loadingTool, requests } = this.services;
+    this.#take(await loadingTool.guardSlowSave(requests.postJSON<Answer>(path, body)));
+  }
+
+  async #remove(path: string, body: object): Promise<{ success: boolean }> {
+    const { dialogs, loadingTool, requests } = this.services;
+    try {
+      this.#take(await loadingTool.guardSlowDelete(requests.postJSON<Answer>(path, body)));
+      return { success: true };
+    } catch (error) {
+      void dialogs.showMessage(error);
+      return { success: false };
+    }
+  }
+
+  #take({ profile }: Answer): void {
+    const { profileService, reports } = this.services;
+    // The change is made, and the list shows what is known of it, whether or not this succeeds.
+    this.refreshFamilyView().catch((error) => reports.trackError(error));
+    if (profile.familyMembers) this.#list?.show(profile.familyMembers);
+    profileService.updateProfileObject(profile);
+  }
+}

@@ -1,0 +1,61 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { ViewModel } from '../../../toolkit';
+import type { FamilyMember, RelatedProfile } from '../../model/family';
+import { type MemberRow, memberRow, type RelatedRow, relatedRow } from '../relatives';
+
+/** Everybody in the patient's family, in the service's order. */
+export class FamilyViewModel extends ViewModel {
+  familyMembers: MemberRow[] = [];
+  relatedProfiles: RelatedRow[] = [];
+  dataLoaded = false;
+  /** People can be invited who have an account of their own. */
+  enableRelatedAccounts = false;
+
+  constructor(private readonly services: Pick<Services, 'familyService' | 'user'>) {
+    super();
+  }
+
+  get isEmpty(): boolean {
+    return !this.familyMembers.length && !this.relatedProfiles.length;
+  }
+
+  get description(): string {
+    return this.enableRelatedAccounts ? texts.accountForRelatedMembers : texts.accountForFamilyMembers;
+  }
+
+  async load(): Promise<void> {
+    const { familyService, user } = this.services;
+    this.enableRelatedAccounts = Boolean(await user.getFeatureFlag('enableRelatedAccounts'));
+    await familyService.refreshFamilyView();
+  }
+
+  /** Related people stay as they are when nothing is known of them. */
+  show(members: FamilyMember[], relatives?: RelatedProfile[]): void {
+    this.familyMembers = members.map(memberRow);
+    if (!relatives) return;
+    this.relatedProfiles = relatives.map(relatedRow);
+    this.dataLoaded = true;
+  }
+
+  leaveOut(row: MemberRow | RelatedRow): void {
+    if ('relatedProfileId' in row) {
+      const isOther = ({ invitation }: RelatedRow) => invitation.email !== row.invitation.email;
+      this.relatedProfiles = this.relatedProfiles.filter(isOther);
+    } else this.familyMembers = this.familyMembers.filter(({ _id }) => _id !== row._id);
+  }
+
+  add(): void {
+    this.services.familyService.showAddEditFamilyMember();
+  }
+
+  open(row: MemberRow | RelatedRow): void {
+    const { familyService } = this.services;
+    if ('relatedProfileId' in row) familyService._showIndividualMember(row);
+    else familyService._showNestedMember(row);
+  }
+
+  async remove(row: MemberRow | RelatedRow): Promise<void> {
+    await this.services.familyService.remove(row);
+  }
+}

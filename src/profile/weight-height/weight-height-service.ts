@@ -1,0 +1,148 @@
+import { format, texts } from '../../localization';
+import { RawService } from '../../toolkit';
+import type { DisplayUnit, VitalSigns } from '../model/vital-signs';
+import type { valueConverter as converter } from '../rules/value-converter';
+
+declare module '../../shell/services' {
+  interface Services {
+    weightHeightService: WeightHeightService;
+  }
+}
+
+/** What an edition says about units. */
+export interface UnitSettings {
+  allowUserToChangeUnits?: boolean;
+  isImperial?: boolean;
+}
+
+/** The entries of a form, as they are typed. */
+export interface WeightHeightEntries {
+  weight: string;
+  weightUnit: DisplayUnit;
+  /** feet, or centimetres */
+  height: string;
+  /** beside the feet */
+  heightInches: string;
+  heightUnit: DisplayUnit;
+}
+
+type Measures = Pick<VitalSigns, 'weight' | 'weightUnit' | 'height' | 'heightUnit'>;
+type Check = { success: true } | { success: false; message: string };
+
+const FEET = [1, 7] as const;
+const CENTIMETRES = [30, 250] as const;
+
+/** Nothing is 0. People write "80,5" and "80.5". */
+const read = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
+
+/** As it could have been typed: nothing stands between thousands. */
+const show = (value?: number | null): string =>
+  value ? new Intl.NumberFormat(texts._language, { maximumFractionDigits: 2, useGrouping: false }).format(value) : '';
+
+/** Digits and one decimal mark. */
+export const keepDecimal = (text: string): string => {
+  const [whole = '', ...decimals] = text.replace(/[^\d.,]/g, '').split(/(?=[.,])/);
+  const [first = '', ...others] = decimals;
+  return whole + first + others.map((part) => part.slice(1)).join('');
+};
+
+/** Weight and height as people know them, between the form that is open and the stored pounds and inches. All forms
+ *  share it: each says whose entries it means with `setViewModel`. */
+export class WeightHeightService extends RawService {
+  allowUserToChangeUnits = false;
+  isImperial = false;
+  viewModel!: WeightHeightEntries;
+
+  constructor(readonly valueConverter: typeof converter) {
+    super();
+  }
+
+  initConfig(flag?: UnitSettings): void {
+    this.allowUserToChangeUnits = flag?.allowUserToChangeUnits ?? false;
+    this.isImperial = flag?.isImperial ?? false;
+  }
+
+  setViewModel(viewModel: WeightHeightEntries): this {
+    this.viewModel = viewModel;
+    return this;
+  }
+
+  getSelectedWeightUnit({ weightUnit }: Measures): DisplayUnit {
+    return weightUnit ?? this.#usualUnit();
+  }
+
+  getSelectedHeightUnit({ heightUnit }: Measures): DisplayUnit {
+    return heightUnit ?? this.#usualUnit();
+  }
+
+  initWeight(record: Measures): void {
+    const { valueConverter, viewModel } = this;
+    viewModel.weightUnit = this.getSelectedWeightUnit(record);
+    const pounds = record.weight ?? 0;
+    viewModel.weight = show(viewModel.weightUnit === 0 ? pounds : valueConverter.lbToKg(pounds));
+  }
+
+  initHeight(record: Measures): void {
+    this.viewModel.heightUnit = this.getSelectedHeightUnit(record);
+    this.#showHeight(record.height);
+  }
+
+  /** Takes what was typed along into the other unit. */
+  selectImperialWeight(isImperial: boolean): void {
+    const { valueConverter, viewModel } = this;
+    if (isImperial === (viewModel.weightUnit === 0)) return;
+    const typed = read(viewModel.weight);
+    viewModel.weightUnit = isImperial ? 0 : 1;
+    viewModel.weight = show(isImperial ? valueConverter.kgToLb(typed) : valueConverter.lbToKg(typed));
+  }
+
+  selectImperialHeight(isImperial: boolean): void {
+    const { viewModel } = this;
+    if (isImperial === (viewModel.heightUnit === 0)) return;
+    const inches = this.preparedHeight();
+    viewModel.heightUnit = isImperial ? 0 : 1;
+    this.#showHeight(inches);
+  }
+
+  /** Only a height has bounds. */
+  validateHeight(): Check {
+    const { height, heightInches, heightUnit } = this.viewModel;
+    const value = read(height);
+    const [least, most] = heightUnit === 0 ? FEET : CENTIMETRES;
+    if (value && (value < least || value > most)) {
+      const text = heightUnit === 0 ? texts.feetValidationMessage : texts.meterValidationMessage;
+      return { success: false, message: format(text, least, most) };
+    }
+    if (heightUnit === 0 && read(heightInches) < 0) return { success: false, message: texts.inchValidationMessage };
+    return { success: true };
+  }
+
+  /** In pounds. */
+  preparedWeight(): number | null {
+    const { weight, weightUnit } = this.viewModel;
+    const typed = read(weight);
+    if (!typed) return null;
+    return weightUnit === 0 ? typed : this.valueConverter.kgToLb(typed);
+  }
+
+  /** In inches. */
+  preparedHeight(): number | null {
+    const { valueConverter, viewModel } = this;
+    const typed = read(viewModel.height);
+    if (viewModel.heightUnit === 0)
+      return valueConverter.getHeightInInches(typed, read(viewModel.heightInches)) || null;
+    return typed ? valueConverter.metersToInches(typed / 100) : null;
+  }
+
+  #usualUnit(): DisplayUnit {
+    return this.isImperial ? 0 : 1;
+  }
+
+  #showHeight(stored?: number | null): void {
+    const { valueConverter, viewModel } = this;
+    const { feet, inches } = valueConverter.inchesToFeetAndInches(stored);
+    const isImperial = viewModel.heightUnit === 0;
+    viewModel.height = show(isImperial ? feet : valueConverter.inchesToCentimeters(stored ?? 0));
+    viewModel.heightInches = show(isImperial ? inches : null);
+  }
+}

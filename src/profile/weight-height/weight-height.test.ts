@@ -1,0 +1,74 @@
+import { beforeEach, expect, test } from 'vitest';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import type { PatientProfile } from '../model/patient-profile';
+import { valueConverter } from '../rules/value-converter';
+import { WeightHeightForm } from './weight-height-form';
+import { keepDecimal, WeightHeightService } from './weight-height-service';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+});
+
+class Form extends WeightHeightForm {
+  protected fail(): void {}
+}
+
+function open(record: PatientProfile) {
+  const weightHeightService = new WeightHeightService(valueConverter);
+  const form = new Form(fakeServices({ weightHeightService }));
+  form.weightHeightService.initWeight(record);
+  form.weightHeightService.initHeight(record);
+  return { form, weightHeightService };
+}
+
+test('stored pounds and inches are shown and stored in both units', () => {
+  const { form } = open({ weight: 176.37, weightUnit: 1, height: 70, heightUnit: 1 });
+  const stored = () => [form.weightHeightService.preparedWeight(), form.weightHeightService.preparedHeight()];
+  expect([form.weight, form.height, ...stored()]).toEqual(['80', '178', 176.37, 70.08]);
+  form.selectImperialWeight(true);
+  form.selectImperialHeight(true);
+  expect([form.weight, form.height, form.heightInches, ...stored()]).toEqual(['176.37', '5', '10.1', 176.37, 70.1]);
+});
+
+test('empty entries stay empty in the other unit, and nothing is stored', () => {
+  const { form } = open({});
+  form.selectImperialWeight(true);
+  form.selectImperialHeight(true);
+  expect([form.weight, form.height, form.heightInches]).toEqual(['', '', '']);
+  expect(form.weightHeightService.preparedWeight()).toBeNull();
+  expect(form.weightHeightService.preparedHeight()).toBeNull();
+});
+
+test('each form keeps its own person, whichever was opened last', () => {
+  const { form, weightHeightService } = open({ weight: 100, weightUnit: 0 });
+  new Form(fakeServices({ weightHeightService })).weightHeightService.initWeight({ weight: 200, weightUnit: 0 });
+  expect(form.weightHeightService.preparedWeight()).toBe(100);
+});
+
+test.each([
+  [0, '1', '', true],
+  [0, '7', '', true],
+  [0, '0.9', '', false],
+  [0, '7,1', '', false],
+  [0, '5', '-1', false],
+  [1, '30', '', true],
+  [1, '250', '', true],
+  [1, '29', '', false],
+  [1, '251', '', false],
+  [1, '', '', true],
+] as const)('a height in unit %i of "%s" and "%s"', (heightUnit, height, heightInches, isTaken) => {
+  const { form } = open({ heightUnit });
+  Object.assign(form, { height, heightInches });
+  expect([form.validateHeight(), form.problemWith('height') === '']).toEqual([isTaken, isTaken]);
+});
+
+test.each([
+  ['7a.5', '7.5'],
+  ['80,5', '80,5'],
+  ['1.2.3', '1.23'],
+  ['-4e2', '42'],
+])('of "%s" stays "%s"', (typed, kept) => {
+  expect(keepDecimal(typed)).toBe(kept);
+});
