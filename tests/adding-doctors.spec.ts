@@ -43,7 +43,7 @@ test('a doctor found by code is asked for each of the family, also after a try t
   const send = async (text: string) => {
     await message.fill(text);
     await request.getByRole('button', { name: 'Send' }).click();
-    await expect(page.getByRole('dialog')).toContainText('Request sent');
+    await expect(page.getByRole('alertdialog')).toContainText('Request sent');
     await page.getByRole('button', { name: 'OK' }).click();
     await expect(doctor).toBeVisible();
   };
