@@ -46,6 +46,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
   const listeners: ((change: { action: string; item: DoctorRecord }) => void)[] = [];
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => hasFamily },
+    appState: { bind: () => () => {} },
     app: { history: { position: 1 } as never },
     dialogs: { showMessage, checkForOffline: () => false, showConfirm: async () => true },
     doctorService: {
