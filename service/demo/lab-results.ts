@@ -9,7 +9,7 @@ type Course = Record<number, (number | string)[]>;
 
 const everybody = {
   /** Her cholesterol has come down, her blood sugar is at the limit. */
-  mother: {
+  martha: {
     101: [128, 131, 134],
     102: [39, 39.5, 40.2],
     103: [4.3, 4.4, 4.5],
@@ -43,20 +43,26 @@ const everybody = {
     152: [8, 24],
     173: [44],
   },
-  /** She has diabetes, and her kidneys feel it. */
+  /** Her diabetes is treated, and her kidneys are watched. */
   grandmother: {
-    111: [5.6, 5.1, 4.8],
-    112: [3.5, 3, 2.7],
-    113: [1.3, 1.3, 1.4],
-    114: [2.3, 2, 1.8],
-    121: [88, 93],
-    122: [7.4, 8.1],
-    123: [58, 54],
-    124: [4.6, 4.7],
-    125: [139, 138],
-    161: [9.4, 8.8, 8.1, 7.6],
-    171: [8.1, 7.7, 7.3, 7],
-    173: [31, 62],
+    101: [118, 116, 119],
+    102: [35.5, 35, 36.2],
+    103: [3.9, 3.8, 3.9],
+    104: [7.4, 6.9, 7.1],
+    105: [221, 214, 230],
+    106: [91, 92, 92],
+    111: [5.8, 5.1, 4.7, 4.5],
+    112: [3.7, 3, 2.6, 2.4],
+    113: [1.1, 1.1, 1.2, 1.3],
+    114: [2.4, 2.2, 2, 1.9],
+    121: [88, 92],
+    122: [7.9, 8.3],
+    123: [56, 53],
+    124: [4.8, 5],
+    125: [138, 137],
+    161: [9.1, 8.6, 8, 7.7],
+    171: [8.4, 7.9, 7.5, 7.2],
+    173: [31, 64],
   },
 } satisfies Record<string, Course>;
 
@@ -107,7 +113,7 @@ export function demoLabResults(whose: keyof typeof everybody, language: string):
         }),
       );
   }
-  if (whose === 'mother') results.push(scanned(language));
+  if (whose === 'martha') results.push(scanned(language));
   return results;
 }
 
