@@ -16,5 +16,8 @@ const sheet = {
 
 export const labSheet = (language: string): LabSheetScan => ({
   name: inLanguage(sheet.name, language),
-  values: sheet.values.map(([name, value]) => ({ name: inLanguage(name, language), value })),
+  values: sheet.values.map(([name, value]) => ({
+    name: inLanguage(name, language),
+    value: language === 'en' ? value : value.replace('.', ','),
+  })),
 });

@@ -37,6 +37,8 @@ export class DoctorsBindingService {
 
   constructor(private readonly services: Services) {
     this.#requestToAdd = new RequestToAdd(services);
+    const { appState, reports } = services;
+    appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
     services.doctorService.bind('sourceDoctorsChanged', ({ action, item }) => {
       if (action === 'itemchange') this.#update(item);
       if (action === 'itemadd') this.#showConnection(item);

@@ -3,7 +3,10 @@ import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
 
-export type EntryServices = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
+export type EntryServices = Pick<
+  Services,
+  'dialogs' | 'labCatalogue' | 'loadingTool' | 'navigation' | 'user' | 'viewService'
+>;
 
 /** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
  *  that fails keeps the screen with all that was typed. */

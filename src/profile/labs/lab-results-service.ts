@@ -1,9 +1,9 @@
 import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
-import type { LabCatalogItem, LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
+import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
+import { explain, offline } from './lab-catalogue';
 
 type Needs = Pick<
   Services,
@@ -20,22 +20,12 @@ type Needs = Pick<
 
 const SCAN_TIMEOUT = 40_000;
 
-export const offline = () => new RequestError(texts.offlineModeMessage, 0);
-
-/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though. */
-function explain(error: RequestError): never {
-  throw error.status === 401 ? error : offline();
-}
-
-const textOf = (markup: string): string => new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();
-
-/** Reads the lab catalogue, and changes the results of one person: who is active when it is made. */
+/** Changes the lab results of one person: who is active when it is made. */
 export class LabResultsService extends RawService<{ changed: object }> {
   /** name of the lab sheet that was chosen last */
   pickedFile = '';
   readonly #profileId?: string;
   readonly #personId: string;
-  readonly #catalogue = new Map<number, Promise<LabCatalogItem>>();
 
   constructor(
     private readonly services: Needs,
@@ -53,29 +43,6 @@ export class LabResultsService extends RawService<{ changed: object }> {
 
   getLabResults(): LabResult[] {
     return this.services.profileService.current?.labResults ?? [];
-  }
-
-  /** A test, or a panel with its tests. Read once. */
-  fetchPanelItems(id: number): Promise<LabCatalogItem> {
-    let item = this.#catalogue.get(id);
-    if (!item) {
-      item = this.#read<LabCatalogItem>(`labPanels/${id}`);
-      this.#catalogue.set(id, item);
-      item.catch(() => this.#catalogue.delete(id));
-    }
-    return item;
-  }
-
-  fetchFavoritePanels(): Promise<LabCatalogItem[]> {
-    return this.#read('favoritePanels');
-  }
-
-  /** What patients can read about a test. */
-  async fetchRefsInfo(refs: unknown[]): Promise<string[]> {
-    if (!refs.length) return [];
-    const path = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;
-    const texts = await this.#read<{ description: string }[] | null>(path);
-    return (texts ?? []).map(({ description }) => textOf(description)).filter(Boolean);
   }
 
   /** A single test comes with its value, so that none is ever stored without. */
@@ -130,10 +97,6 @@ export class LabResultsService extends RawService<{ changed: object }> {
   get #activeId(): string {
     const { activeProfileService, user } = this.services;
     return String(activeProfileService.getId() ?? user.id);
-  }
-
-  #read<Reply>(path: string): Promise<Reply> {
-    return this.services.requests.getJSON<Reply>(path).catch(explain);
   }
 
   #post(path: string, fields: object): Promise<LabResult> {

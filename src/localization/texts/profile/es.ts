@@ -250,8 +250,9 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
-  addLabResultsTitle: 'Añadir resultados de laboratorio',
+  addLabResultsTitle: 'Nuevos resultados',
   labValueHigh: 'Alto',
   labValueLow: 'Bajo',
   labValuesOutside: 'Fuera del rango: {0}',

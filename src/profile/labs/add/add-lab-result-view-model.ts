@@ -112,10 +112,10 @@ export class AddLabResultViewModel extends ViewModel {
   }
 
   async #openTest({ id, loinc, ...item }: LabCatalogItem): Promise<LabTestViewModel> {
-    const { service } = this;
+    const { service, services } = this;
     const { longName, units = '' } = loinc;
-    const aboutInfo = await service.fetchRefsInfo(prepareRefs({ id, loinc, ...item }));
-    return new LabTestViewModel(this.services, rowOfTest({ id, loinc, ...item }, '', longName), {
+    const aboutInfo = await services.labCatalogue.fetchRefsInfo(prepareRefs({ id, loinc, ...item }));
+    return new LabTestViewModel(services, rowOfTest({ id, loinc, ...item }, '', longName), {
       aboutInfo,
       date: new Date(),
       isNew: true,
@@ -139,23 +139,16 @@ export class AddLabResultViewModel extends ViewModel {
     void autoCompleteService.performRequest<LabCatalogItem>(options, 'labResults', end, () => end([]));
   }
 
-  /** The catalogue's favourites are read once for each of its versions. */
   async #showFavourites(): Promise<void> {
-    const { cacheService, dialogs, user } = this.services;
-    const version = user.labPanelsVersion;
-    const known = await cacheService.getFromCache<LabCatalogItem[]>('favoritePanels', true);
-    const isCurrent = known && (await cacheService.getFromCache('labPanelsVersion', true)) === version;
-    let items = known ?? [];
-    if (!isCurrent) {
-      this.isLoadingSuggestions = true;
-      try {
-        items = await this.service.fetchFavoritePanels();
-        await cacheService.addToCache('favoritePanels', items);
-        await cacheService.addToCache('labPanelsVersion', version);
-      } catch (error) {
-        if (!items.length) void dialogs.showMessage(error);
-      }
+    const { dialogs, labCatalogue } = this.services;
+    this.isLoadingSuggestions = true;
+    let items: LabCatalogItem[] = [];
+    try {
+      items = await labCatalogue.fetchFavoritePanels();
+    } catch (error) {
+      void dialogs.showMessage(error);
     }
+    // A search has begun meanwhile.
     if (this.name.trim().length >= SHORTEST) return;
     this.isLoadingSuggestions = false;
     this.#show(items);

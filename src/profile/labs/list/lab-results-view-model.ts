@@ -4,9 +4,9 @@ import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
-import { displayNameOf, getInitialsFromName } from '../../rules/names';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
-import { LabResultsService, offline } from '../lab-results-service';
+import { offline } from '../lab-catalogue';
+import { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
 import { rowOfTest } from '../rules/lab-rows';
@@ -14,54 +14,65 @@ import { LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
 import { type ResultRow, rowOfResult } from './result-row';
 
+/** Somebody who is ill for years has hundreds of results. */
+const PAGE = 60;
+
 const timeOf = ({ dateCreated }: LabResult): number => parseDate(dateCreated)?.getTime() ?? 0;
 
 /** The lab results of the person who is shown, the newest first. */
 export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
-  enableFamilyAccounts = false;
-  name = '';
-  initials = '';
+  /** how many of them the screen has drawn */
+  shown = PAGE;
   service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
   /** tests and panels of the catalogue that have arrived; their ranges tell what is outside */
-  #catalogue: Record<number, LabCatalogItem> = {};
+  catalogue: Record<number, LabCatalogItem> = {};
 
   private constructor(
     private readonly services: Services,
     profile: PatientProfile,
   ) {
     super();
-    this.service = this.#show(profile);
+    this.service = new LabResultsService(services, profile);
+    this.#show(profile);
     this.track(() => services.profileService.bind('profileUpdated', (update) => this.#follow(update.profile)));
   }
 
   /** Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
-    const { profileService, site, user } = services;
+    const { activeProfileService, profileService, site, user } = services;
     if (!site.isOnLine()) throw offline();
-    const [profile, hasFamilyAccounts] = await Promise.all([
-      profileService.profile(),
-      user.getFeatureFlag('enableFamilyAccounts'),
-    ]);
+    const personId = activeProfileService.getId();
+    const profile = await profileService.profile();
+    // Somebody else may be shown by now.
+    if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
     // An empty record stands in for one that couldn't be read.
     if (profile && !profile._id && !user.isShare) throw offline();
-    const list = new LabResultsViewModel(services, profile ?? {});
-    list.enableFamilyAccounts = Boolean(hasFamilyAccounts) && Boolean(profile?.familyMembers?.length);
-    return list;
+    return new LabResultsViewModel(services, profile ?? {});
   }
 
   /** The rows stay the same when more becomes known of them, and with them the focus. */
   get years(): { year: string; results: LabResult[] }[] {
     const yearOf = (result: LabResult) => String(new Date(timeOf(result)).getFullYear());
-    return [...new Set(this.results.map(yearOf))].map((year) => ({
+    const shown = this.results.slice(0, this.shown);
+    return [...new Set(shown.map(yearOf))].map((year) => ({
       year,
-      results: this.results.filter((result) => yearOf(result) === year),
+      results: shown.filter((result) => yearOf(result) === year),
     }));
   }
 
+  get hasMore(): boolean {
+    return this.shown < this.results.length;
+  }
+
+  async showMore(): Promise<boolean> {
+    this.shown += PAGE;
+    return true;
+  }
+
   rowOf(result: LabResult): ResultRow {
-    return rowOfResult(result, this.#catalogue[result.id]);
+    return rowOfResult(result, this.catalogue[result.id]);
   }
 
   get canAdd(): boolean {
@@ -100,24 +111,21 @@ export class LabResultsViewModel extends ViewModel {
   }
 
   async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
-    const { service } = this;
-    const row = rowOfTest(await service.fetchPanelItems(id), values[0]?.value);
-    return new LabTestViewModel(this.services, row, {
-      aboutInfo: await service.fetchRefsInfo(row.refs),
+    const { service, services } = this;
+    const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
+    return new LabTestViewModel(services, row, {
+      aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
       date: parseDate(dateCreated) ?? new Date(),
       save: ({ date, value }) =>
         service.updatePanelValues(_id, { id, _id, value, isPanel: false, units: row.units }, date),
     });
   }
 
-  #show(profile: PatientProfile): LabResultsService {
-    this.name = displayNameOf(profile);
-    this.initials = getInitialsFromName(profile.firstName, profile.lastName);
-    const service = new LabResultsService(this.services, profile);
-    this.#catalogue = {};
+  #show(profile: PatientProfile): void {
+    const { service } = this;
+    this.catalogue = {};
     this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
     this.#list(profile.labResults ?? []);
-    return service;
   }
 
   #list(results: LabResult[]): void {
@@ -137,18 +145,19 @@ export class LabResultsViewModel extends ViewModel {
     );
     if (isInFront) navigation.goBackToFirst();
     else for (const view of Object.values(labResultViews)) viewService.closeView(view, true);
-    this.service = this.#show(profile ?? {});
+    this.service = new LabResultsService(this.services, profile);
+    this.#show(profile ?? {});
   }
 
   /** One after the other, so that they never keep the patient's own requests waiting. */
   async #readRanges(): Promise<void> {
-    const { service } = this;
+    const { service, services } = this;
     for (const { id } of this.results) {
-      if (id === 0 || this.#catalogue[id]) continue;
+      if (id === 0 || this.catalogue[id]) continue;
       // The list is complete without them, and opening a result asks again.
-      const item = await service.fetchPanelItems(id).catch(() => undefined);
+      const item = await services.labCatalogue.fetchPanelItems(id).catch(() => undefined);
       if (!item || service !== this.service) return;
-      this.#catalogue[id] = item;
+      this.catalogue[id] = item;
     }
   }
 }

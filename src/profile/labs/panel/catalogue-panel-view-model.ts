@@ -26,12 +26,12 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
   }
 
   override async load(): Promise<void> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, labCatalogue, navigation } = this.services;
     const { id, values } = this.#result;
     this.isLoading = true;
     this.hasFailed = false;
     try {
-      const reading = this.labs.fetchPanelItems(id);
+      const reading = labCatalogue.fetchPanelItems(id);
       await navigation.guardSlowPromise(reading);
       this.items = rowsOfPanel(await reading, values);
       const shown = new Set(this.items.map((row) => row.id));

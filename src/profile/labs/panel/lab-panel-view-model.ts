@@ -34,7 +34,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
   openTest(row: LabRow): void {
     const index = this.items.indexOf(row);
     this.services.viewService.navigateToView(labResultViews.info, async () => {
-      const aboutInfo = await this.labs.fetchRefsInfo(row.refs);
+      const aboutInfo = await this.services.labCatalogue.fetchRefsInfo(row.refs);
       const save = (entry: LabTestEntry) => this.take(index, entry);
       return new LabTestViewModel(this.services, row, { aboutInfo, canRename: this.isScanned, save });
     });

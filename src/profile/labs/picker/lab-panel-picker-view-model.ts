@@ -26,7 +26,7 @@ export class LabPanelPickerViewModel extends FormViewModel {
     labs: LabResultsService,
     { id }: LabCatalogItem,
   ): Promise<LabPanelPickerViewModel> {
-    return new LabPanelPickerViewModel(services, labs, await labs.fetchPanelItems(id));
+    return new LabPanelPickerViewModel(services, labs, await services.labCatalogue.fetchPanelItems(id));
   }
 
   get title(): string {
