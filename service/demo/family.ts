@@ -1,6 +1,7 @@
 import type { BirthDate } from '../../src/profile';
 import { listFamily } from '../family/members';
 import { newId, type Patient, Person } from '../world';
+import { demoLabResults } from './lab-results';
 import { addRecord, lastName, oldValue, readings, wave, yearOfBirth } from './profile';
 import { inLanguage, text } from './texts';
 
@@ -52,7 +53,6 @@ export function addFamily(patient: Patient): Person {
     parentId: patient.id,
     parentFullName: `${own!.firstName} ${own!.lastName}`,
     birthYear: fields.birthDate.year,
-    labResults: [],
     ...fields,
   });
   const [child, mother] = [new Person(), new Person()];
@@ -67,6 +67,7 @@ export function addFamily(patient: Patient): Person {
       personalEmail: patient.email,
       patientPhone: own!.patientPhone,
       ...childVitals(),
+      labResults: demoLabResults('daughter', language),
     }),
   );
   addRecord(
@@ -82,6 +83,7 @@ export function addFamily(patient: Patient): Person {
       personalEmail: '',
       patientPhone: { ...(own!.patientPhone as object), phoneNumber: '2012349876' },
       ...motherVitals(),
+      labResults: demoLabResults('grandmother', language),
     }),
   );
   for (const person of [child, mother]) patient.family.set(person.id, person);

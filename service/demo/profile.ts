@@ -1,6 +1,7 @@
 import { emptyProfile } from '../accounts';
 import type { Entity, Patient, Person } from '../world';
 import { newId } from '../world';
+import { demoLabResults } from './lab-results';
 import { daysAgo, inLanguage, text } from './texts';
 
 const firstName = text('Martha', 'Martha', 'Марта');
@@ -43,45 +44,6 @@ const vitals = () => ({
     oldDiastolic: Math.round(94 - step * 0.08 + wave(step, 3)),
   })),
 });
-
-const single = (id: string, name: string, value: string, units: string, days: number) => ({
-  _id: newId(),
-  id,
-  name,
-  isPanel: false,
-  isActive: true,
-  dateCreated: daysAgo(days),
-  values: [{ _id: newId(), id, value, units }],
-});
-
-function labResults(language: string) {
-  const name = (en: string, de: string, bg: string) => inLanguage(text(en, de, bg), language);
-  const value = (id: string, label: string, amount: string) => ({
-    _id: newId(),
-    id,
-    name: label,
-    value: amount,
-    units: 'mg/dL',
-  });
-  return [
-    {
-      _id: newId(),
-      id: '24331-1',
-      name: name('Lipid panel', 'Lipidprofil', 'Липиден профил'),
-      isPanel: true,
-      isActive: true,
-      dateCreated: daysAgo(12),
-      values: [
-        value('2093-3', name('Cholesterol', 'Cholesterin', 'Холестерол'), '204'),
-        value('2085-9', name('HDL cholesterol', 'HDL-Cholesterin', 'HDL холестерол'), '58'),
-        value('13457-7', name('LDL cholesterol', 'LDL-Cholesterin', 'LDL холестерол'), '121'),
-        value('2571-8', name('Triglycerides', 'Triglyceride', 'Триглицериди'), '126'),
-      ],
-    },
-    single('4548-4', name('Haemoglobin A1c', 'Hämoglobin A1c', 'Гликиран хемоглобин'), '5.6', '%', 12),
-    single('3016-3', name('Thyrotropin (TSH)', 'Thyreotropin (TSH)', 'Тиреотропин (TSH)'), '2.1', 'mIU/L', 90),
-  ];
-}
 
 /** Puts somebody's own record into their collections. */
 export function addRecord(person: Person, patient: Patient, fields: object): Entity {
@@ -138,6 +100,6 @@ export function addProfile(patient: Patient): Entity {
     bloodType: 'A',
     rhesusFactor: 0,
     ...vitals(),
-    labResults: labResults(language),
+    labResults: demoLabResults('martha', language),
   });
 }

@@ -1,7 +1,5 @@
 import { type Text, text } from './texts';
 
-const units = (id: string, component: Text, unit: string) => ({ id, component, unit });
-
 /** What people look for by typing a few letters. */
 export const conditionNames: Text[] = [
   text('Anaemia', 'Blutarmut', 'Анемия'),
@@ -57,17 +55,4 @@ export const allergyNames: Text[] = [
   text('Penicillin', 'Penicillin', 'Пеницилин'),
   text('Pollen', 'Pollen', 'Полен'),
   text('Shellfish', 'Schalentiere', 'Ракообразни'),
-];
-
-/** Single laboratory tests with their international codes. */
-export const labTests = [
-  units('2093-3', text('Cholesterol', 'Cholesterin', 'Холестерол'), 'mg/dL'),
-  units('2160-0', text('Creatinine', 'Kreatinin', 'Креатинин'), 'mg/dL'),
-  units('2276-4', text('Ferritin', 'Ferritin', 'Феритин'), 'ng/mL'),
-  units('2345-7', text('Glucose', 'Glukose', 'Глюкоза'), 'mg/dL'),
-  units('718-7', text('Haemoglobin', 'Hämoglobin', 'Хемоглобин'), 'g/dL'),
-  units('4548-4', text('Haemoglobin A1c', 'Hämoglobin A1c', 'Гликиран хемоглобин'), '%'),
-  units('2823-3', text('Potassium', 'Kalium', 'Калий'), 'mmol/L'),
-  units('3016-3', text('Thyrotropin (TSH)', 'Thyreotropin (TSH)', 'Тиреотропин (TSH)'), 'mIU/L'),
-  units('1989-3', text('Vitamin D', 'Vitamin D', 'Витамин D'), 'ng/mL'),
 ];

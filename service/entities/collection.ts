@@ -7,13 +7,19 @@ import type { Kind } from './kind';
 const timeOf = ({ dateUpdated }: Fields): string =>
   typeof dateUpdated === 'string' && Date.parse(dateUpdated) ? new Date(dateUpdated).toISOString() : changeTime();
 
+/** The record whose children are meant, and the first part of their path. */
+export interface Parent {
+  record: Entity;
+  service: string;
+}
+
 /** The records of one kind, or those inside one of its records. All writes pass here: each has one time, which
  *  the record, its parent and the person's `dates` share, so that the application's caches notice it. */
 export class Collection {
   constructor(
     private readonly kind: Kind,
     private readonly person: Person,
-    private readonly parent?: { record: Entity; service: string },
+    private readonly parent?: Parent,
   ) {}
 
   get records(): Entity[] {
@@ -41,7 +47,8 @@ export class Collection {
     return record;
   }
 
-  update(record: Entity, fields: Fields): Entity {
+  update(record: Entity, changes: Fields): Entity {
+    const fields = this.kind.accept?.[this.parent?.service ?? this.kind.name]?.(changes) ?? changes;
     const time = timeOf(fields);
     this.change(record, time, () => {
       keepOldValues(this.kind.histories ?? [], record, fields, time);

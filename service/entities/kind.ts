@@ -14,6 +14,8 @@ export interface Kind {
   isSecured?: boolean;
   /** values that a new record has when nothing else is said, by the first part of its path */
   defaults?: Record<string, Fields>;
+  /** brings changes into the form in which they are kept, by the first part of their path */
+  accept?: Record<string, (fields: Fields) => Fields>;
   /** values whose former states are kept */
   histories?: History[];
   /** which `dates` a change of this record moves */

@@ -1,5 +1,5 @@
 import type { Entity, Person } from '../world';
-import { Collection } from './collection';
+import { Collection, type Parent } from './collection';
 import { pressureHistory, textHistory, vitalHistory } from './history';
 import type { Kind } from './kind';
 
@@ -40,6 +40,8 @@ const condition: Kind = {
 const profile: Kind = {
   name: 'profile',
   children: { labResult: 'labResults' },
+  // A changed single test comes with its one value in place of the list.
+  accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
   histories: [
     vitalHistory('weight', 'oldWeights'),
     vitalHistory('bodyTemperature', 'oldBodyTemperatures'),
@@ -84,9 +86,9 @@ export const kinds: Kind[] = [
   { name: 'feedback', isOfAccount: true, dates: nothing },
 ];
 
-/** The collection of a person by the name of its kind. */
-export function collection(person: Person, name: string): Collection {
+/** The collection of a person by the name of its kind, or the one inside a record of it. */
+export function collection(person: Person, name: string, parent?: Parent): Collection {
   const kind = kinds.find((entry) => entry.name === name);
   if (!kind) throw new Error(`There are no records of the kind "${name}".`);
-  return new Collection(kind, person);
+  return new Collection(kind, person, parent);
 }

@@ -16,6 +16,7 @@ import { essentials } from './essentials';
 import { events } from './events';
 import { family } from './family';
 import { keys } from './keys';
+import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
@@ -51,6 +52,7 @@ export const features: Feature[] = [
   secondFactor,
   profile,
   family,
+  labs,
   doctors,
   directory,
   vouchers,

@@ -1,5 +1,6 @@
-import { allergyNames, conditionNames, labTests, symptomNames, treatmentNames } from '../demo/suggestions';
+import { allergyNames, conditionNames, symptomNames, treatmentNames } from '../demo/suggestions';
 import { inLanguage, type Text } from '../demo/texts';
+import { findItems, labTests } from '../labs/catalogue';
 import type { Feature } from '.';
 
 interface Search {
@@ -8,7 +9,7 @@ interface Search {
   pageSize?: string;
 }
 
-type Suggest = (fits: (name: Text) => string | undefined) => unknown[];
+type Suggest = (fits: (name: Text) => string | undefined, language: string) => unknown[];
 
 const names =
   (list: Text[]): Suggest =>
@@ -24,16 +25,11 @@ const sources: Record<string, Suggest> = {
   symptom: names(symptomNames),
   treatmentItem: names(treatmentNames),
   allergy: (fits) => allergyNames.flatMap((entry) => fits(entry) ?? []).map((name) => ({ names: [name] })),
-  labResults: (fits) =>
-    labTests.flatMap(({ id, component, unit }) => {
-      const name = fits(component);
-      if (!name) return [];
-      return { _id: id, id, loinc: { id, component: name, longName: name, units: unit, curated: true } };
-    }),
+  labResults: (fits, language) => findItems((name) => Boolean(fits(name)), language),
   botlabtest: (fits) =>
-    labTests.flatMap(({ id, component }) => {
-      const name = fits(component);
-      return name ? { name, tests: [{ loinc: id, options: OPTIONS }] } : [];
+    labTests.flatMap(({ code, longName }) => {
+      const name = fits(longName);
+      return name ? { name, tests: [{ loinc: code, options: OPTIONS }] } : [];
     }),
 };
 
@@ -46,6 +42,6 @@ export const suggestions: Feature = (app) => {
         const name = inLanguage(entry, language);
         return name.toLowerCase().includes(typed) ? name : undefined;
       };
-      return suggest(fits).slice(0, Number(pageSize));
+      return suggest(fits, language).slice(0, Number(pageSize));
     });
 };

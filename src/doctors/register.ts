@@ -3,12 +3,17 @@ import { openSection } from '../shell/navigation/open-section';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { doctorsListView, doctorViews } from './views';
+
+const DOCTORS_ICON =
+  'M9.5 11.5a4.5 4.5 0 1 0 0-9 4.5 4.5 0 0 0 0 9zM1.5 20.5a8 7.2 0 0 1 16 0zM18.2 4.5h2.4v2.7h2.7v2.4h-2.7v2.7h-2.4V9.6h-2.7V7.2h2.7z';
 
 export function registerDoctors(services: Services): void {
   services.featureParts.add('doctors', {
     needs: ['payments', 'profile'],
     load: async () => (await import('./services')).createDoctorServices,
   });
+  services.viewService.registerViews(doctorViews);
   const search = placeholderModule(services, 'search', {
     icon: sectionIcons.search,
     title: texts.search,
@@ -27,15 +32,39 @@ export function registerDoctors(services: Services): void {
   services.moduleService.register('search', search);
   services.moduleService.register('calendars', calendars);
   services.moduleService.register('appointments', appointments);
+  services.profileRows.push({
+    name: 'doctors',
+    text: texts.mySpecialists,
+    icon: DOCTORS_ICON,
+    group: 'family',
+    order: 10,
+    isOfParent: true,
+    open: () => openDoctorsList(services),
+  });
   registerPayloads(services);
   registerRequests(services);
 }
 
+function openDoctorsList(services: Services): void {
+  services.viewService.navigateToView(doctorsListView, async () => {
+    const [{ DoctorsListViewModel }] = await Promise.all([
+      import('./list/doctors-list-view-model'),
+      services.featureParts.ready('doctors'),
+    ]);
+    const viewModel = new DoctorsListViewModel(services);
+    void viewModel.load();
+    return viewModel;
+  });
+}
+
 /** Doctors and care protocols are shown in the profile. */
 function registerPayloads({ moduleService, payloadTypes }: Services): void {
-  const refresh = () => moduleService.getModuleByName('profile')?.refresh?.();
-  payloadTypes.register('doctorStatusChange', { process: refresh, section: 'profile' });
-  payloadTypes.register('protocolNotification', { process: refresh });
+  const profile = () => moduleService.getModuleByName('profile');
+  payloadTypes.register('doctorStatusChange', {
+    process: (payload) => profile()?.processPendingMessage(payload),
+    section: 'profile',
+  });
+  payloadTypes.register('protocolNotification', { process: () => profile()?.refresh() });
 }
 
 function registerRequests(services: Services): void {

@@ -13,6 +13,7 @@ function home() {
     appRequests: { register: () => {} },
     appState: { bind: () => () => {} },
     cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
+    doctorsBindingService: { processPendingMessage: async () => void refreshed.push('doctor') },
     featureParts: { add: () => {}, ready: async () => {} },
     imageService: { refreshImages: async () => void refreshed.push('documents') },
     moduleService: {
@@ -41,7 +42,7 @@ test.each([
   ['seenMessages', ['messages'], undefined],
   ['unreadMessage', [], 'messages'],
   ['case', [], undefined],
-  ['doctorStatusChange', ['profile'], 'profile'],
+  ['doctorStatusChange', ['doctor'], 'profile'],
   ['protocolNotification', ['profile'], undefined],
   ['stripeSubscription', ['profile'], undefined],
   ['imageDesktopUpload', ['cached images', 'messages', 'documents'], undefined],

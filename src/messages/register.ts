@@ -4,6 +4,8 @@ import { openSection } from '../shell/navigation/open-section';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import type { NewMessageSteps } from './model/new-message-steps';
+import { NewMessageViews } from './views';
 
 export function registerMessages(services: Services): void {
   const messages = placeholderModule(services, 'messages', {
@@ -11,10 +13,23 @@ export function registerMessages(services: Services): void {
     title: texts.messagesTitle,
     text: texts.messagesComing,
   });
-  services.moduleService.register('messages', messages);
+  services.viewService.registerViews(Object.values(NewMessageViews));
+  services.moduleService.register('messages', Object.assign(messages, { factory: stepsOf(services) }));
   registerPayloads(services, () => messages.refresh?.());
   registerRequests(services);
 }
+
+/** Steps of a new message that other features ask for as well. */
+const stepsOf = (services: Services): NewMessageSteps => ({
+  getNewMessageViews: () => NewMessageViews,
+  async createSelectPatientViewModel() {
+    const [{ SelectPatientViewModel }] = await Promise.all([
+      import('./new-message/select-patient-view-model'),
+      services.featureParts.ready('profile'),
+    ]);
+    return new SelectPatientViewModel(services);
+  },
+});
 
 function registerPayloads({ payloadTypes }: Services, refresh: () => void): void {
   payloadTypes.register('message', { process: refresh, section: 'messages', isAnnounced: true });

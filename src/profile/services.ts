@@ -1,6 +1,9 @@
 import type { Services } from '../shell/services';
 import { FamilyService } from './family/family-service';
+import { followRemoval } from './family/follow-removal';
+import { LabCatalogue } from './labs/lab-catalogue';
 import { ProfileBindingService } from './profile-binding-service';
+import { createProfileNames } from './profile-names';
 import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
 import { type UnitSettings, WeightHeightService } from './weight-height/weight-height-service';
@@ -9,12 +12,16 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 export function createProfileServices(services: Services): void {
   services.profileService = new ProfileService(services);
   services.familyService = new FamilyService(services);
+  services.labCatalogue = new LabCatalogue(services);
+  services.profileNames = createProfileNames(services);
   services.profileBindingService = new ProfileBindingService(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
+  followRemoval(services);
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });
+  services.publicNames.ofVemo({ profile: services.profileNames });
 }

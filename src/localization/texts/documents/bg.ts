@@ -152,4 +152,5 @@ export default {
   viewerAbove: 'Едно над друго',
   viewerBeside: 'Едно до друго',
   viewerFourImages: 'Четири изображения',
+  documentActions: 'Действия',
 } satisfies Partial<typeof en>;

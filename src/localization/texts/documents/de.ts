@@ -154,4 +154,5 @@ export default {
   viewerAbove: 'Übereinander',
   viewerBeside: 'Nebeneinander',
   viewerFourImages: 'Vier Bilder',
+  documentActions: 'Aktionen',
 } satisfies Partial<typeof en>;

@@ -152,4 +152,5 @@ export default {
   viewerAbove: 'One above the other',
   viewerBeside: 'Side by side',
   viewerFourImages: 'Four images',
+  documentActions: 'Actions',
 };

@@ -152,4 +152,5 @@ export default {
   viewerAbove: 'Una encima de otra',
   viewerBeside: 'Una al lado de otra',
   viewerFourImages: 'Cuatro imágenes',
+  documentActions: 'Acciones',
 } satisfies Partial<typeof en>;

@@ -148,4 +148,5 @@ export default {
   viewerAbove: 'Jeden nad drugim',
   viewerBeside: 'Obok siebie',
   viewerFourImages: 'Cztery obrazy',
+  documentActions: 'Działania',
 } satisfies Partial<typeof en>;

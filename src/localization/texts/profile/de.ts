@@ -256,4 +256,13 @@ export default {
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
   moreActions: 'Weitere Aktionen',
+  memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
+
+  addLabResultsTitle: 'Neue Laborwerte',
+  labValueHigh: 'Zu hoch',
+  labValueLow: 'Zu niedrig',
+  labValuesOutside: 'Außerhalb des Bereichs: {0}',
+  aboutLabTest: 'Über diesen Test',
+  labPanelName: 'Name des Laborprofils',
+  labTestName: 'Name des Tests',
 } satisfies Partial<typeof en>;

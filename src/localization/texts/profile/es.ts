@@ -250,4 +250,13 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
+
+  addLabResultsTitle: 'Nuevos resultados',
+  labValueHigh: 'Alto',
+  labValueLow: 'Bajo',
+  labValuesOutside: 'Fuera del rango: {0}',
+  aboutLabTest: 'Acerca de esta prueba',
+  labPanelName: 'Nombre del panel',
+  labTestName: 'Nombre de la prueba',
 } satisfies Partial<typeof en>;

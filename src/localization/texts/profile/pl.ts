@@ -252,4 +252,13 @@ export default {
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
+  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
+
+  addLabResultsTitle: 'Nowe wyniki',
+  labValueHigh: 'Wysoki',
+  labValueLow: 'Niski',
+  labValuesOutside: 'Poza zakresem: {0}',
+  aboutLabTest: 'O tym badaniu',
+  labPanelName: 'Nazwa panelu',
+  labTestName: 'Nazwa badania',
 } satisfies Partial<typeof en>;

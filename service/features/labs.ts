@@ -1,0 +1,69 @@
+import type { LabResult, LabSheetScan } from '../../src/profile/model/lab-results';
+import { inLanguage } from '../demo/texts';
+import type { Fields } from '../entities/fields';
+import { collection } from '../entities/kinds';
+import { pathValues } from '../http/path-values';
+import { Refusal } from '../http/refusal';
+import { aboutTests } from '../labs/about-tests';
+import { catalogueItem, favouriteItems } from '../labs/catalogue';
+import { labSheet } from '../labs/lab-sheet';
+import type { Person } from '../world';
+import type { Feature } from '.';
+
+const missing = () => new Refusal(404, 'This record does not exist.');
+
+/** The results of the person whose profile it is. */
+function resultsOf(person: Person, profileId: string) {
+  const record = collection(person, 'profile').find(profileId);
+  if (!record) throw missing();
+  return collection(person, 'profile', { record, service: 'labResult' });
+}
+
+type CustomPanel = Pick<LabResult, 'dateCreated'> & { profile: string; values: Fields[] };
+
+/** The catalogue of tests, and panels that only a lab sheet knows. All else of lab results are plain records. */
+export const labs: Feature = (app) => {
+  app.get<{ Params: { id: string } }>('/api/v1/labPanels/:id', ({ params, patient }) => {
+    const item = catalogueItem(Number(params.id), patient.language);
+    if (!item) throw missing();
+    return item;
+  });
+  app.get('/api/v1/favoritePanels', ({ patient }) => favouriteItems(patient.language));
+  app.get('/api/v1/labPanelReference/*', ({ patient, raw }) => {
+    const refs = pathValues(raw.url!)[3] as { test: number }[];
+    return refs.flatMap(({ test }) => {
+      const about = aboutTests[test];
+      return about ? { description: inLanguage(about, patient.language) } : [];
+    });
+  });
+
+  app.post('/api/v1/scanLabFile', async ({ body, headers, patient }) => {
+    const form = await new Response(new Uint8Array(body as Buffer), {
+      headers: { 'Content-Type': headers['content-type']! },
+    }).formData();
+    const file = form.get('image');
+    if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'There is no picture of a lab sheet.');
+    return labSheet(patient.language);
+  });
+  app.post<{ Body: CustomPanel & { panel: LabSheetScan & { panel: string } } }>(
+    '/api/v1/addCustomLabResult',
+    ({ body, person }) => {
+      const { dateCreated, panel, profile, values } = body;
+      return resultsOf(person, profile).add({
+        id: 0,
+        name: panel.panel,
+        isPanel: true,
+        isActive: true,
+        dateCreated,
+        values,
+      });
+    },
+  );
+  app.post<{ Body: CustomPanel & { panelId: string } }>('/api/v1/updateCustomPanel', ({ body, person }) => {
+    const { dateCreated, panelId, profile, values } = body;
+    const results = resultsOf(person, profile);
+    const record = results.find(panelId);
+    if (!record) throw missing();
+    return results.update(record, { values, ...(dateCreated && { dateCreated }) });
+  });
+};

@@ -1,0 +1,23 @@
+import type { LabSheetScan } from '../../src/profile/model/lab-results';
+import { inLanguage, text } from '../demo/texts';
+
+/** Nothing here can read pictures: every lab sheet is this one. Laboratories name the test and leave it to the reader
+ *  that the second glucose is that of the urine. */
+const sheet = {
+  name: text('Blood and urine', 'Blut und Urin', 'Кръв и урина'),
+  values: [
+    [text('Glucose', 'Glukose', 'Глюкоза'), '5.4 mmol/L'],
+    [text('Creatinine', 'Kreatinin', 'Креатинин'), '71 µmol/L'],
+    [text('Sedimentation rate', 'Blutsenkung', 'СУЕ'), '14 mm/h'],
+    [text('Glucose', 'Glukose', 'Глюкоза'), '0.3 mmol/L'],
+    [text('pH', 'pH-Wert', 'pH'), '6'],
+  ] as const,
+};
+
+export const labSheet = (language: string): LabSheetScan => ({
+  name: inLanguage(sheet.name, language),
+  values: sheet.values.map(([name, value]) => ({
+    name: inLanguage(name, language),
+    value: language === 'en' ? value : value.replace('.', ','),
+  })),
+});

@@ -1,0 +1,41 @@
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { FormViewModel } from '../../toolkit';
+
+type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'doctorsBindingService' | 'navigation'>;
+
+/** Finds a doctor by the code on their card. */
+export class AddDoctorViewModel extends FormViewModel {
+  code = '';
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  async onContinue(): Promise<void> {
+    const code = this.code.trim();
+    if (!code) {
+      this.refuse('code', texts.enterCodeText);
+      return;
+    }
+    await this.submit(async () => {
+      const { doctorService, doctorsBindingService } = this.services;
+      const doctor = await doctorService.readDoctorByCode(code);
+      if (!doctor) return () => this.#refuseCode();
+      return () =>
+        doctor.shareId
+          ? doctorsBindingService.openDoctor(doctor)
+          : doctorsBindingService.showFoundVerifiedDoctor(doctor);
+    });
+  }
+
+  protected override fail(error: unknown): void {
+    if (error instanceof RequestError && error.status === 404) this.#refuseCode();
+    else void this.services.dialogs.showMessage(error);
+  }
+
+  #refuseCode(): void {
+    this.refuse('code', texts.specialistNotFound);
+  }
+}

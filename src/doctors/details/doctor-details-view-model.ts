@@ -1,0 +1,166 @@
+import { config } from '../../config';
+import { format, texts } from '../../localization';
+import { type PaidService, type PaymentDescription, PaymentPurpose } from '../../payments';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { Services } from '../../shell/services';
+import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
+import type { DoctorRecord } from '../model/doctor-record';
+import type { Share } from '../model/share';
+import { calendars, conversations } from '../neighbours';
+import { consultationPriceView, onlyVisitedHelpView } from '../views';
+import { type DoctorDetails, type DoctorViewMode, detailsOf } from './doctor-details';
+
+interface OfDoctor {
+  doctor: DoctorRecord;
+}
+
+export interface ShareChange extends OfDoctor {
+  /** missing: not connected yet */
+  shareId?: string;
+  updateData: Partial<Share>;
+}
+
+export interface DoctorDetailsEvents {
+  /** `service`: what the patient has chosen to pay for */
+  askQuestion: OfDoctor & { service?: PaidService & PaymentDescription };
+  requestToAddEvent: OfDoctor;
+  subscribeDoctorEvent: OfDoctor;
+  deleteDoctor: OfDoctor;
+  shareChange: ShareChange;
+  view_closed: object;
+}
+
+type Needs = Pick<
+  Services,
+  | 'app'
+  | 'links'
+  | 'moduleService'
+  | 'navigation'
+  | 'priceService'
+  | 'reports'
+  | 'sectionService'
+  | 'user'
+  | 'viewService'
+>;
+
+export interface DoctorDetailsViewModel extends DoctorDetails {}
+
+/** One doctor, and what the patient can do about them. It only says what was pressed: `DoctorsBindingService` acts. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all details are written when a doctor is shown
+export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
+  doctor: DoctorRecord;
+  shareId?: string;
+  readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
+  readonly paidServices: PaidService[];
+  /** The desktop application opens some doctors in a window of their own. */
+  readonly backButtonVisible: boolean;
+
+  constructor(
+    private readonly services: Needs,
+    doctor: DoctorRecord,
+    readonly viewMode?: DoctorViewMode,
+  ) {
+    super();
+    this.paidServices = services.user.customData.paidServices ?? [];
+    this.backButtonVisible = !config.isDesktopApp || services.app.history.position > 0;
+    this.doctor = doctor;
+    this.updateDoctorView(doctor);
+  }
+
+  /** What needs a part of the application that isn't there yet isn't offered. */
+  get canAsk(): boolean {
+    return Boolean(conversations(this.services).openConversation);
+  }
+
+  get canSubscribe(): boolean {
+    return Boolean(conversations(this.services).subscribeDoctor);
+  }
+
+  get canBook(): boolean {
+    return Boolean(calendars(this.services).openBookingUrl);
+  }
+
+  get canExplainFollowup(): boolean {
+    return Boolean(conversations(this.services).messageController);
+  }
+
+  /** Shows the doctor as they are now. */
+  updateDoctorView(doctor: DoctorRecord): void {
+    this.doctor = doctor;
+    this.shareId = doctor.shareId;
+    Object.assign(this, detailsOf(this.services, doctor, this.viewMode));
+    WhiteLabelEventEmitter.Get().trigger('profile.afterUpdateDoctorView', { viewModel: this });
+  }
+
+  onAsk(service?: PaidService): void {
+    const { navigation, reports, sectionService } = this.services;
+    const doctor = plainCopy(this.doctor);
+    // The patient has come here from the conversation.
+    if (this.viewMode === 'previewMode' && sectionService.currentSection === 'messages' && !this.hasPaidServices) {
+      navigation.goBack(1);
+      return;
+    }
+    if (this.viewMode === 'foundVerifiedDoctorMode') reports.trackEvent('foundDoctor', 'ask', doctor.name);
+    this.trigger('askQuestion', service ? { doctor, service: paymentOf(plainCopy(service)) } : { doctor });
+  }
+
+  onRequestToAdd(): void {
+    this.trigger('requestToAddEvent', { doctor: plainCopy(this.doctor) });
+  }
+
+  onSubscribe(): void {
+    this.trigger('subscribeDoctorEvent', { doctor: plainCopy(this.doctor) });
+  }
+
+  onDoctorAction({ id }: SheetAction): void {
+    if (id === 'Delete') this.trigger('deleteDoctor', { doctor: plainCopy(this.doctor) });
+  }
+
+  openBookingSite(): void {
+    calendars(this.services).openBookingUrl?.(this.bookingSite!);
+    this.services.reports.trackEvent('DoctorEvent', 'MakeAppointment', this.doctor.name);
+  }
+
+  openWebsite(): void {
+    this.services.links.openLinkSafe(this.website!);
+  }
+
+  onDoctorDetailsClick(): void {
+    this.services.viewService.navigateToView(consultationPriceView, { doctorPrice: this.doctorPrice });
+  }
+
+  onDoctorFollowupPeriodClick(): void {
+    conversations(this.services).messageController?.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+  }
+
+  onOnlyVisitedPatientsClick(): void {
+    const { navigation, viewService } = this.services;
+    viewService.navigateToView(onlyVisitedHelpView, { close: () => navigation.navigate(BACK) });
+  }
+
+  getPriceCurrencyText({ price, currency }: PaidService): string {
+    return this.services.priceService.formatPrice(price, currency);
+  }
+
+  getResponseTimeText({ responseTime }: PaidService): string {
+    return responseTime ? format(texts.responseTimeComponentText, String(responseTime)) : '';
+  }
+
+  onNavigateBack(): void {
+    this.trigger('view_closed', {});
+  }
+}
+
+/** A paid service is a consultation that is paid in full before it begins. */
+const paymentOf = (service: PaidService): PaidService & PaymentDescription => ({
+  ...service,
+  isPaidService: true,
+  purpose: PaymentPurpose.FullPrepayment,
+  paymentOtherOrderData: {
+    isPaidService: true,
+    paidServiceName: service.name,
+    paidServiceId: service._id,
+    responseTime: service.responseTime,
+    paidServiceCustomData: service.customData,
+  },
+});

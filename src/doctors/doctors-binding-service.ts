@@ -1,0 +1,146 @@
+import { format, texts } from '../localization';
+import type { PushPayload } from '../shell/notifications/payloads';
+import type { Services } from '../shell/services';
+import { plainCopy } from '../toolkit';
+import { RequestToAdd } from './adding/request-to-add';
+import type { DoctorViewMode } from './details/doctor-details';
+import { DoctorDetailsViewModel, type ShareChange } from './details/doctor-details-view-model';
+import type { DoctorRecord } from './model/doctor-record';
+import { conversations } from './neighbours';
+import { doctorDetailsView, doctorFoundVerifiedView, doctorPreviewView } from './views';
+
+declare module '../shell/services' {
+  interface Services {
+    doctorsBindingService: DoctorsBindingService;
+  }
+}
+
+const viewOf = (mode?: DoctorViewMode) => {
+  if (mode === 'foundVerifiedDoctorMode') return doctorFoundVerifiedView;
+  return mode ? doctorPreviewView : doctorDetailsView;
+};
+
+/** Opens the screens of doctors, does what is pressed there and keeps the one that is open up to date. */
+export class DoctorsBindingService {
+  openedDoctorView?: DoctorDetailsViewModel;
+  readonly #requestToAdd: RequestToAdd;
+
+  constructor(private readonly services: Services) {
+    this.#requestToAdd = new RequestToAdd(services);
+    const { appState, reports } = services;
+    appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
+    services.doctorService.bind('sourceDoctorsChanged', ({ action, item }) => {
+      if (action === 'itemchange') this.#update(item);
+      if (action === 'itemadd') this.#showConnection(item);
+    });
+  }
+
+  /** The patient's doctors may have changed while the application was away. */
+  async refreshDoctors(): Promise<void> {
+    const { doctorService } = this.services;
+    doctorService.invalidateDoctors();
+    await doctorService.getDoctors();
+    const doctor = doctorService.findDoctor(this.openedDoctorView?.shareId ?? '');
+    if (doctor) this.#update(doctor);
+  }
+
+  /** A doctor has answered the patient's request, or ended the connection. */
+  async processPendingMessage({ shareId }: PushPayload): Promise<void> {
+    if (!shareId) return;
+    const { doctorService, moduleService, viewService } = this.services;
+    await doctorService.getDoctors();
+    const doctor = await doctorService.refreshDoctor(shareId);
+    const isShown = viewService.getCurrentViewModel() === this.openedDoctorView && this.#shows(doctor);
+    if (!doctor || isShown) return;
+    const { displayName, initials, status } = doctor;
+    const alertTexts: Partial<Record<number, string>> = texts.doctorStatusChangeAlert;
+    const alertText = alertTexts[status ?? 0] ?? '';
+    moduleService.getModuleByName('profile')?.showNotification({ displayName, initials, alertText });
+  }
+
+  /** One of the patient's doctors, from their own list. */
+  openDoctor(doctor: DoctorRecord): void {
+    this.#open(doctor);
+  }
+
+  /** One whom the patient meets elsewhere, such as in a conversation. */
+  showDoctor(doctor: DoctorRecord): void {
+    this.#open(doctor, 'previewMode');
+  }
+
+  /** One of the directory. */
+  showFoundVerifiedDoctor(doctor: DoctorRecord): void {
+    this.#open(doctor, 'foundVerifiedDoctorMode');
+  }
+
+  /** One of the service's own. */
+  showOurDoctor(doctor: DoctorRecord): void {
+    this.#open(doctor, 'ourDoctorMode');
+  }
+
+  #open(doctor: DoctorRecord, mode?: DoctorViewMode): void {
+    const { reports, viewService } = this.services;
+    if (mode === 'foundVerifiedDoctorMode') reports.trackEvent('foundDoctor', 'view', doctor.name);
+    const viewModel = new DoctorDetailsViewModel(this.services, doctor, mode);
+    viewModel.bind('askQuestion', (question) => this.#ask(question.doctor, question.service));
+    viewModel.bind('requestToAddEvent', (request) => void this.#requestToAdd.start(request.doctor));
+    viewModel.bind('subscribeDoctorEvent', (plan) => conversations(this.services).subscribeDoctor?.(plan.doctor));
+    viewModel.bind('deleteDoctor', () => void this.#delete(viewModel));
+    viewModel.bind('shareChange', (change) => void this.#changeShare(viewModel, change));
+    viewModel.bind('view_closed', () => {
+      if (this.openedDoctorView === viewModel) this.openedDoctorView = undefined;
+    });
+    this.openedDoctorView = viewModel;
+    viewService.navigateToView(viewOf(mode), viewModel);
+  }
+
+  #ask(doctor: DoctorRecord, service?: object): void {
+    const additionalData = { paymentServiceData: service };
+    conversations(this.services).openConversation?.(doctor, { additionalData });
+  }
+
+  async #delete(viewModel: DoctorDetailsViewModel): Promise<void> {
+    const { dialogs, doctorService, loadingTool, navigation, sectionService, viewService } = this.services;
+    const doctor = plainCopy(viewModel.doctor);
+    if (dialogs.checkForOffline()) return;
+    if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
+    await loadingTool.guardSlowDelete(doctorService.deleteDoctor(doctor));
+    if (viewService.getCurrentViewModel() !== viewModel) return;
+    // The conversation, from which the doctor was opened, is gone as well.
+    if (sectionService.currentSection === 'search') sectionService.goToSection('search');
+    else navigation.goBack(sectionService.currentSection === 'messages' ? 2 : 1);
+  }
+
+  /** What a doctor may see. For one who isn't connected yet it is sent with the connection. */
+  async #changeShare(viewModel: DoctorDetailsViewModel, { doctor, shareId, updateData }: ShareChange): Promise<void> {
+    const { dialogs, doctorService, loadingTool } = this.services;
+    if (!shareId) {
+      const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
+      viewModel.updateDoctorView({ ...plainCopy(doctor), originalShare, originalDbThread: originalShare });
+      return;
+    }
+    try {
+      await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
+    } catch (error) {
+      void dialogs.showMessage(error);
+      const unchanged = doctorService.findDoctor(shareId);
+      if (unchanged) viewModel.updateDoctorView(unchanged);
+    }
+  }
+
+  /** The doctor on the screen is connected now. A family may want to ask them for somebody else as well. */
+  #showConnection(doctor: DoctorRecord): void {
+    const { activeProfileService } = this.services;
+    const shown = this.openedDoctorView;
+    const isShown = shown && !shown.shareId && shown.doctor.doctorId === doctor.doctorId;
+    if (isShown && !activeProfileService.hasFamilyMembers()) shown.updateDoctorView(doctor);
+  }
+
+  #shows(doctor?: DoctorRecord): boolean {
+    return doctor !== undefined && String(this.openedDoctorView?.shareId) === String(doctor.shareId);
+  }
+
+  #update(doctor: DoctorRecord): void {
+    if (this.#shows(doctor)) this.openedDoctorView!.updateDoctorView(doctor);
+  }
+}

@@ -1,0 +1,30 @@
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import { AddDoctorViewModel } from '../adding/add-doctor-view-model';
+import type { DoctorRecord } from '../model/doctor-record';
+import { addDoctorView } from '../views';
+
+/** The doctors of the whole family, also those who haven't answered yet. */
+export class DoctorsListViewModel extends ViewModel {
+  doctors: DoctorRecord[] = [];
+  isLoaded = false;
+
+  constructor(private readonly services: Services) {
+    super();
+    this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
+    this.track(() => services.appState.bind('running', () => void this.load()));
+  }
+
+  async load(): Promise<void> {
+    this.doctors = await this.services.doctorService.getDoctors();
+    this.isLoaded = true;
+  }
+
+  open(doctor: DoctorRecord): void {
+    this.services.doctorsBindingService.openDoctor(doctor);
+  }
+
+  add(): void {
+    this.services.viewService.navigateToView(addDoctorView, new AddDoctorViewModel(this.services));
+  }
+}

@@ -1,0 +1,90 @@
+import { defineView } from '../shell/navigation/view-service';
+
+/** The keys by which scripts of editions know the screens of doctors. */
+export const DoctorViewIds = {
+  doctorDetails: Symbol('doctorDetails'),
+  doctorPreview: Symbol('doctorPreview'),
+  doctorFoundVerified: Symbol('doctorFoundVerified'),
+  hospitalDetails: Symbol('hospitalDetails'),
+  addDoctor: Symbol('addDoctor'),
+  addDoctorRequest: Symbol('addDoctorRequest'),
+  shareData: Symbol('shareData'),
+  verifiedDoctorDetails: Symbol('verifiedDoctorDetails'),
+  doctorSubscription: Symbol('doctorSubscription'),
+  onlyVisitedHelp: Symbol('onlyVisitedHelp'),
+  ratingsView: Symbol('ratingsView'),
+  doctorsList: Symbol('doctorsList'),
+} as const;
+
+const detailsScreen = () => import('./details/DoctorDetailsScreen.vue');
+
+/** One of the patient's doctors. */
+export const doctorDetailsView = defineView({
+  viewId: DoctorViewIds.doctorDetails,
+  elementId: '#doctor-details',
+  screen: detailsScreen,
+  transition: 'slide:left',
+});
+
+/** A doctor opened from elsewhere, such as a conversation. */
+export const doctorPreviewView = defineView({
+  viewId: DoctorViewIds.doctorPreview,
+  elementId: '#doctor-preview',
+  screen: detailsScreen,
+  transition: 'slide:left',
+});
+
+/** A doctor of the directory. */
+export const doctorFoundVerifiedView = defineView({
+  viewId: DoctorViewIds.doctorFoundVerified,
+  elementId: '#found-verified-doctor',
+  screen: detailsScreen,
+  transition: 'slide:left',
+});
+
+export const consultationPriceView = defineView({
+  viewId: DoctorViewIds.verifiedDoctorDetails,
+  elementId: '#verified-doctor-detail',
+  screen: () => import('./details/ConsultationPriceScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const onlyVisitedHelpView = defineView({
+  viewId: DoctorViewIds.onlyVisitedHelp,
+  elementId: '#only-visited-help',
+  screen: () => import('./details/OnlyVisitedHelpScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const addDoctorView = defineView({
+  viewId: DoctorViewIds.addDoctor,
+  elementId: '#add-doctor',
+  screen: () => import('./adding/AddDoctorScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const addDoctorRequestView = defineView({
+  viewId: DoctorViewIds.addDoctorRequest,
+  elementId: '#add-doctor-request',
+  screen: () => import('./adding/AddDoctorRequestScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const doctorsListView = defineView({
+  viewId: DoctorViewIds.doctorsList,
+  elementId: '#profile-doctors',
+  screen: () => import('./list/DoctorsListScreen.vue'),
+  transition: 'slide:left',
+});
+
+/** All of them, for the start. */
+export const doctorViews = [
+  doctorDetailsView,
+  doctorPreviewView,
+  doctorFoundVerifiedView,
+  consultationPriceView,
+  onlyVisitedHelpView,
+  addDoctorView,
+  addDoctorRequestView,
+  doctorsListView,
+];

@@ -1,0 +1,9 @@
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { StepViewModel } from './step-wizard';
+
+/** `factory` of the messages module. */
+export interface NewMessageSteps {
+  getNewMessageViews(): { selectPatient: ViewEntry };
+  /** Answers in `childId` who was chosen, the account holder included. */
+  createSelectPatientViewModel(): Promise<StepViewModel>;
+}

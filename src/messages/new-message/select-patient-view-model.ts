@@ -1,0 +1,40 @@
+import type { DoctorRecord } from '../../doctors';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { StepEvents, StepViewModel, WizardContext } from '../model/step-wizard';
+
+interface Person {
+  _id: string;
+  displayName: string;
+  initials: string;
+}
+
+/** Asks for whom of the family the patient turns to a doctor. The account holder comes first. */
+export class SelectPatientViewModel extends ViewModel<StepEvents> implements StepViewModel {
+  people: Person[] = [];
+  doctor?: DoctorRecord;
+
+  constructor(private readonly services: Pick<Services, 'profileService' | 'viewService'>) {
+    super();
+  }
+
+  load(view: ViewEntry | undefined, context: WizardContext = {}): void {
+    const { viewService } = this.services;
+    this.doctor = context.otherRecipient as DoctorRecord | undefined;
+    viewService.navigateToView(view!, this);
+    viewService.showLoading(view!, this.#readPeople(), 'list');
+  }
+
+  select(childId: string): void {
+    this.trigger('done', { result: { childId } });
+  }
+
+  onNavigateBack(): void {
+    this.trigger('view_closed', {});
+  }
+
+  async #readPeople(): Promise<void> {
+    this.people = await this.services.profileService.getAllFamilyMembers();
+  }
+}

@@ -1,0 +1,30 @@
+import type { AwayMode } from '../../doctors';
+import { format, formatDate, getLanguageText, scheduledDatesHelper, texts } from '../../localization';
+import { getAvailableDate } from './away-date';
+
+const HOUR = 3_600_000;
+
+export interface AwayState {
+  isDoctorAway: boolean;
+  /** in the doctor's own words */
+  awayCustomText: string;
+  doctorAwayMessage: string;
+}
+
+/** When a doctor who is away will read their messages: "in about 5 hours". */
+export function awayTimeText(date: Date): string {
+  const hours = Math.ceil((date.getTime() - Date.now()) / HOUR);
+  const { moreHours, oneHour, specificDate } = texts.doctorAvailabilityModes;
+  if (hours <= 1) return oneHour;
+  return hours < 24 ? format(moreHours, hours) : format(specificDate, formatDate(date, scheduledDatesHelper.FORMAT11));
+}
+
+export function awayStateOf(awayMode: AwayMode | null | undefined, doctorName: string): AwayState {
+  const date = getAvailableDate(awayMode);
+  if (!date) return { isDoctorAway: false, awayCustomText: '', doctorAwayMessage: '' };
+  return {
+    isDoctorAway: true,
+    awayCustomText: getLanguageText(awayMode?.awayCustomText) ?? '',
+    doctorAwayMessage: format(texts.doctorAwayMessage, doctorName, awayTimeText(date)),
+  };
+}

@@ -1,0 +1,161 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { ViewModel } from '../../../toolkit';
+import type { LabCatalogItem, LabSheetScan } from '../../model/lab-results';
+import type { LabResultsService } from '../lab-results-service';
+import { ScannedPanelViewModel } from '../panel/scanned-panel-view-model';
+import { LabPanelPickerViewModel } from '../picker/lab-panel-picker-view-model';
+import { prepareRefs, rowOfTest } from '../rules/lab-rows';
+import { LabTestViewModel } from '../test/lab-test-view-model';
+import { labResultViews } from '../views';
+
+export interface FoundItem extends LabCatalogItem {
+  itemGroup: string;
+}
+
+const SHORTEST = 3;
+const PAUSE = 300;
+
+const PICTURE = /\.(jpeg|jpg|png)$/;
+
+/** What to add: a test or a panel of the catalogue, or a lab sheet. */
+export class AddLabResultViewModel extends ViewModel {
+  /** the search text */
+  name = '';
+  items: FoundItem[] = [];
+  isLoadingSuggestions = false;
+  isNoMatchingResult = false;
+  /** The screen is in its place. */
+  isShown = false;
+  /** searches that were sent and not yet answered */
+  #searches = 0;
+  #timer?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly services: Services,
+    readonly service: LabResultsService,
+  ) {
+    super();
+    this.track(() => () => clearTimeout(this.#timer));
+    // The picker opens within the tap only if its code is there.
+    services.featureParts.ready('documents').catch((error) => services.reports.trackError(error));
+    void this.#showFavourites();
+  }
+
+  onViewShown(): void {
+    this.isShown = true;
+  }
+
+  search(text: string): void {
+    const value = text.trim();
+    this.name = text;
+    clearTimeout(this.#timer);
+    this.isNoMatchingResult = false;
+    if (value.length < SHORTEST) {
+      void this.#showFavourites();
+      return;
+    }
+    this.isLoadingSuggestions = true;
+    this.#timer = setTimeout(() => this.#send(value), PAUSE);
+  }
+
+  open(item: FoundItem): void {
+    const { services, service } = this;
+    if (item.panel)
+      services.viewService.navigateToView(labResultViews.details, () =>
+        LabPanelPickerViewModel.load(services, service, item),
+      );
+    else services.viewService.navigateToView(labResultViews.info, () => this.#openTest(item));
+  }
+
+  async scan(): Promise<void> {
+    const { dialogs } = this.services;
+    if (dialogs.checkForOffline()) return;
+    let scan = await this.#tryScan();
+    if (!scan) {
+      const isRepeated = await dialogs.showConfirmWithOptions({
+        title: texts.scanningFailed,
+        message: texts.pleaseScanAgain,
+        confirmButtons: texts.scanAgainButtons,
+      });
+      if (isRepeated && dialogs.checkForOffline()) return;
+      if (isRepeated) scan = await this.#tryScan();
+    }
+    if (!scan) await this.#offerPicture();
+    else if (this.#isOpen)
+      this.services.viewService.navigateToView(
+        labResultViews.panel,
+        new ScannedPanelViewModel(this.services, this.service, scan),
+      );
+  }
+
+  /** The patient may have gone on while the service read the sheet. */
+  get #isOpen(): boolean {
+    return this.services.viewService.getCurrentViewModel() === this;
+  }
+
+  /** Nothing when the sheet couldn't be read; the patient is asked what to do then. */
+  #tryScan(): Promise<LabSheetScan | undefined> {
+    return this.service.scanDocument().catch(() => undefined);
+  }
+
+  async #offerPicture(): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    if (!PICTURE.test(this.service.pickedFile)) return;
+    if (!(await dialogs.showConfirm(texts.saveLabResultAsImage))) return;
+    // It says itself what went wrong; the picture can then be chosen again.
+    const isSaved = await this.services.imageService.saveNewImages().then(
+      () => true,
+      () => false,
+    );
+    if (isSaved && this.#isOpen) navigation.goBack(1);
+  }
+
+  async #openTest({ id, loinc, ...item }: LabCatalogItem): Promise<LabTestViewModel> {
+    const { service, services } = this;
+    const { longName, units = '' } = loinc;
+    const aboutInfo = await services.labCatalogue.fetchRefsInfo(prepareRefs({ id, loinc, ...item }));
+    return new LabTestViewModel(services, rowOfTest({ id, loinc, ...item }, '', longName), {
+      aboutInfo,
+      date: new Date(),
+      isNew: true,
+      save: ({ date, value }) =>
+        service.addPanel({ id, name: longName, values: [{ id, value, isPanel: false, units }] }, false, date),
+    });
+  }
+
+  #send(value: string): void {
+    const { autoCompleteService } = this.services;
+    const end = (items: LabCatalogItem[]) => {
+      this.#searches--;
+      // Another search is on its way, or the text has become too short for one.
+      if (this.#searches > 0 || this.name.trim() !== value) return;
+      this.isLoadingSuggestions = false;
+      this.isNoMatchingResult = !items.length;
+      this.#show(items);
+    };
+    this.#searches++;
+    const options = autoCompleteService.getSearchOptions(value, value.length);
+    void autoCompleteService.performRequest<LabCatalogItem>(options, 'labResults', end, () => end([]));
+  }
+
+  async #showFavourites(): Promise<void> {
+    const { dialogs, labCatalogue } = this.services;
+    this.isLoadingSuggestions = true;
+    let items: LabCatalogItem[] = [];
+    try {
+      items = await labCatalogue.fetchFavoritePanels();
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+    // A search has begun meanwhile.
+    if (this.name.trim().length >= SHORTEST) return;
+    this.isLoadingSuggestions = false;
+    this.#show(items);
+  }
+
+  #show(items: LabCatalogItem[]): void {
+    const found = items.map((item) => ({ ...item, itemGroup: item.panel ? texts.labPanels : texts.labResults }));
+    this.items = found.sort((one, other) => one.itemGroup.localeCompare(other.itemGroup, texts._language));
+  }
+}

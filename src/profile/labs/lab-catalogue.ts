@@ -1,0 +1,73 @@
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import type { LabCatalogItem } from '../model/lab-results';
+
+declare module '../../shell/services' {
+  interface Services {
+    labCatalogue: LabCatalogue;
+  }
+}
+
+type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'requests' | 'user'>;
+
+export const offline = () => new RequestError(texts.offlineModeMessage, 0);
+
+/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though. */
+export function explain(error: RequestError): never {
+  throw error.status === 401 ? error : offline();
+}
+
+const textOf = (markup: string): string => new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();
+
+/** The tests and panels that laboratories make. */
+export class LabCatalogue extends RawService {
+  /** Ranges may depend on the person. */
+  readonly #items = new Map<string, Promise<LabCatalogItem>>();
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  /** A test, or a panel with its tests. */
+  fetchPanelItems(id: number): Promise<LabCatalogItem> {
+    const key = `${this.services.activeProfileService.getId()} ${id}`;
+    let item = this.#items.get(key);
+    if (!item) {
+      item = this.#read<LabCatalogItem>(`labPanels/${id}`);
+      this.#items.set(key, item);
+      item.catch(() => this.#items.delete(key));
+    }
+    return item;
+  }
+
+  /** What people add most often. Read once for each version of the catalogue; an older list is better than none. */
+  async fetchFavoritePanels(): Promise<LabCatalogItem[]> {
+    const { cacheService, user } = this.services;
+    const version = user.labPanelsVersion;
+    const known = await cacheService.getFromCache<LabCatalogItem[]>('favoritePanels', true);
+    if (known && (await cacheService.getFromCache('labPanelsVersion', true)) === version) return known;
+    try {
+      const items = await this.#read<LabCatalogItem[]>('favoritePanels');
+      await cacheService.addToCache('favoritePanels', items);
+      await cacheService.addToCache('labPanelsVersion', version);
+      return items;
+    } catch (error) {
+      if (known) return known;
+      throw error;
+    }
+  }
+
+  /** What patients can read about a test. */
+  async fetchRefsInfo(refs: unknown[]): Promise<string[]> {
+    if (!refs.length) return [];
+    const path = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;
+    const answer = await this.#read<{ description: string }[] | null>(path);
+    return (answer ?? []).map(({ description }) => textOf(description)).filter(Boolean);
+  }
+
+  #read<Reply>(path: string): Promise<Reply> {
+    return this.services.requests.getJSON<Reply>(path).catch(explain);
+  }
+}

@@ -1,0 +1,127 @@
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { plainCopy, RawService } from '../../toolkit';
+import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
+import type { PatientProfile } from '../model/patient-profile';
+import { explain, offline } from './lab-catalogue';
+
+type Needs = Pick<
+  Services,
+  | 'activeProfileService'
+  | 'featureParts'
+  | 'imageFileUpload'
+  | 'loadingTool'
+  | 'profileService'
+  | 'requests'
+  | 'server'
+  | 'site'
+  | 'user'
+>;
+
+const SCAN_TIMEOUT = 40_000;
+
+/** Changes the lab results of one person: who is active when it is made. */
+export class LabResultsService extends RawService<{ changed: object }> {
+  /** name of the lab sheet that was chosen last */
+  pickedFile = '';
+  readonly #profileId?: string;
+  readonly #personId: string;
+
+  constructor(
+    private readonly services: Needs,
+    profile: PatientProfile | null,
+  ) {
+    super();
+    this.#profileId = profile?._id;
+    this.#personId = this.#activeId;
+  }
+
+  /** Another member of the family may be shown by now. */
+  get isOfActivePerson(): boolean {
+    return this.#personId === this.#activeId;
+  }
+
+  getLabResults(): LabResult[] {
+    return this.services.profileService.current?.labResults ?? [];
+  }
+
+  /** A single test comes with its value, so that none is ever stored without. */
+  addPanel(
+    { id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>,
+    isPanel: boolean,
+    date?: Date,
+  ): Promise<LabResult> {
+    const dateCreated = date && { dateCreated: date.toISOString() };
+    const result = { name, id, isActive: true, isPanel, ...dateCreated, values: plainCopy(values) };
+    return this.#write((profileId) => this.services.server.labResult.add(profileId, result));
+  }
+
+  /** The service expects the value of a single test alone, and those of a panel as a list. */
+  updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
+    const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
+    return this.#write((profileId) => this.services.server.labResult.updateOne(profileId, id, change));
+  }
+
+  async deleteLabResult(id: string): Promise<void> {
+    await this.#change(
+      (profileId) => this.services.server.labResult.deleteOne(profileId, id),
+      (results) => results.filter(({ _id }) => _id !== id),
+    );
+  }
+
+  addCustomPanel(values: LabResultValue[], date: Date, panel: LabSheetScan & { panel: string }): Promise<LabResult> {
+    return this.#post('addCustomLabResult', { values, dateCreated: date.toISOString(), panel });
+  }
+
+  updateCustomPanel(values: LabResultValue[], panelId: string, date: Date): Promise<LabResult> {
+    return this.#post('updateCustomPanel', { values, panelId, dateCreated: date.toISOString() });
+  }
+
+  /** Stays open when the user chooses no file. */
+  async scanDocument(): Promise<LabSheetScan> {
+    await this.services.featureParts.ready('documents').catch(explain);
+    const { imageFileUpload } = this.services;
+    await imageFileUpload.selectUploadImages({ imageAndPdf: true });
+    this.pickedFile = imageFileUpload.fileUploadElement.value;
+    return this.uploadLabFile(imageFileUpload.getUploadData());
+  }
+
+  async uploadLabFile(form: FormData): Promise<LabSheetScan> {
+    const { loadingTool, requests } = this.services;
+    const sending = requests.postJSON<LabSheetScan | null>('scanLabFile', form, { timeout: SCAN_TIMEOUT });
+    const scan = await loadingTool.guardSlowSave(sending, texts.scanning);
+    if (!scan?.values?.length) throw offline();
+    return scan;
+  }
+
+  get #activeId(): string {
+    const { activeProfileService, user } = this.services;
+    return String(activeProfileService.getId() ?? user.id);
+  }
+
+  #post(path: string, fields: object): Promise<LabResult> {
+    return this.#write((profile) => this.services.requests.postJSON(path, { profile, ...plainCopy(fields) }));
+  }
+
+  #write(send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {
+    return this.#change(send, (results, result) => {
+      const isNew = !results.some(({ _id }) => _id === result._id);
+      return isNew ? [...results, result] : results.map((other) => (other._id === result._id ? result : other));
+    });
+  }
+
+  async #change<Reply>(
+    send: (profileId: string) => Promise<Reply>,
+    change: (results: LabResult[], reply: Reply) => LabResult[],
+  ): Promise<Reply> {
+    const { profileService, site, user } = this.services;
+    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offline();
+    const reply = await send(this.#profileId).catch(explain);
+    if (this.isOfActivePerson) {
+      profileService.updateLabResults(change(this.getLabResults(), reply));
+      this.trigger('changed', {});
+      // The copy on the device lacks the change: this person's record is read anew when it is shown again.
+    } else user.dates.profile = new Date().toISOString();
+    return reply;
+  }
+}

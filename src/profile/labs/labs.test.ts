@@ -1,0 +1,308 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
+import type { PatientProfile } from '../model/patient-profile';
+import type { LabEntryViewModel } from './lab-entry-view-model';
+import { LabResultsService } from './lab-results-service';
+import { LabResultsViewModel } from './list/lab-results-view-model';
+import type { LabPanelViewModel } from './panel/lab-panel-view-model';
+import { ScannedPanelViewModel } from './panel/scanned-panel-view-model';
+import { LabPanelPickerViewModel } from './picker/lab-panel-picker-view-model';
+import type { LabTestViewModel } from './test/lab-test-view-model';
+
+beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
+
+const item = (id: number, component: string, curated = ''): LabCatalogItem => ({
+  id,
+  _id: `c${id}`,
+  loinc: { id: `l${id}`, component, longName: component, units: 'g/L', curated },
+});
+const catalogue: Record<number, LabCatalogItem> = {
+  1: {
+    ...item(1, 'Blood count'),
+    panel: 'Blood count',
+    children: [item(11, 'Haemoglobin', '120 – 155'), item(12, 'MCV')],
+  },
+  21: item(21, 'Ferritin'),
+};
+
+const result = (id: number, values: Partial<LabResultValue>[], fields: Partial<LabResult> = {}): LabResult => ({
+  _id: `r${id}`,
+  id,
+  name: `result ${id}`,
+  isPanel: id < 20,
+  isActive: true,
+  dateCreated: '2026-03-05T09:00:00.000Z',
+  values: values as LabResultValue[],
+  ...fields,
+});
+const stored = () => [
+  // In another order than the catalogue's, and with a test that it no longer has.
+  result(1, [
+    { id: 12, value: '90' },
+    { id: 11, value: '118' },
+    { id: 99, value: 'old' },
+  ]),
+  result(21, [{ id: 21, value: '24', units: 'g/L' }]),
+  result(0, [
+    { id: 0, name: 'Glucose', value: '5.4' },
+    { id: 0, name: 'Glucose', value: '0.3' },
+  ]),
+];
+
+/** Screens open as in the application: the latest one is in front. */
+async function open() {
+  const state = { activeId: 'martha', inFront: undefined as object | undefined, opening: Promise.resolve() };
+  const people: Record<string, PatientProfile> = {
+    martha: { _id: 'p1', userId: 'martha', labResults: stored() },
+    sofie: { _id: 'p2', userId: 'sofie', labResults: [] },
+  };
+  const listeners: ((update: { profile: PatientProfile | null }) => void)[] = [];
+  let last = 0;
+  const send = vi.fn(async (_what: string, fields: Partial<LabResult> & { panelId?: string }) => {
+    const { _id = fields.panelId ?? `new${++last}` } = fields;
+    const known = stored().find((entry) => entry._id === _id);
+    return { ...known, ...fields, _id, values: [fields.values ?? []].flat() } as LabResult;
+  });
+  const showMessage = vi.fn(async () => {});
+  const goBack = vi.fn();
+  const services = fakeServices({
+    activeProfileService: { getId: () => state.activeId },
+    dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
+    labCatalogue: {
+      fetchPanelItems: vi.fn(async (id: number) => catalogue[id]!),
+      fetchRefsInfo: async () => [],
+    },
+    loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work },
+    navigation: {
+      goBack,
+      navigate: vi.fn(),
+      goBackToFirst: vi.fn(),
+      guardSlowPromise: async (work) => void (await work),
+    },
+    profileService: {
+      get current() {
+        return people[state.activeId]!;
+      },
+      profile: async () => people[state.activeId]!,
+      updateLabResults: (labResults) => Object.assign(people[state.activeId]!, { labResults }),
+      bind: ((_event: string, listener: (typeof listeners)[0]) => void listeners.push(listener)) as never,
+    },
+    requests: { postJSON: ((path: string, body: object) => send(path, body)) as never },
+    server: {
+      labResult: {
+        add: (_profile: string, fields: Partial<LabResult>) => send('add', fields),
+        updateOne: (_profile: string, _id: string, fields: Partial<LabResult>) => send('update', { _id, ...fields }),
+        deleteOne: (_profile: string, _id: string) => send('delete', { _id }).then(() => ''),
+      } as never,
+    },
+    site: { isOnLine: () => true },
+    user: { id: 'martha', dates: {}, customData: {}, getFeatureFlag: async () => true },
+    viewService: {
+      navigateToView: ((_view: object, target: object | (() => Promise<object>)) => {
+        const opened = typeof target === 'function' ? target() : Promise.resolve(target);
+        state.opening = opened.then((viewModel: object) => {
+          state.inFront = viewModel;
+        });
+      }) as never,
+      getCurrentViewModel: () => state.inFront,
+      getCurrentViewElementId: () => '#tabstrip-messages',
+      closeView: vi.fn(),
+    },
+  });
+  const list = await LabResultsViewModel.load(services);
+  /** The screen that a press opens. */
+  const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
+    press();
+    await state.opening;
+    return state.inFront as Screen;
+  };
+  const openResult = <Screen>(id: number) => screenOf<Screen>(() => list.open(list.results.find((r) => r.id === id)!));
+  const switchTo = (id: string) => {
+    state.activeId = id;
+    for (const listener of listeners) listener({ profile: people[id]! });
+  };
+  return { goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
+}
+
+/** The step back that the user takes; answers whether it was held. */
+async function leave(screen: LabEntryViewModel): Promise<boolean> {
+  const isHeld = Boolean(screen.replaceBackView());
+  await vi.waitFor(() => expect(screen.loading).toBe(false));
+  return isHeld;
+}
+
+const sheet = {
+  name: 'Blood and urine',
+  values: [
+    { name: 'Glucose', value: '5.4' },
+    { name: 'Glucose', value: '' },
+    { name: 'pH', value: '6' },
+  ],
+};
+
+test('a lab sheet with two tests of one name is added, changed and removed', async () => {
+  const { list, openResult, people, screenOf, send, services } = await open();
+  const scanned = new ScannedPanelViewModel(services, list.service, sheet);
+  const urine = await screenOf<LabTestViewModel>(() => scanned.openTest(scanned.items[1]!));
+  Object.assign(urine, { name: 'Glucose', itemValue: '0.2' });
+  await leave(urine);
+  scanned.toggle(scanned.items[2]!);
+  scanned.title = 'Hospital';
+  await scanned.add();
+  const values = [
+    { id: 0, name: 'Glucose', value: '5.4' },
+    { id: 0, name: 'Glucose', value: '0.2' },
+  ];
+  expect(send).toHaveBeenLastCalledWith('addCustomLabResult', {
+    profile: 'p1',
+    dateCreated: expect.any(String),
+    panel: { ...sheet, panel: 'Hospital' },
+    values,
+  });
+
+  const panel = await openResult<LabPanelViewModel>(0);
+  const blood = await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!));
+  blood.itemValue = '5.9';
+  await leave(blood);
+  await leave(panel);
+  expect(send.mock.lastCall).toMatchObject([
+    'updateCustomPanel',
+    { panelId: 'r0', values: [{ value: '5.9' }, { value: '0.3' }] },
+  ]);
+
+  await list.delete(list.results.find(({ _id }) => _id === 'r0')!);
+  expect(people.martha!.labResults!.map(({ _id }) => _id)).toEqual(['r1', 'r21', 'new1']);
+  expect(list.results).toHaveLength(3);
+});
+
+test('a panel shows each value beside its own test, and sends along what it can’t show', async () => {
+  const { openResult, screenOf, send } = await open();
+  const panel = await openResult<LabPanelViewModel>(1);
+  await vi.waitFor(() => expect(panel.items.map(({ itemValue }) => itemValue)).toEqual(['118', '90']));
+  expect(await leave(panel)).toBe(false);
+  const haemoglobin = await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!));
+  expect(haemoglobin.standing).toBe('low');
+  haemoglobin.itemValue = '124';
+  await leave(haemoglobin);
+  expect(send).toHaveBeenCalledExactlyOnceWith('update', {
+    _id: 'r1',
+    dateCreated: '2026-03-05T09:00:00.000Z',
+    values: [
+      { id: 11, value: '124', isPanel: true },
+      { id: 12, value: '90' },
+      { id: 99, value: 'old' },
+    ],
+  });
+});
+
+test('a panel whose tests didn’t arrive changes nothing when it is left', async () => {
+  const { openResult, send, services, showMessage } = await open();
+  vi.mocked(services.labCatalogue.fetchPanelItems).mockRejectedValueOnce(new RequestError('offline', 0));
+  const panel = await openResult<LabPanelViewModel>(1);
+  await vi.waitFor(() => expect(panel.hasFailed).toBe(true));
+  expect(await leave(panel)).toBe(false);
+  expect([showMessage.mock.calls.length, send.mock.calls.length]).toEqual([1, 0]);
+});
+
+test('an untouched new panel is saved with empty values, and leads back to the list', async () => {
+  const { goBack, list, send, services, state } = await open();
+  const picker = await LabPanelPickerViewModel.load(services, list.service, catalogue[1]!);
+  await picker.add();
+  expect(send).not.toHaveBeenCalled();
+  picker.toggle(picker.items[1]!);
+  picker.toggle(picker.items[0]!);
+  expect(picker.selectText).toBe('Select none');
+  await picker.add();
+  await state.opening;
+  const opened = state.inFront as LabPanelViewModel;
+  expect(opened.items.map(({ name }) => name)).toEqual(['MCV', 'Haemoglobin']);
+  await leave(opened);
+  expect(send.mock.lastCall).toMatchObject([
+    'update',
+    { _id: 'new1', values: [{ id: 12, value: '', isPanel: true }, { id: 11 }] },
+  ]);
+  expect(goBack).toHaveBeenCalledWith(3);
+});
+
+type Opened = Awaited<ReturnType<typeof open>>;
+
+test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
+  [
+    'a single test',
+    async ({ openResult }) => Object.assign(await openResult<LabTestViewModel>(21), { itemValue: '31' }),
+  ],
+  [
+    'the day of a panel',
+    async ({ openResult }) => {
+      const panel = await openResult<LabPanelViewModel>(1);
+      await vi.waitFor(() => expect(panel.items).toHaveLength(2));
+      return Object.assign(panel, { dateCreated: new Date(2026, 1, 1) });
+    },
+  ],
+  [
+    'a test of a panel',
+    async ({ openResult, screenOf }) => {
+      const panel = await openResult<LabPanelViewModel>(1);
+      await vi.waitFor(() => expect(panel.items).toHaveLength(2));
+      return Object.assign(await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!)), {
+        itemValue: '31',
+      });
+    },
+  ],
+  [
+    'a panel of a lab sheet',
+    async ({ openResult }) => {
+      const panel = await openResult<LabPanelViewModel>(0);
+      panel.items[1]!.itemValue = '31';
+      return panel;
+    },
+  ],
+])('when %s can’t be saved the text says so, and all stays as it was typed', async (_what, change) => {
+  const opened = await open();
+  const { goBack, people, send, services, showMessage } = opened;
+  const screen = await change(opened);
+  const typed = JSON.stringify(screen);
+  send.mockRejectedValueOnce(new RequestError('500', 500)).mockRejectedValueOnce(new RequestError('', 0));
+  expect(await leave(screen)).toBe(true);
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: texts.offlineModeMessage }));
+  expect(JSON.stringify(screen)).toBe(typed);
+  expect(people.martha!.labResults).toEqual(stored());
+  expect(goBack).not.toHaveBeenCalled();
+  // Nobody is held for good.
+  await leave(screen);
+  expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+});
+
+test('who is chosen while the list loads is the one whose results it shows', async () => {
+  const { services, switchTo } = await open();
+  const loading = LabResultsViewModel.load(services);
+  switchTo('sofie');
+  expect((await loading).results).toEqual([]);
+});
+
+test('nothing of one person is shown or stored under another', async () => {
+  const { list, openResult, people, send, services, switchTo } = await open();
+  const ferritin = await openResult<LabTestViewModel>(21);
+  ferritin.itemValue = '31';
+  let answer!: (result: LabResult) => void;
+  send.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+  ferritin.replaceBackView();
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+  switchTo('sofie');
+  expect(list.results).toEqual([]);
+  answer(result(21, [{ id: 21, value: '31' }]));
+  await vi.waitFor(() => expect(ferritin.loading).toBe(false));
+  expect([people.sofie!.labResults, list.results]).toEqual([[], []]);
+  // Her own copy is old now.
+  expect(services.user.dates.profile).toBeDefined();
+
+  const former = new LabResultsService(services, people.sofie!);
+  switchTo('martha');
+  await expect(former.deleteLabResult('r1')).rejects.toThrow(texts.offlineModeMessage);
+  expect(send).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,163 @@
+import { config } from '../../../config';
+import { parseDate } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, ViewModel } from '../../../toolkit';
+import type { LabCatalogItem, LabResult } from '../../model/lab-results';
+import type { PatientProfile } from '../../model/patient-profile';
+import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
+import { offline } from '../lab-catalogue';
+import { LabResultsService } from '../lab-results-service';
+import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
+import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
+import { rowOfTest } from '../rules/lab-rows';
+import { LabTestViewModel } from '../test/lab-test-view-model';
+import { labResultViews } from '../views';
+import { type ResultRow, rowOfResult } from './result-row';
+
+/** Somebody who is ill for years has hundreds of results. */
+const PAGE = 60;
+
+const timeOf = ({ dateCreated }: LabResult): number => parseDate(dateCreated)?.getTime() ?? 0;
+
+/** The lab results of the person who is shown, the newest first. */
+export class LabResultsViewModel extends ViewModel {
+  results: LabResult[] = [];
+  /** how many of them the screen has drawn */
+  shown = PAGE;
+  service: LabResultsService;
+  readonly disableDelete = config.featuresConfig.disableDeleteData;
+  /** tests and panels of the catalogue that have arrived; their ranges tell what is outside */
+  catalogue: Record<number, LabCatalogItem> = {};
+
+  private constructor(
+    private readonly services: Services,
+    profile: PatientProfile,
+  ) {
+    super();
+    this.service = new LabResultsService(services, profile);
+    this.#show(profile);
+    this.track(() => services.profileService.bind('profileUpdated', (update) => this.#follow(update.profile)));
+  }
+
+  /** Rejects without a connection. */
+  static async load(services: Services): Promise<LabResultsViewModel> {
+    const { activeProfileService, profileService, site, user } = services;
+    if (!site.isOnLine()) throw offline();
+    const personId = activeProfileService.getId();
+    const profile = await profileService.profile();
+    // Somebody else may be shown by now.
+    if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
+    // An empty record stands in for one that couldn't be read.
+    if (profile && !profile._id && !user.isShare) throw offline();
+    return new LabResultsViewModel(services, profile ?? {});
+  }
+
+  /** The rows stay the same when more becomes known of them, and with them the focus. */
+  get years(): { year: string; results: LabResult[] }[] {
+    const yearOf = (result: LabResult) => String(new Date(timeOf(result)).getFullYear());
+    const shown = this.results.slice(0, this.shown);
+    return [...new Set(shown.map(yearOf))].map((year) => ({
+      year,
+      results: shown.filter((result) => yearOf(result) === year),
+    }));
+  }
+
+  get hasMore(): boolean {
+    return this.shown < this.results.length;
+  }
+
+  async showMore(): Promise<boolean> {
+    this.shown += PAGE;
+    return true;
+  }
+
+  rowOf(result: LabResult): ResultRow {
+    return rowOfResult(result, this.catalogue[result.id]);
+  }
+
+  get canAdd(): boolean {
+    const { user } = this.services;
+    return !user.isShare && user.customData.isReadOnly !== true;
+  }
+
+  add(): void {
+    const { services, service } = this;
+    services.viewService.navigateToView(labResultViews.create, async () => {
+      if (!services.site.isOnLine()) throw offline();
+      return new AddLabResultViewModel(services, service);
+    });
+  }
+
+  open(result: LabResult): void {
+    const { services, service } = this;
+    const { viewService } = services;
+    if (result.id === 0)
+      viewService.navigateToView(labResultViews.panel, new CustomPanelViewModel(services, service, result));
+    else if (result.isPanel) {
+      const panel = new CataloguePanelViewModel(services, service, result);
+      viewService.navigateToView(labResultViews.panel, panel);
+      void panel.load();
+    } else viewService.navigateToView(labResultViews.info, () => this.#openTest(result));
+  }
+
+  async delete({ _id }: LabResult): Promise<void> {
+    const { dialogs, loadingTool, navigation, viewService } = this.services;
+    try {
+      await loadingTool.guardSlowDelete(this.service.deleteLabResult(_id));
+    } catch (error) {
+      await dialogs.showMessage(error);
+      if (viewService.getCurrentViewModel() === this) navigation.navigate(BACK);
+    }
+  }
+
+  async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
+    const { service, services } = this;
+    const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
+    return new LabTestViewModel(services, row, {
+      aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
+      date: parseDate(dateCreated) ?? new Date(),
+      save: ({ date, value }) =>
+        service.updatePanelValues(_id, { id, _id, value, isPanel: false, units: row.units }, date),
+    });
+  }
+
+  #show(profile: PatientProfile): void {
+    const { service } = this;
+    this.catalogue = {};
+    this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
+    this.#list(profile.labResults ?? []);
+  }
+
+  #list(results: LabResult[]): void {
+    this.results = [...results].sort((one, other) => timeOf(other) - timeOf(one));
+    void this.#readRanges();
+  }
+
+  /** Conversations and other devices can change who is shown: then whatever is open belongs to somebody else. */
+  #follow(profile: PatientProfile | null): void {
+    if (this.service.isOfActivePerson) {
+      this.#list(profile?.labResults ?? []);
+      return;
+    }
+    const { navigation, viewService } = this.services;
+    const isInFront = Object.values(labResultViews).some(
+      ({ elementId }) => elementId === viewService.getCurrentViewElementId(),
+    );
+    if (isInFront) navigation.goBackToFirst();
+    else for (const view of Object.values(labResultViews)) viewService.closeView(view, true);
+    this.service = new LabResultsService(this.services, profile);
+    this.#show(profile ?? {});
+  }
+
+  /** One after the other, so that they never keep the patient's own requests waiting. */
+  async #readRanges(): Promise<void> {
+    const { service, services } = this;
+    for (const { id } of this.results) {
+      if (id === 0 || this.catalogue[id]) continue;
+      // The list is complete without them, and opening a result asks again.
+      const item = await services.labCatalogue.fetchPanelItems(id).catch(() => undefined);
+      if (!item || service !== this.service) return;
+      this.catalogue[id] = item;
+    }
+  }
+}

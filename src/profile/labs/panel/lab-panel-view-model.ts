@@ -1,0 +1,60 @@
+import { parseDate, texts } from '../../../localization';
+import type { LabResult } from '../../model/lab-results';
+import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
+import type { LabResultsService } from '../lab-results-service';
+import type { LabRow } from '../rules/lab-rows';
+import { type LabTestEntry, LabTestViewModel } from '../test/lab-test-view-model';
+import { labResultViews } from '../views';
+
+/** The tests of one panel, each with its value. */
+export abstract class LabPanelViewModel extends LabEntryViewModel {
+  items: LabRow[] = [];
+  title = '';
+  dateCreated = new Date();
+  /** The tests can't be shown: they are on their way, or didn't arrive. */
+  isLoading = false;
+  hasFailed = false;
+  /** The patient says what it is called and which tests of it are added. */
+  readonly isScanned: boolean = false;
+
+  constructor(
+    services: EntryServices,
+    protected readonly labs: LabResultsService,
+  ) {
+    super(services);
+  }
+
+  get addVisible(): boolean {
+    return false;
+  }
+
+  /** Reads the tests again after a failure. */
+  async load(): Promise<void> {}
+
+  openTest(row: LabRow): void {
+    const index = this.items.indexOf(row);
+    this.services.viewService.navigateToView(labResultViews.info, async () => {
+      const aboutInfo = await this.services.labCatalogue.fetchRefsInfo(row.refs);
+      const save = (entry: LabTestEntry) => this.take(index, entry);
+      return new LabTestViewModel(this.services, row, { aboutInfo, canRename: this.isScanned, save });
+    });
+  }
+
+  protected get entry(): unknown {
+    return [this.title, this.dateCreated, this.items];
+  }
+
+  /** Several tests may have the same name, so the value goes to the row that was opened. */
+  protected async take(index: number, { name, value }: LabTestEntry): Promise<void> {
+    this.items = this.itemsWith(index, { name, itemValue: value });
+  }
+
+  protected itemsWith(index: number, change: Partial<LabRow>): LabRow[] {
+    return this.items.map((row, at) => (at === index ? { ...row, ...change } : row));
+  }
+
+  protected show({ name, dateCreated }: LabResult): void {
+    this.title = name || texts.labPanels;
+    this.dateCreated = parseDate(dateCreated) ?? new Date();
+  }
+}

@@ -1,0 +1,84 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel } from '../../../toolkit';
+import type { LabCatalogItem } from '../../model/lab-results';
+import type { LabResultsService } from '../lab-results-service';
+import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
+import { labResultViews } from '../views';
+
+/** The patient chooses which tests of a panel were made. */
+export class LabPanelPickerViewModel extends FormViewModel {
+  /** codes of the chosen tests, in the order chosen */
+  selectedItems: string[] = [];
+  readonly items: LabCatalogItem[];
+
+  private constructor(
+    private readonly services: Services,
+    private readonly labs: LabResultsService,
+    readonly panel: LabCatalogItem,
+  ) {
+    super();
+    this.items = panel.children ?? [];
+  }
+
+  static async load(
+    services: Services,
+    labs: LabResultsService,
+    { id }: LabCatalogItem,
+  ): Promise<LabPanelPickerViewModel> {
+    return new LabPanelPickerViewModel(services, labs, await services.labCatalogue.fetchPanelItems(id));
+  }
+
+  get title(): string {
+    return this.panel.panel ?? texts.labPanels;
+  }
+
+  get allSelected(): boolean {
+    return this.selectedItems.length === this.items.length;
+  }
+
+  get selectText(): string {
+    return this.allSelected ? texts.selectNone : texts.selectAll;
+  }
+
+  isSelected({ loinc }: LabCatalogItem): boolean {
+    return this.selectedItems.includes(loinc.id);
+  }
+
+  toggle(item: LabCatalogItem): void {
+    const { id } = item.loinc;
+    if (this.isSelected(item)) this.selectedItems = this.selectedItems.filter((other) => other !== id);
+    else this.selectedItems.push(id);
+  }
+
+  toggleAll(): void {
+    this.selectedItems = this.allSelected ? [] : this.items.map(({ loinc }) => loinc.id);
+  }
+
+  cancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  async add(): Promise<void> {
+    const { dialogs, loadingTool, viewService } = this.services;
+    if (!this.selectedItems.length) {
+      void dialogs.showMessage(texts.selectLabResults);
+      return;
+    }
+    const chosen = this.selectedItems.map((code) => this.items.find(({ loinc }) => loinc.id === code)!);
+    const values = chosen.map(({ id, _id }) => ({ id, value: '', _id }));
+    const { id, loinc } = this.panel;
+    await this.submit(async () => {
+      const name = loinc.longName || loinc.component;
+      const result = await loadingTool.guardSlowSave(this.labs.addPanel({ id, name, values }, true));
+      return () => {
+        const panel = new CataloguePanelViewModel(this.services, this.labs, { ...result, name: this.title }, chosen);
+        viewService.navigateToView(labResultViews.panel, panel);
+      };
+    });
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+}

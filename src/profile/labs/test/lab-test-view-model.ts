@@ -1,0 +1,77 @@
+import { texts } from '../../../localization';
+import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
+import { type LabRow, parseText, standingOfRow } from '../rules/lab-rows';
+import type { Standing } from '../rules/reference-range';
+
+export interface LabTestEntry {
+  name: string;
+  value: string;
+  date: Date;
+}
+
+interface Options {
+  /** what patients can read about the test */
+  aboutInfo?: string[];
+  /** only a single test has a day of its own */
+  date?: Date;
+  /** "Add" stores it; otherwise it is stored when its screen is left */
+  isNew?: boolean;
+  /** its name is only known from a lab sheet that was just read */
+  canRename?: boolean;
+  save(entry: LabTestEntry): Promise<unknown>;
+}
+
+/** The value of one test: a single one, or one of a panel. */
+export class LabTestViewModel extends LabEntryViewModel {
+  name: string;
+  itemValue: string;
+  dateCreated: Date;
+  readonly units: string;
+  readonly curated: string;
+  readonly aboutInfo: string[];
+  readonly isStartDateVisible: boolean;
+  readonly canRename: boolean;
+  readonly #row: LabRow;
+  readonly #isNew: boolean;
+  readonly #save: Options['save'];
+
+  constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
+    super(services);
+    this.#row = row;
+    this.name = row.name;
+    this.itemValue = row.itemValue;
+    this.units = row.units;
+    this.curated = row.curated && parseText(row.curated);
+    this.aboutInfo = aboutInfo;
+    this.dateCreated = date ?? new Date();
+    this.isStartDateVisible = Boolean(date);
+    this.#isNew = isNew;
+    this.canRename = options.canRename ?? false;
+    this.#save = options.save;
+    if (isNew) this.steps.added = 2;
+    this.keep();
+  }
+
+  get addVisible(): boolean {
+    return this.#isNew && this.canChange;
+  }
+
+  /** of the value as it is typed */
+  get standing(): Standing | undefined {
+    return standingOfRow({ ...this.#row, itemValue: this.itemValue });
+  }
+
+  protected get entry(): LabTestEntry {
+    return { name: this.name, value: this.itemValue.trim(), date: this.dateCreated };
+  }
+
+  protected override hasProblem(): boolean {
+    const isEmpty = !this.entry.value;
+    if (isEmpty) this.refuse('itemValue', texts.enterValue);
+    return isEmpty;
+  }
+
+  protected save(): Promise<unknown> {
+    return this.#save(this.entry);
+  }
+}

@@ -1,0 +1,39 @@
+import { defineView } from '../../shell/navigation/view-service';
+
+/** The list. The others are opened from it. */
+export const labResultsView = defineView({
+  viewId: 'lab-results',
+  elementId: '#tabstrip-profile-lab-results',
+  screen: () => import('./list/LabResultsScreen.vue'),
+  transition: 'slide:left',
+  hasTabStrip: true,
+});
+
+export const labResultViews = {
+  /** what to add: favourites, search, scan */
+  create: defineView({
+    viewId: 'create-lab-results',
+    elementId: '#create-lab-results',
+    screen: () => import('./add/AddLabResultScreen.vue'),
+    transition: 'overlay:up',
+  }),
+  /** the tests of a panel to choose from */
+  details: defineView({
+    viewId: 'lab-result-details',
+    elementId: '#lab-result-details',
+    screen: () => import('./picker/LabPanelPickerScreen.vue'),
+    transition: 'slide:left',
+  }),
+  panel: defineView({
+    viewId: 'lab-panel',
+    elementId: '#lab-panel',
+    screen: () => import('./panel/LabPanelScreen.vue'),
+    transition: 'slide:left',
+  }),
+  info: defineView({
+    viewId: 'lab-item-info',
+    elementId: '#lab-item-info',
+    screen: () => import('./test/LabTestScreen.vue'),
+    transition: 'slide:left',
+  }),
+};

@@ -1,0 +1,31 @@
+import type { Services } from '../shell/services';
+import { ProfileEditViewModel } from './edit/profile-edit-view-model';
+import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
+import { profileHomeView } from './home/view';
+import { getInitialsFromName } from './rules/names';
+import { validateNames } from './rules/validate-names';
+import { ProfileSpecificFields } from './specific/profile-specific-fields';
+
+declare module '../shell/services' {
+  interface Services {
+    profileNames: ReturnType<typeof createProfileNames>;
+  }
+}
+
+/** `vemo.profile`: what scripts of editions call of the profile, or put something of their own in its place. */
+export const createProfileNames = (services: Pick<Services, 'profileBindingService'>) => ({
+  /** the edition's own health fields */
+  specific: new ProfileSpecificFields(),
+  profileViews: {
+    home: profileHomeView.viewId,
+    edit: profileEditView.viewId,
+    addAllergy: addAllergyView.viewId,
+    profileItemsMultiselect: itemsMultiselectView.viewId,
+  },
+  editViewModel: ProfileEditViewModel,
+  get profileBindingService() {
+    return services.profileBindingService;
+  },
+  getInitialsFromName,
+  validateNames,
+});
