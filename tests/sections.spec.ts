@@ -62,3 +62,16 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
   expect([list.x, list.x + list.width]).toEqual([notch + margin, width - notch - margin]);
   expect((await settings.getByText('Language').boundingBox())!.x).toBe(list.x + margin);
 });
+
+test('a page of the edition has a tab of its own, where the service has switched it on', async ({
+  page,
+  openHome,
+  control,
+}) => {
+  const contentHubUrl = new URL('/site/', control.openAddress('/')).href;
+  const contentHubConfig = { enableContentHub: true, contentHubPageTitle: 'en: Our clinic', contentHubUrl };
+  await control.change({ customData: { featureFlags: { contentHubConfig } } });
+  await openHome(page);
+  await page.locator('#sectionTabStrip').getByRole('button', { name: 'Our clinic' }).click();
+  await expect(page.locator('#tabstrip-contenthub iframe')).toHaveAttribute('src', contentHubUrl);
+});

@@ -1,7 +1,6 @@
 import { texts } from '../localization';
-import { placeholderModule } from '../shell/placeholder/section-placeholder';
-import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { ContentHubModule } from './content-hub/content-hub-module';
 import { familyIcon } from './family/icons';
 import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
@@ -32,14 +31,7 @@ export function registerProfile(services: Services): void {
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));
-  moduleService.register(
-    'contenthub',
-    placeholderModule(services, 'contenthub', {
-      icon: sectionIcons.contenthub,
-      title: texts.findDoctorTitle,
-      text: texts.contentHubComing,
-    }),
-  );
+  moduleService.register('contenthub', new ContentHubModule(services));
   // Sign-in has accepted the invitation. The user stays where they are.
   appRequests.register('accept-invite', () => {}, { isAlone: true });
 }

@@ -253,8 +253,6 @@ export default {
   invalidContactEmail: 'Die E-Mail-Adresse für Rückfragen ist ungültig. Bitte versuchen Sie es noch einmal.',
   confirmNoAllergies: 'Ich bestätige, dass ich keine Allergien habe',
 
-  profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
-  contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
   moreActions: 'Weitere Aktionen',
   memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 

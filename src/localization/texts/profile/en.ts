@@ -249,8 +249,6 @@ export default {
   sexAtBirth: 'Sex assigned at birth',
   confirmNoAllergies: 'I confirm that I do not have any allergies',
 
-  profileComing: 'Soon you will find your health information here.',
-  contentHubComing: 'Soon there will be more for you here.',
   moreActions: 'More actions',
   memberRemoved: 'This family member is no longer in your account. You now see your own profile.',
 

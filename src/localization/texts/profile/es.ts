@@ -247,8 +247,6 @@ export default {
   agePlural: 'años',
   confirmNoAllergies: 'Confirmo que no tengo ninguna alergia',
 
-  profileComing: 'Pronto encontrará aquí su información de salud.',
-  contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 

@@ -249,8 +249,6 @@ export default {
   invalidContactEmail: 'Kontaktowy adres e-mail jest nieprawidłowy. Spróbuj ponownie.',
   confirmNoAllergies: 'Potwierdzam, że nie mam żadnych alergii',
 
-  profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
-  contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
