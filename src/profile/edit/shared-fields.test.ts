@@ -1,0 +1,71 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { config } from '../../config';
+import { featuresConfig } from '../../config/features-config';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import { SharedFields } from './shared-fields';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+  Object.assign(config, { featuresConfig: structuredClone(featuresConfig) });
+});
+afterEach(() => vi.unstubAllGlobals());
+
+const insurances = [
+  { id: '1', name: 'Linden Health', code: 'LH-1' },
+  { id: '9', name: 'Closed Care', code: 'CC-9' },
+];
+const stored = { insurance: { id: '1', name: 'Linden Health' }, insurances };
+const insurers = [
+  { id: '', name: 'Not set' },
+  { id: '1', name: 'Linden Health' },
+  { id: '3', name: 'Rila Care' },
+];
+
+const open = (loadOrdavioEntities: () => Promise<typeof insurers>) =>
+  new SharedFields(
+    fakeServices({ profileService: { loadOrdavioEntities }, user: { getFeatureFlag: async () => undefined } }),
+    stored,
+  );
+
+test.each([
+  ['several insurers', true, [insurances[0], { ...insurances[1]!, id: '' }]],
+  ['one insurer', false, [insurances[0]]],
+])('%s: only what the platform knows has an id', async (_case, multipleInsurances, expected) => {
+  Object.assign(config.featuresConfig.ordavioSharedFields, { insurances: true, multipleInsurances });
+  const fields = open(async () => insurers);
+  await fields.load();
+  expect(fields.value.insurances).toEqual(expected);
+});
+
+test('a list that cannot be read is said once, and takes nothing away', async () => {
+  Object.assign(config.featuresConfig.ordavioSharedFields, { insurances: true, multipleInsurances: true });
+  const fields = open(() => Promise.reject(new Error('offline')));
+  await expect(fields.load()).rejects.toThrow('offline');
+  fields.insurances[0]!.code = 'LH-2';
+  expect(fields.value.insurances).toEqual([{ ...insurances[0], code: 'LH-2' }, insurances[1]]);
+});
+
+test('states come from the list that the edition names', async () => {
+  const propertyTags = [
+    { id: 'TX', name: 'Texas' },
+    { id: 'CA', name: 'California' },
+  ];
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ propertyTags })));
+  const flag = { usStatesField: { enabled: true, parentTagName: 'States' } };
+  const services = fakeServices({
+    profileService: {},
+    reports: {},
+    site: { apiRoot: '/' },
+    user: { getFeatureFlag: async () => flag },
+  });
+  const fields = new SharedFields(services, { state: { id: 'TX', name: 'Тексас' } });
+  await fields.load();
+  expect(fields.state.options.map(({ text }) => text)).toEqual(['Not set', 'California', 'Texas']);
+  expect([fields.state.isVisible, fields.sexAtBirth.isVisible, fields.value.state]).toEqual([
+    true,
+    false,
+    { id: 'TX', name: 'Тексас' },
+  ]);
+});
