@@ -1,0 +1,11 @@
+import { chromium } from '@playwright/test';
+import { findQuickChromium } from './build/browsers.mjs';
+const origin='http://127.0.0.1:8470';
+const browser = await chromium.launch({ executablePath: findQuickChromium() });
+const patient = await (await fetch(origin+'/control/patients',{method:'POST',headers:{'Content-Type':'application/json'},body:'{}'})).json();
+const page = await (await browser.newContext({viewport:{width:390,height:844}})).newPage();
+await page.goto(`${origin}/control/patients/${patient.id}/open?target=${encodeURIComponent('/m/#tabstrip-profile')}`);
+await page.locator('#profile-family').waitFor();
+const h=()=>page.evaluate(()=>document.querySelector('#tabstrip-profile ion-toolbar').getBoundingClientRect().height);
+console.log(await h()); await page.locator('#tabstrip-profile li button').nth(2).click(); await page.getByText('Aspirin').waitFor(); console.log(await h());
+await browser.close();
