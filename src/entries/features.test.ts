@@ -10,6 +10,7 @@ function home() {
   const payloadTypes = new PayloadTypes();
   const services = fakeServices({
     accountActions: { accountRows: [] },
+    activeProfileService: { bind: () => () => {} },
     appRequests: { register: () => {} },
     appState: { bind: () => () => {} },
     cacheService: { invalidate: (key) => void refreshed.push(`cached ${key}`) },
