@@ -127,6 +127,8 @@ export class World {
   readonly sessions = new Map<string, Patient>();
   /** by address, in lower case */
   readonly emailCodes = new Map<string, EmailCode>();
+  /** invitations to a family, by the code in the link of the mail */
+  readonly invitations = new Map<string, { patient: Patient; email: string }>();
   /** who signs in with the token of a partner's link */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
   /** accounts that sign in by e-mail and password */

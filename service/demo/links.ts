@@ -1,3 +1,4 @@
+import { invite } from '../family/invitations';
 import { newId, type World } from '../world';
 import { addDemoPatient, awaitOwner } from './patient';
 import { type Text, text } from './texts';
@@ -71,7 +72,7 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       title: text('An invitation to the family', 'Eine Einladung in die Familie', 'Покана в семейството'),
       address: address('/m-login/', {
         noredirect: 'true',
-        familyInvitationCode: newId(),
+        familyInvitationCode: invite(world, patient, { relationship: 5, relatedProfileEmail: newAddress() }),
         precreationData: JSON.stringify(newcomer),
       }),
     },

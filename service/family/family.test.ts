@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { FamilyMember, PatientProfile, RelatedProfile } from '../../src/profile';
 import type { TestPatient } from '../control/contract';
 import { createService } from '../server';
@@ -61,4 +61,28 @@ test('an invitation waits, is sent again, and can be taken back', async () => {
   await send('removeRelatedProfile', { profile: { isAccepted: false, userId, email } });
   expect((await family()).individualAccounts).toHaveLength(1);
   expect((await send('sendInvitationEmail', { email })).status).toBe(400);
+});
+
+test('who signs in by the link of an invitation stands in both families', async () => {
+  const mail = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const email = 'lea@example.com';
+  await send('addRelatedProfile', { relationship: 11, relatedProfileEmail: email });
+  const familyInvitationCode = /familyInvitationCode=(\w+)/.exec(mail.mock.lastCall![0])![1]!;
+  mail.mockRestore();
+  const idtoken = `.${Buffer.from(JSON.stringify({ sub: email, email })).toString('base64url')}.`;
+  const account = { email, provider: 'google', token: idtoken };
+  const payload = { account, firstName: 'Lea', lastName: 'Holm' };
+  await service.inject({ method: 'POST', url: '/api/v1/registerNewProfile', payload });
+  const reply = await service.inject({
+    method: 'POST',
+    url: '/auth/google',
+    headers: { 'content-type': 'application/x-www-form-urlencoded' },
+    payload: new URLSearchParams({ idtoken, familyInvitationCode }).toString(),
+  });
+  const inviter = patient;
+  expect((await family()).individualAccounts.at(-1)).toMatchObject({ firstName: 'Lea', status: 'accepted' });
+  patient = { ...patient, session: String(reply.headers['x-vemora-session']) };
+  const child = { relatedProfileId: inviter.id, firstName: 'Martha', relationship: 1 };
+  expect((await family()).individualAccounts).toMatchObject([child]);
+  patient = inviter;
 });

@@ -1,51 +1,19 @@
-import type { RelatedProfile, Relationship } from '../../src/profile';
-import { inLanguage, type Text, text } from '../demo/texts';
+import { codeOfInvitation, type Invitation, invite, isSame } from '../family/invitations';
 import { addMember, editMember, type MemberFields, profileOf, removeMember } from '../family/members';
-import { Refusal } from '../http/refusal';
-import { newId, type Patient } from '../world';
 import type { Feature } from '.';
 
-interface Invitation {
-  relationship: Relationship;
-  relatedProfileEmail: string;
-}
-
-const KNOWN = text(
-  'This person is already invited.',
-  'Diese Person ist schon eingeladen.',
-  'Този човек вече е поканен.',
-);
-const OWN = text(
-  'This is your own email address.',
-  'Das ist Ihre eigene E-Mail-Adresse.',
-  'Това е Вашият собствен имейл.',
-);
-const GONE = text(
-  'This invitation does not exist any more.',
-  'Diese Einladung gibt es nicht mehr.',
-  'Тази покана вече не съществува.',
-);
-
-const refuse = (patient: Patient, reason: Text) => new Refusal(400, inLanguage(reason, patient.language));
-
-const isSame = (address: string, other: string) => address.trim().toLowerCase() === other.trim().toLowerCase();
-
-function invite(patient: Patient, { relationship, relatedProfileEmail: email }: Invitation): void {
-  if (patient.relatives.some(({ invitation }) => isSame(invitation.email, email))) throw refuse(patient, KNOWN);
-  if (isSame(patient.email, email)) throw refuse(patient, OWN);
-  const relative: RelatedProfile = {
-    relatedProfileId: newId(),
-    firstName: '',
-    lastName: '',
-    relationship,
-    status: 'pending',
-    invitation: { email },
-  };
-  patient.relatives.push(relative);
+/** In place of a mail. */
+function tell(host: string, email: string, code: string, precreationData: object = {}): void {
+  const query = new URLSearchParams({
+    noredirect: 'true',
+    familyInvitationCode: code,
+    precreationData: JSON.stringify(precreationData),
+  });
+  console.log(`Invitation for ${email}: open http://${host}/m-login/?${query}`);
 }
 
 /** People inside the patient's account, and invited ones with their own. */
-export const family: Feature = (app) => {
+export const family: Feature = (app, world) => {
   app.get('/api/v1/getFamilyMembers', ({ patient }) => ({
     subAccounts: profileOf(patient).familyMembers,
     individualAccounts: patient.relatives,
@@ -67,8 +35,8 @@ export const family: Feature = (app) => {
     return { profile: profileOf(patient) };
   });
 
-  app.post<{ Body: Invitation }>('/api/v1/addRelatedProfile', ({ body, patient }) => {
-    invite(patient, body);
+  app.post<{ Body: Invitation }>('/api/v1/addRelatedProfile', ({ body, host, patient }) => {
+    tell(host, body.relatedProfileEmail, invite(world, patient, body), body.precreationData);
     return { profile: profileOf(patient) };
   });
 
@@ -83,8 +51,8 @@ export const family: Feature = (app) => {
     },
   );
 
-  app.post<{ Body: { email: string } }>('/api/v1/sendInvitationEmail', ({ body, patient }) => {
-    if (!patient.relatives.some(({ invitation }) => isSame(invitation.email, body.email))) throw refuse(patient, GONE);
+  app.post<{ Body: { email: string } }>('/api/v1/sendInvitationEmail', ({ body, host, patient }) => {
+    tell(host, body.email, codeOfInvitation(world, patient, body.email));
     return {};
   });
 };

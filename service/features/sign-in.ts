@@ -1,4 +1,5 @@
 import { accountOf, giveAccount, type Identified, identifiedBy, patientToTakeOver, type TakeOver } from '../accounts';
+import { joinFamily } from '../family/invitations';
 import { Refusal } from '../http/refusal';
 import { signIn } from '../http/visitor';
 import { userData } from '../user-data';
@@ -7,7 +8,7 @@ import type { Feature } from '.';
 
 interface Exchange {
   Querystring: TakeOver;
-  Body: { idtoken: string };
+  Body: { idtoken: string; familyInvitationCode?: string };
 }
 
 type Identify = (token: string, world: World) => Identified | undefined;
@@ -39,6 +40,7 @@ export const signInRoutes: Feature = (app, world) => {
       const patient = known ?? taken;
       if (!patient) return { newRegistrationAccount: { realEmail: person.email, subId: person.subject } };
       signIn(reply, world, patient);
+      joinFamily(world, body.familyInvitationCode ?? '', patient);
       const data = userData(patient, Boolean(taken));
       // Told once: the device then moves its keys to the account.
       patient.wasAnonymous = false;

@@ -13,6 +13,12 @@ async function checkActiveMember(services: Services): Promise<void> {
   await services.profileService.profile();
 }
 
+/** What is open in other sections is about the person before. Conversations belong to the whole family. */
+function leaveOldRecords({ page, sectionService }: Services): void {
+  for (const section of page.sections)
+    if (section !== sectionService.currentSection && section !== 'messages') sectionService.forgetOpenViews(section);
+}
+
 export function registerProfile(services: Services): void {
   const { appRequests, featureParts, moduleService } = services;
   featureParts.add('profile', { load: async () => (await import('./services')).createProfileServices });
@@ -28,6 +34,7 @@ export function registerProfile(services: Services): void {
     },
   ];
   services.appState.bind('running', () => checkActiveMember(services));
+  services.activeProfileService.bind('activeProfileChanged', () => leaveOldRecords(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));

@@ -11,6 +11,7 @@ export function startFeature(register: (services: Services) => void, more: Param
   const moduleOfAnother = (name: string) => new Proxy({}, { get: () => () => void reached.push(name) });
   const services = fakeServices({
     accountActions: { accountRows: [] },
+    activeProfileService: { bind: () => () => {} },
     appRequests: { register: () => {} },
     appState: { bind: () => () => {} },
     cacheService: { invalidate: (key) => void reached.push(`cached ${key}`) },
