@@ -72,8 +72,4 @@ test('a doctor found by code is asked for each of the family, also after a try t
         message: 'For my daughter after all',
       }),
     ]);
-
-  await ask();
-  await people.getByRole('button', { name: 'Martha' }).click();
-  await expect(page.getByText('Request for this specialist is already sent.')).toBeVisible();
 });

@@ -64,7 +64,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     moduleService: {
       getModuleByName: ((name: string) => (name === 'messages' ? messages : { showNotification })) as never,
     },
-    navigation: { goBack },
+    navigation: { goBack, guardSlowPromise: async (work) => void (await work) },
     priceService: { formatPrice: String },
     profileBindingService: { homeViewModel: { selectFamilyMember } as never },
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
@@ -72,6 +72,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     sectionService: { currentSection: section },
     user: { id: 'me', customData: {} },
     viewService: {
+      getCurrentViewElementId: () => '#view',
       getCurrentViewModel: () => views.at(-1),
       navigateToView: ((view: object, viewModel: object) => {
         views.push(viewModel);

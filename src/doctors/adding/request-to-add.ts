@@ -24,44 +24,51 @@ export class RequestToAdd {
   constructor(private readonly services: Needs) {}
 
   async start(doctor: DoctorRecord): Promise<void> {
-    const messages = conversations(this.services);
-    await this.#guard(async () => {
-      const confirmation = await messages.checkConfirmVisitedDoctor?.(doctor);
+    const { dialogs, profileService } = this.services;
+    try {
+      const confirmation = await conversations(this.services).checkConfirmVisitedDoctor?.(doctor);
       const steps = confirmation?.viewShown ? 1 : 0;
-      if (await this.services.profileService.hasFamilyMembers()) await this.#choosePerson(doctor, steps + 1);
-      else await this.#ask(doctor, steps);
-    });
+      await this.#whileHere(async (isHere) => {
+        if (await profileService.hasFamilyMembers()) await this.#choosePerson(doctor, steps + 1, isHere);
+        else await this.#ask(doctor, steps, isHere);
+      });
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
   }
 
-  async #choosePerson(doctor: DoctorRecord, steps: number): Promise<void> {
+  async #choosePerson(doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { factory } = conversations(this.services);
     const choice = await factory.createSelectPatientViewModel();
     // Whoever comes back from the next screen may choose again.
     choice.bind('done', ({ result }) => {
       const { childId } = result as { childId: string };
-      void this.#guard(() => this.#askFor(childId, doctor, steps));
+      const asking = this.#whileHere((isStillHere) => this.#askFor(childId, doctor, steps, isStillHere));
+      asking.catch((error) => this.services.dialogs.showMessage(error));
     });
-    choice.load(factory.getNewMessageViews().selectPatient, { otherRecipient: doctor });
+    if (isHere()) choice.load(factory.getNewMessageViews().selectPatient, { otherRecipient: doctor });
   }
 
   /** Whoever is chosen is the active person from now on, in whose name the request goes out. */
-  async #askFor(personId: string, doctor: DoctorRecord, steps: number): Promise<void> {
+  async #askFor(personId: string, doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { profileBindingService, user } = this.services;
     await profileBindingService.homeViewModel.selectFamilyMember(personId);
     const childId = personId === String(user.id) ? undefined : personId;
-    await this.#ask({ ...doctor, childId, originalShare: { ...doctor.originalShare, childId } }, steps);
+    await this.#ask({ ...doctor, childId, originalShare: { ...doctor.originalShare, childId } }, steps, isHere);
   }
 
   /** `steps`: the views opened above the doctor so far. */
-  async #ask(doctor: DoctorRecord, steps: number): Promise<void> {
+  async #ask(doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
     const { doctorService, profileService, viewService } = this.services;
-    if (await doctorService.findConnectedDoctor(doctor.doctorId!, doctor.childId)) {
-      await this.#finish(texts.requestAlreadySent, steps);
+    const known = await doctorService.findConnectedDoctor(doctor.doctorId!, doctor.childId);
+    const request = new AddDoctorRequestViewModel(this.services, doctor);
+    request.setPatientName((await profileService.profile()) ?? {});
+    if (!isHere()) return;
+    if (known) {
+      void this.#finish(texts.requestAlreadySent, steps);
       return;
     }
-    const request = new AddDoctorRequestViewModel(this.services, doctor);
     request.bind('requestSent', () => void this.#finish(texts.doctorStatus.waiting, steps + 1));
-    request.setPatientName((await profileService.profile()) ?? {});
     viewService.navigateToView(addDoctorRequestView, request);
   }
 
@@ -72,11 +79,10 @@ export class RequestToAdd {
     if (steps > 0) navigation.goBack(steps);
   }
 
-  async #guard(work: () => Promise<void>): Promise<void> {
-    try {
-      await work();
-    } catch (error) {
-      void this.services.dialogs.showMessage(error);
-    }
+  /** Covers the page while the work is slow. Whoever has left the view meanwhile isn't taken to another. */
+  #whileHere(work: (isHere: () => boolean) => Promise<void>): Promise<void> {
+    const { navigation, viewService } = this.services;
+    const view = viewService.getCurrentViewElementId();
+    return navigation.guardSlowPromise(work(() => view === viewService.getCurrentViewElementId()));
   }
 }
