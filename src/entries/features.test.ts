@@ -30,6 +30,7 @@ function home() {
       },
     },
     user: {},
+    userStart: { ready: new Promise(() => {}) },
     viewService: { registerViews: vi.fn() },
   });
   registerFeatures(services);
