@@ -1,4 +1,5 @@
 import { expect, test } from './support/fixtures';
+import { openSettings } from './support/settings';
 
 test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
   await openHome(page);

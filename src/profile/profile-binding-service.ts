@@ -61,8 +61,7 @@ export class ProfileBindingService {
   }
 
   onAddAllergy(): void {
-    const edit = this.editViewModel!;
-    const search = new AddAllergyViewModel(this.services, (allergy) => edit.addAllergy(allergy));
+    const search = new AddAllergyViewModel(this.services, this.editViewModel!);
     this.services.viewService.navigateToView(addAllergyView, search);
   }
 
