@@ -21,6 +21,7 @@ import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
 import { pages } from './pages';
+import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
 import { profile } from './profile';
@@ -55,6 +56,7 @@ export const features: Feature[] = [
   labs,
   doctors,
   directory,
+  partnerBooking,
   vouchers,
   events,
   devices,

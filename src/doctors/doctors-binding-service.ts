@@ -84,14 +84,19 @@ export class DoctorsBindingService {
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
     const { dialogs, doctorService, loadingTool, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
+    let stored = share;
     viewModel.bind('shareChange', async (change) => {
+      const { shareId, updateData } = change;
       try {
-        if (change.shareId)
-          await loadingTool.guardSlowSave(doctorService.updateDoctor(change.shareId, change.updateData));
-        onChange?.(change);
+        if (shareId) await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
       } catch (error) {
         void dialogs.showMessage(error);
+        // Whoever reads "Do not share" must be able to rely on it.
+        viewModel.shareComponent.refresh(stored);
+        return;
       }
+      stored = { ...stored, ...updateData };
+      onChange?.(change);
     });
     viewService.navigateToView(shareDataView, viewModel);
   }
@@ -166,8 +171,7 @@ export class DoctorsBindingService {
       await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
     } catch (error) {
       void dialogs.showMessage(error);
-      const unchanged = doctorService.findDoctor(shareId);
-      if (unchanged) viewModel.updateDoctorView(unchanged);
+      viewModel.updateDoctorView(doctorService.findDoctor(shareId) ?? plainCopy(doctor));
     }
   }
 

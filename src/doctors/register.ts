@@ -1,8 +1,10 @@
+import { config } from '../config';
 import { texts } from '../localization';
 import { openSection } from '../shell/navigation/open-section';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { OrdavioHelper } from './partner/ordavio-helper';
 import { doctorsListView, doctorViews } from './views';
 
 const DOCTORS_ICON =
@@ -43,6 +45,20 @@ export function registerDoctors(services: Services): void {
   });
   registerPayloads(services);
   registerRequests(services);
+  registerPartner(services);
+}
+
+/** The header menu asks for the partner's addresses as soon as it can, so it can only once the patient's key is there. */
+function registerPartner(services: Services): void {
+  const { app, page, publicNames, userStart } = services;
+  const $ordavioHelper = new OrdavioHelper(services);
+  services.ordavioHelper = $ordavioHelper;
+  void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
+  // Where all of a country's booking is the partner's, the logo leads there.
+  const { featuresConfig, fixedCountryCode } = config;
+  if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
+  app.tabStrip.unbind('home');
+  app.tabStrip.bind('home', () => page.openPage($ordavioHelper.getRedirectUrl('', fixedCountryCode)));
 }
 
 function openDoctorsList(services: Services): void {

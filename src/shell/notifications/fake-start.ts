@@ -30,6 +30,7 @@ export function startFeature(register: (services: Services) => void, more: Param
       },
     },
     user: {},
+    userStart: { ready: new Promise(() => {}) },
     viewService: { registerViews: () => {} },
     ...more,
   });
