@@ -63,6 +63,7 @@ test('a partner’s link adds its voucher', async ({ page, openHome, context, ba
   await context.addCookies([{ name: 'appRequest-add-voucher', value: 'HEALTH-5', url: baseURL! }]);
   await openHome(page);
   await expect(page.getByText('The voucher was added successfully.')).toBeVisible();
+  await expect(page.locator('#user-voucher')).toContainText('HEALTH-5');
   const voucher = await page.evaluate(() => (window as unknown as ClientPage).vemo.customData.patientVoucher);
   expect(voucher).toMatchObject({ voucherCode: 'HEALTH-5', remainingCount: 5 });
 });

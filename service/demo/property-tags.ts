@@ -53,3 +53,23 @@ export const systemPropertyTags = {
     tag(3, text('Prefer not to say', 'Möchte ich nicht angeben', 'Предпочитам да не посоча'), 3),
   ],
 };
+
+const state = (code: string, name: string, german = name, bulgarian = name) =>
+  tag(code, text(name, german, bulgarian), 0);
+
+/** Lists that an edition names in its settings, by their parent. */
+export const editionPropertyTags: Record<string, object[]> = {
+  UsStateSystemTag: [
+    state('WA', 'Washington', 'Washington', 'Вашингтон'),
+    state('CA', 'California', 'Kalifornien', 'Калифорния'),
+    state('FL', 'Florida', 'Florida', 'Флорида'),
+    state('IL', 'Illinois', 'Illinois', 'Илинойс'),
+    state('NY', 'New York', 'New York', 'Ню Йорк'),
+    state('TX', 'Texas', 'Texas', 'Тексас'),
+  ],
+  SexAtBirthSystemTag: [
+    tag('male', text('Male', 'Männlich', 'Мъжки'), 1),
+    tag('female', text('Female', 'Weiblich', 'Женски'), 2),
+    tag('intersex', text('Intersex', 'Intergeschlechtlich', 'Интерсекс'), 3),
+  ],
+};

@@ -1,5 +1,5 @@
 import { type Essentials, saveEssentials } from '../accounts';
-import { systemPropertyTags } from '../demo/property-tags';
+import { editionPropertyTags, systemPropertyTags } from '../demo/property-tags';
 import { inLanguage, text } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import type { Feature } from '.';
@@ -22,6 +22,7 @@ function problemOf({ firstName, lastName, birthDate }: Essentials) {
 }
 
 const tagLists: Record<string, object[]> = {
+  ...editionPropertyTags,
   PatientGenderSystemTag: systemPropertyTags.patientGender,
   SpecialistTitleSystemTag: systemPropertyTags.specialistTitle,
 };
@@ -31,6 +32,11 @@ const regions = [
   text('Sofia', 'Sofia', 'София'),
   text('Varna', 'Varna', 'Варна'),
 ];
+
+const insurers = ['Linden Health', 'Nordlicht Kasse', 'Rila Care'].map((name, index) => ({
+  id: String(index + 1),
+  name,
+}));
 
 /** What a person is asked once, and the lists to choose from. */
 export const essentials: Feature = (app) => {
@@ -53,6 +59,7 @@ export const essentials: Feature = (app) => {
   app.get<{ Querystring: { tagParentName?: string } }>('/api/v1/getAllTagsByParentName', ({ query }) => ({
     propertyTags: tagLists[query.tagParentName ?? ''] ?? [],
   }));
+  app.get('/api/v1/ordavioInsurances/:location', () => insurers);
   for (const path of ['/api/v1/ordavioRegions', '/api/v1/ordavioRegions/:location'])
     app.get(path, (request) =>
       regions.map((name, index) => ({ id: String(index + 1), name: inLanguage(name, languageOf(request)) })),

@@ -1,5 +1,8 @@
+import type { PatientProfile } from '../../src/profile';
+import { inLanguage, type Text, text } from '../demo/texts';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
+import { listFamily } from '../family/members';
 import { requireKey } from '../http/visitor';
 import type { Entity, Patient } from '../world';
 import type { Feature } from '.';
@@ -9,7 +12,28 @@ const partnerSettings = { email_confirm: true, email_remind: true, sms_remind: f
 
 const ownProfile = (patient: Patient): Entity => collection(patient, 'profile').records[0]!;
 
-/** Settings of the account holder, whoever of the family is active. */
+const FUTURE_BIRTH = text(
+  'The date of birth lies in the future.',
+  'Das Geburtsdatum liegt in der Zukunft.',
+  'Датата на раждане е в бъдещето.',
+);
+const HEAVY = text(
+  'Please check the weight: it is higher than any known.',
+  'Bitte prüfen Sie das Gewicht: Es ist höher als jedes bekannte.',
+  'Моля, проверете теглото: по-високо е от всяко познато.',
+);
+
+/** pounds */
+const HEAVIEST = 1500;
+
+/** What the form of the application can't know. */
+function problemOf({ birthDate, weight }: PatientProfile): Text | undefined {
+  if (birthDate && new Date(birthDate.year, birthDate.month - 1, birthDate.day).getTime() > Date.now())
+    return FUTURE_BIRTH;
+  return weight && weight > HEAVIEST ? HEAVY : undefined;
+}
+
+/** The account holder's settings, and what the form of a person asks. */
 export const profile: Feature = (app) => {
   app.get('/api/v1/parentProfile', ({ patient }) => ({ profile: ownProfile(patient) }));
 
@@ -18,6 +42,17 @@ export const profile: Feature = (app) => {
     const { body, patient } = request;
     const { dateUpdated } = collection(patient, 'profile').update(ownProfile(patient), body);
     return { dateUpdated };
+  });
+
+  app.post<{ Body: { profile: PatientProfile } }>('/api/v1/validateProfileFields', ({ body, patient }) => {
+    const problem = problemOf(body.profile);
+    return problem ? { hasError: true, message: inLanguage(problem, patient.language) } : { hasError: false };
+  });
+
+  // A member has changed their own record: the family's lists follow.
+  app.post('/api/v1/syncFamilyMembers', ({ patient }) => {
+    listFamily(patient);
+    return { profile: { familyMembers: ownProfile(patient).familyMembers } };
   });
 
   app.post('/api/v1/updateOrdavioNotifications', ({ patient }) => {

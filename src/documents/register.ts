@@ -1,5 +1,6 @@
 import type { Services } from '../shell/services';
 import { LatePictures } from './late-pictures';
+import { registerDocumentScreens } from './screens/register';
 import { desktopUploadView, previewImageView } from './views';
 
 export function registerDocuments(services: Services): void {
@@ -7,6 +8,7 @@ export function registerDocuments(services: Services): void {
   featureParts.add('documents', { load: async () => (await import('./services')).createDocumentServices });
   services.pictures = new LatePictures(services);
   viewService.registerViews([previewImageView, desktopUploadView]);
+  registerDocumentScreens(services);
 
   const refresh = async (force?: boolean) => {
     await featureParts.ready('documents');

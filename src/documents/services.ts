@@ -2,6 +2,7 @@ import type { Services } from '../shell/services';
 import { DesktopUpload } from './desktop-upload/desktop-upload';
 import { ImageService } from './images/image-service';
 import { PdfService } from './pdf/pdf-service';
+import { ImageBindingService } from './screens/image-binding-service';
 import { ImageFileUpload } from './upload/image-file-upload';
 
 export function createDocumentServices(services: Services): void {
@@ -9,6 +10,7 @@ export function createDocumentServices(services: Services): void {
   services.imageService = new ImageService(services);
   services.pdfService = new PdfService(services);
   services.desktopUpload = new DesktopUpload(services);
+  services.imageBindingService = new ImageBindingService(services);
   const { desktopUpload, imageFileUpload, imageService, pdfService } = services;
   services.publicNames.ofClient({ desktopUpload, imageFileUpload, imageService, pdfService });
 }

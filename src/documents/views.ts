@@ -13,3 +13,25 @@ export const desktopUploadView = defineView({
   screen: () => import('./desktop-upload/DesktopUploadScreen.vue'),
   transition: 'slide:left',
 });
+
+export const imagesView = defineView({
+  viewId: 'images',
+  elementId: '#tabstrip-profile-view-images',
+  screen: () => import('./screens/list/ImagesScreen.vue'),
+  transition: 'slide:left',
+  hasTabStrip: true,
+});
+
+export const imageView = defineView({
+  viewId: 'image',
+  elementId: '#view-image',
+  screen: () => import('./screens/document/ImageScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const imageDetailsView = defineView({
+  viewId: 'imageDetails',
+  elementId: '#image-details',
+  screen: () => import('./screens/details/ImageDetailsScreen.vue'),
+  transition: 'slide:left',
+});

@@ -43,11 +43,11 @@ import { createHomePage, dressApplication } from './home-page';
 /** Creates the services of the home page. The order counts: some listen to those before them. */
 export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: boolean): Services {
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
-  services.publicNames = new PublicNames();
   services.featureParts = new FeatureParts(services);
   dressApplication(services);
   services.reports = new Reports(services);
   services.user = new User(services, privateKeys);
+  services.publicNames = new PublicNames(services.user);
   services.page = createHomePage(services, isStorageKept);
   services.site = new Site(services);
   installErrorHooks(services);

@@ -1,15 +1,19 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
 import type { Voucher } from './model/payment-settings';
 import { claimLinkedVoucher } from './voucher-link';
 
+vi.mock('./vouchers/load-vouchers', () => ({
+  loadVouchers: async ({ openVouchers }: { openVouchers: () => Promise<void> }) => openVouchers,
+}));
+
 const voucher = { voucherCode: 'HEALTH-5' } as Voucher;
 
 test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
-  ['good', async () => voucher, ['profile', 'added']],
-  ['used up', async () => undefined, ['profile']],
+  ['good', async () => voucher, ['profile', 'vouchers', 'added']],
+  ['used up', async () => undefined, ['profile', 'vouchers']],
   ['unknown', () => Promise.reject(new RequestError('not found', 404)), ['not found']],
   ['met by a fault of ours', () => Promise.reject(new TypeError('x')), ['reported', 'problem']],
 ])('a linked voucher that is %s', async (_case, ClaimVoucher, expected) => {
@@ -17,13 +21,13 @@ test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
   const log: string[] = [];
   const services = fakeServices({
     dialogs: { showMessage: async (message) => void log.push(String(message)) },
-    featureParts: { ready: async () => {} },
     moduleService: { defaultViewReady: Promise.resolve() },
     navigation: { goBackToFirstAndWait: async () => {} },
     reports: { trackError: () => void log.push('reported') },
     sectionService: { switchToSection: (section) => void log.push(section) },
     voucherService: { ClaimVoucher },
   });
+  Object.assign(services, { openVouchers: async () => void log.push('vouchers') });
   await claimLinkedVoucher(services, 'HEALTH-5');
   expect(log).toEqual(expected);
 });

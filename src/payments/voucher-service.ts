@@ -2,6 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
+import { RawService } from '../toolkit';
 import type { PaymentOrder } from './model/payment-order';
 import type { Voucher } from './model/payment-settings';
 
@@ -11,9 +12,16 @@ declare module '../shell/services' {
   }
 }
 
+interface VoucherEvents {
+  /** Other doctors may accept the new one. */
+  voucherClaimed: object;
+}
+
 /** The patient's voucher. It came with the user data. */
-export class VoucherService {
-  constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {}
+export class VoucherService extends RawService<VoucherEvents> {
+  constructor(private readonly services: Pick<Services, 'requests' | 'user'>) {
+    super();
+  }
 
   GetVoucher(): Voucher | undefined {
     return this.services.user.customData.patientVoucher;
@@ -44,6 +52,7 @@ export class VoucherService {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     user.customData.patientVoucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
+    this.trigger('voucherClaimed', {});
     return this.GetValidVoucher();
   }
 

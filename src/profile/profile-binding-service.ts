@@ -1,5 +1,12 @@
+import { texts } from '../localization';
+import { headerMenu } from '../shell/header-menu';
 import type { Services } from '../shell/services';
+import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
+import { ProfileEditViewModel } from './edit/profile-edit-view-model';
+import { addAllergyView, profileEditView } from './edit/views';
 import { ProfileHomeViewModel } from './home/profile-home-view-model';
+import type { FamilyMember } from './model/family';
+import type { PatientProfile } from './model/patient-profile';
 
 declare module '../shell/services' {
   interface Services {
@@ -10,10 +17,71 @@ declare module '../shell/services' {
 /** Opens the screens of the profile itself and keeps them on the active person. */
 export class ProfileBindingService {
   readonly homeViewModel: ProfileHomeViewModel;
+  /** the latest edit */
+  editViewModel?: ProfileEditViewModel;
 
-  constructor(services: Services) {
+  constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
+    services.profileService.bind('profileUpdated', ({ profile }) => this.editViewModel?.rebind(profile));
   }
 
-  async onEditProfile(_options?: { focusElementId?: string }): Promise<void> {}
+  /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists
+   *  are there. */
+  async onEditProfile({ focusElementId }: { focusElementId?: string } = {}): Promise<void> {
+    const { dialogs, profileService, viewService } = this.services;
+    const profile = await profileService.profile();
+    // Nothing is known of the person yet: an empty form would look as if their data were gone.
+    if (!profile?._id) return void dialogs.showMessage(texts.offlineModeMessage);
+    this.editViewModel = new ProfileEditViewModel(this.services, profile, focusElementId);
+    viewService.navigateToView(profileEditView, this.editViewModel);
+    await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
+  }
+
+  /** Saves what differs. Rejects with what the user may read. */
+  async onEditProfileDone({ updatedProfile }: { updatedProfile: Partial<PatientProfile> | null }): Promise<void> {
+    if (!updatedProfile) return;
+    const { loadingTool, profileService } = this.services;
+    const { profile } = this.editViewModel!;
+    const save = async () => {
+      await this.#makeActive(profile);
+      await profileService.updateProfileEntity(updatedProfile);
+      if (profile.parentId) await this.#syncFamilyMembers();
+    };
+    this._updateMenuName(updatedProfile, profile);
+    try {
+      await loadingTool.guardSlowSave(save());
+    } catch (error) {
+      this._updateMenuName(updatedProfile, profile, true);
+      throw error;
+    }
+  }
+
+  onAddAllergy(): void {
+    const edit = this.editViewModel!;
+    const search = new AddAllergyViewModel(this.services, (allergy) => edit.addAllergy(allergy));
+    this.services.viewService.navigateToView(addAllergyView, search);
+  }
+
+  /** The site's menu greets the account holder. */
+  _updateMenuName(update: Partial<PatientProfile>, profile: PatientProfile, isUndone = false): void {
+    if (profile.parentId || (update.firstName === undefined && update.lastName === undefined)) return;
+    const { firstName = '', lastName = '' } = isUndone ? profile : { ...profile, ...update };
+    headerMenu()?.updateName(firstName, lastName);
+  }
+
+  /** A message may have led to another member of the family meanwhile. The form still belongs to its own person. */
+  async #makeActive({ userId }: PatientProfile): Promise<void> {
+    const { activeProfileService, profileService, user } = this.services;
+    if (!userId || String(userId) === String(activeProfileService.getId() ?? user.id)) return;
+    activeProfileService.setId(String(userId));
+    await profileService.profile();
+  }
+
+  /** The family's list has names of its own. */
+  async #syncFamilyMembers(): Promise<void> {
+    const { profileService, requests } = this.services;
+    const { profile } = await requests.postJSON<{ profile: { familyMembers: FamilyMember[] } }>('syncFamilyMembers');
+    const { current } = profileService;
+    if (current) profileService.updateProfileObject({ ...current, familyMembers: profile.familyMembers });
+  }
 }

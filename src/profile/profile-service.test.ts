@@ -119,13 +119,26 @@ test('who switches to another person while a save runs keeps both apart', async 
   expect(cache.get('profile')).not.toMatchObject({ userId: 'sofie' });
 });
 
+test('a change before the record of the next person has come is nobody’s', async () => {
+  const { profileService, state, updateOne } = open();
+  await profileService.profile();
+  state.activeId = 'sofie';
+  await expect(profileService.updateProfile('weight', 80)).rejects.toThrow();
+  await expect(profileService.updateProfileEntity({ weight: 80 })).rejects.toThrow();
+  expect(updateOne).not.toHaveBeenCalled();
+  expect(await profileService.profile()).toEqual(sofie);
+});
+
 test('a member removed on another device leads back to the account holder', async () => {
   const { profileService, server, state } = open();
   state.activeId = 'sofie';
   delete server.sofie;
   server.martha = { ...martha, familyMembers: [] };
+  const announced = vi.fn();
+  profileService.bind('activeMemberRemoved', announced);
   expect(await profileService.profile()).toMatchObject({ firstName: 'Martha' });
-  expect(state.activeId).toBe('martha');
+  expect([state.activeId, announced.mock.calls.length]).toEqual(['martha', 1]);
+  expect(profileService.current?.familyMembers).toEqual([]);
 });
 
 test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {

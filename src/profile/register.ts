@@ -7,6 +7,13 @@ import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
+/** Another device may have taken the member who is shown out of the family. */
+async function checkActiveMember(services: Services): Promise<void> {
+  if (services.activeProfileService.isMainProfileActive()) return;
+  await services.featureParts.ready('profile');
+  await services.profileService.profile();
+}
+
 export function registerProfile(services: Services): void {
   const { appRequests, featureParts, moduleService } = services;
   featureParts.add('profile', { load: async () => (await import('./services')).createProfileServices });
@@ -21,6 +28,7 @@ export function registerProfile(services: Services): void {
       open: () => services.familyService.navigateToFamily(),
     },
   ];
+  services.appState.bind('running', () => checkActiveMember(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));

@@ -11,6 +11,13 @@ export class PublicNames {
     Object.assign(this.client, names);
   }
 
+  constructor(private readonly vemo: object) {}
+
+  /** Members of `vemo`, as they are: a script's own object in place of one counts for the application too. */
+  ofVemo(names: Record<string, object>): void {
+    for (const [name, value] of Object.entries(names)) Object.assign(this.vemo, { [name]: markRaw(value) });
+  }
+
   /** Names of the page itself, such as "$ps". */
   ofPage(names: Record<string, unknown>): void {
     Object.assign(globalThis, names);

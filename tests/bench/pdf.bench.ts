@@ -4,7 +4,7 @@ import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
 const GOAL = 500;
-const ROUNDS = 5;
+const ROUNDS = 7;
 
 interface Home {
   vemo: { client: { pdfService: PdfService }; navigate(address: string): void };
@@ -35,6 +35,9 @@ test('first page of a long PDF', async ({ page, control, openHome }) => {
   const report = records.find(({ images }) => images[0]!.name === 'hospital-report.pdf')!;
   const browser = await page.context().newCDPSession(page);
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+
+  // On a real connection the reader is there before the document.
+  await control.disturb('/imageFile/', { delay: 1500, times: ROUNDS });
 
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) {

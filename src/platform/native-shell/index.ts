@@ -1,5 +1,5 @@
 export type { Device } from './device';
 export { createNativeShell, type NativeShell } from './native-shell';
-export type { AppLink, PushChannel, PushConnection, PushNotice, PushOptions } from './plugins';
+export type { AppLink, InAppWindow, PushChannel, PushConnection, PushNotice, PushOptions } from './plugins';
 export type { SecureStorage } from './secure-storage';
 export type { SignInPlugins } from './sign-in-plugins';

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { type Device, readDevice } from './device';
 import {
   type AppLink,
+  type InAppWindow,
   navigatorPlugins,
   type PushChannel,
   type PushConnection,
@@ -27,8 +28,10 @@ export interface NativeShell {
   alert(message: string, title?: string, button?: string): Promise<void>;
   /** Answers whether the first button was pressed. */
   confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
-  /** Outside the application; in a browser in a new window that knows its opener. */
-  openWindow(address: string, target?: string): void;
+  /** Outside the application; in a browser in a new window that knows its opener, unless its `features` say otherwise. */
+  openWindow(address: string, target?: string, features?: string): void;
+  /** A page over the application, without a bar. Nothing in a browser. */
+  openPage(address: string): InAppWindow | undefined;
   /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
   readonly signIn: SignInPlugins;
   /** Puts the text on the clipboard. */
@@ -92,11 +95,12 @@ export function createNativeShell(): NativeShell {
         notification.confirm(message, (button) => resolve(button === 1), title, buttons);
       }),
 
-    openWindow(address, target = '_blank') {
+    openWindow(address, target = '_blank', features) {
       const inSystemBrowser = plugins.cordova?.InAppBrowser;
       if (inSystemBrowser) inSystemBrowser.open(address, '_system');
-      else open(address, target);
+      else open(address, target, features);
     },
+    openPage: (address) => plugins.cordova?.InAppBrowser?.open(address, '_blank', 'location=no'),
 
     signIn: signInPlugins,
 

@@ -2,7 +2,7 @@
  *  be missing: a browser has none, and an edition's shell may leave some out. */
 interface Plugins {
   cordova?: {
-    InAppBrowser?: { open(address: string, target: string): InAppWindow };
+    InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
     plugins?: {
       SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
       SignInWithApple?: {
@@ -47,8 +47,9 @@ export interface SecureStoragePlugin {
 }
 
 /** A browser window inside the application. */
-interface InAppWindow {
+export interface InAppWindow {
   addEventListener(event: string, handler: (event: { url?: string; message?: string }) => void): void;
+  executeScript(script: { code: string }): void;
   close(): void;
 }
 

@@ -4,6 +4,9 @@ import type { BirthDate } from '../model/person';
 
 const dateOf = ({ year, month, day }: BirthDate) => new Date(year, month - 1, day);
 
+/** What belongs together stays on one line. */
+export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
+
 /** Whole years; by the year alone where the day isn't known. */
 export function ageOf({ birthDate, birthYear }: PatientProfile, now = new Date()): number | undefined {
   if (!birthDate) return birthYear ? now.getFullYear() - birthYear : undefined;
@@ -28,7 +31,7 @@ export function factsOf(profile: PatientProfile): PersonFact[] {
   const born = birthDate ? formatDate(dateOf(birthDate), scheduledDatesHelper.FORMAT1) : '';
   const years = age === undefined ? '' : `${age} ${age === 1 ? texts.ageSingular : texts.agePlural}`;
   const facts: PersonFact[] = [
-    { label: texts.age, text: years && born ? format('{0} ({1})', years, born) : years },
+    { label: texts.age, text: years && born ? format('{0} ({1})', unbroken(years), unbroken(born)) : years },
     { label: texts.gender, text: sex ? nomenclature.getText('sex', sex) : '' },
     { label: texts.bloodType, text: bloodTypeOf(profile) },
     {

@@ -11,11 +11,33 @@ import { readingsOf } from './readings';
 beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
 
 const sofie = { _id: 'sofie', firstName: 'Sofie', lastName: 'Jensen' } as FamilyMember;
-const martha: PatientProfile = { userId: 'martha', firstName: ' Martha ', lastName: '', familyMembers: [sofie] };
+const martha: PatientProfile = {
+  _id: 'r1',
+  userId: 'martha',
+  weight: 150,
+  firstName: ' Martha ',
+  lastName: '',
+  familyMembers: [sofie],
+};
 
 function open(activeId: string) {
-  const state = { activeId };
-  const announce = vi.fn();
+  const state = { activeId, isReachable: true };
+  const showMessage = vi.fn();
+  const read = async (): Promise<PatientProfile> => {
+    if (!state.isReachable) return {};
+    if (state.activeId !== 'sofie') return martha;
+    return { ...sofie, _id: 'r2', sex: 2, parentId: 'martha', parentFullName: 'Martha Holm', familyMembers: [sofie] };
+  };
+  let home: ProfileHomeViewModel;
+  const profileService = {
+    current: null as PatientProfile | null,
+    bind: () => () => {},
+    profile: read,
+    updateProfileObject: vi.fn((profile: PatientProfile) => {
+      profileService.current = profile;
+      home.rebind(profile);
+    }),
+  };
   const services = fakeServices({
     activeProfileService: {
       getId: () => state.activeId,
@@ -23,17 +45,17 @@ function open(activeId: string) {
         state.activeId = id;
       },
       setHasFamilyMembers: () => {},
+      isMainProfileActive: () => state.activeId === 'martha',
     },
+    dialogs: { showMessage },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     profileRows: [],
-    profileService: {
-      bind: () => () => {},
-      profile: async () => (state.activeId === 'sofie' ? { ...sofie, parentId: 'martha' } : martha) as PatientProfile,
-      updateProfileObject: announce,
-    },
+    profileService,
+    site: { isOnLine: () => false },
     user: { id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
-  return { announce, home: new ProfileHomeViewModel(services) };
+  home = new ProfileHomeViewModel(services);
+  return { announce: profileService.updateProfileObject, home, showMessage, state };
 }
 
 const chosen = (home: ProfileHomeViewModel) => home.formattedFamilyMembers.find(({ selected }) => selected)?.name;
@@ -52,6 +74,28 @@ test('the person already shown is not read again; another one is announced to al
   expect(announce).not.toHaveBeenCalled();
   await home.selectFamilyMember('sofie');
   expect([chosen(home), announce.mock.lastCall?.[0].firstName]).toEqual(['Sofie', 'Sofie']);
+});
+
+test('somebody whose record is on its way is shown with nothing of the person before', async () => {
+  const { home } = open('martha');
+  await home.load();
+  expect(home.readings).toHaveLength(1);
+  const switching = home.selectFamilyMember('sofie');
+  expect([home.getName, home.readings, home.isParentProfile]).toEqual(['Sofie Jensen', [], false]);
+  await switching;
+  const back = home.selectFamilyMember('martha');
+  expect([home.getName, home.readings]).toEqual(['Martha Holm', []]);
+  await back;
+  expect([home.getName, home.readings.length]).toEqual(['Martha', 1]);
+});
+
+test('without a connection the person before stays, and the text says why', async () => {
+  const { home, showMessage, state } = open('martha');
+  await home.load();
+  state.isReachable = false;
+  await home.selectFamilyMember('sofie');
+  expect([state.activeId, chosen(home), home.getName, home.readings.length]).toEqual(['martha', 'You', 'Martha', 1]);
+  expect(showMessage).toHaveBeenCalledWith(texts.offlineModeMessage);
 });
 
 test('a share without the profile says so, and offers no family', async () => {

@@ -2,10 +2,14 @@ import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import type { ItemsOptions } from '../edit/items/items-multiselect-view-model';
+import { addAllergyView, itemsMultiselectView, profileEditView } from '../edit/views';
 import type { FamilyService } from '../family/family-service';
 import { FamilyViews } from '../family/views';
 import { profileHomeView } from '../home/view';
+import type { ProfileBindingService } from '../profile-binding-service';
 import type { AccountSettingsService } from '../settings/account-settings-service';
+import type { WeightHeightService } from '../weight-height/weight-height-service';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -21,12 +25,35 @@ export class ProfileModule implements SectionModule {
     private readonly services: Services,
     private readonly userSettings: AccountSettingsService,
   ) {
-    services.viewService.registerViews([profileHomeView, ...Object.values(FamilyViews)]);
+    services.viewService.registerViews([
+      profileHomeView,
+      profileEditView,
+      addAllergyView,
+      itemsMultiselectView,
+      ...Object.values(FamilyViews),
+    ]);
   }
 
-  /** Other features reach the family by the section. */
+  /** Other features reach these by the section. */
   get familyService(): FamilyService {
     return this.services.familyService;
+  }
+
+  get profileBindingService(): ProfileBindingService {
+    return this.services.profileBindingService;
+  }
+
+  get weightHeightService(): WeightHeightService {
+    return this.services.weightHeightService;
+  }
+
+  /** Nothing of ours asks for it: editions and care protocols let the user choose from a code list. */
+  async editMultiselectItems(options: ItemsOptions): Promise<void> {
+    const { ItemsMultiselectViewModel } = await import('../edit/items/items-multiselect-view-model');
+    this.services.viewService.navigateToView(
+      itemsMultiselectView,
+      new ItemsMultiselectViewModel(this.services, options),
+    );
   }
 
   prepareDefaultView(done: () => void): void {

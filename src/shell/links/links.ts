@@ -16,6 +16,11 @@ export class Links {
     if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, target);
   }
 
+  /** For addresses that hold a key: the new window doesn't know where it came from. */
+  openPrivateLink(address: string): void {
+    if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, '_blank', 'noopener,noreferrer');
+  }
+
   /** Takes addresses without a scheme. */
   openLinkSafe(address: string): void {
     const trimmed = address.trim();

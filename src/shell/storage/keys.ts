@@ -69,6 +69,9 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+  /** the document for the viewer page, and the key that opens its files */
+  currentImageData: record<object>('currentImageData'),
+  currentUserPrivateKey: text('currentUserPrivateKey'),
 
   // From the two-factor settings to the sign-in page, which carries them out when they are not older than ten seconds.
   softwareTokenMfa: record<FactorRequest>('softwareTokenMfa'),

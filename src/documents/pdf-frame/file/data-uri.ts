@@ -1,6 +1,9 @@
-/** The bytes of a data address. */
-export async function bytesOf(address: string): Promise<Uint8Array<ArrayBuffer>> {
-  return new Uint8Array(await (await fetch(address)).arrayBuffer());
+/** The bytes of a data address. Asking the browser to fetch it takes longer than reading it here. */
+export function bytesOf(address: string): Uint8Array<ArrayBuffer> {
+  const text = atob(address.slice(address.indexOf(',') + 1));
+  const bytes = new Uint8Array(text.length);
+  for (let at = 0; at < text.length; at++) bytes[at] = text.charCodeAt(at);
+  return bytes;
 }
 
 export function download(address: string, name: string): void {

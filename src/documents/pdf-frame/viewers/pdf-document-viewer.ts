@@ -44,6 +44,7 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   #realFile = '';
   #pdf?: PdfFile;
   #entriesAtStart = '';
+  #isShown = false;
 
   constructor(host: PdfHost) {
     super();
@@ -57,9 +58,15 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     this.initDocumentEvents();
     // From here on this page shows that it is busy, and the way back is free.
     hostPage.hideLoading();
+    await this.load();
+  }
+
+  /** The way is tried again when the document couldn't be had. */
+  async load(): Promise<void> {
+    this.isUnreadable = false;
     try {
       this.#realFile = await hostPage.readDocument(this.#record);
-      this.#pdf = await PdfFile.open(await bytesOf(this.#realFile));
+      this.#pdf = await PdfFile.open(bytesOf(this.#realFile));
       const first = await this.#pdf.size(0);
       // Most documents have pages of one size. Those that differ get theirs once the first can be read.
       this.pages = Array.from({ length: this.#pdf.pagesCount }, () => ({ ...first }));
@@ -74,12 +81,10 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
 
   /** The reader has the first page before the eyes. */
   async onShown(): Promise<void> {
+    if (this.#isShown) return;
+    this.#isShown = true;
     if (this.#host.shouldShowNextButton()) this.#host.set('nextButtonVisible', true);
     for (let index = 1; index < this.pages.length; index++) this.pages[index] = await this.#pdf!.size(index);
-  }
-
-  get isBusy(): boolean {
-    return !this.isSaveEnabled || (!this.pages.length && !this.isUnreadable);
   }
 
   get hasEntries(): boolean {

@@ -131,4 +131,5 @@ export default {
   viewerTextBox: 'Текстово поле',
   viewerLeaveQuestion: 'Въведеното ще бъде загубено. Искате ли все пак да се върнете?',
   viewerUnreadable: 'Този документ не може да бъде показан.',
+  documentActions: 'Действия',
 } satisfies Partial<typeof en>;

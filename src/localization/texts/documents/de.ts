@@ -133,4 +133,5 @@ export default {
   viewerTextBox: 'Textfeld',
   viewerLeaveQuestion: 'Ihre Eingaben gehen verloren. Möchten Sie trotzdem zurück?',
   viewerUnreadable: 'Dieses Dokument kann nicht angezeigt werden.',
+  documentActions: 'Aktionen',
 } satisfies Partial<typeof en>;

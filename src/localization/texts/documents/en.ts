@@ -131,4 +131,5 @@ export default {
   viewerTextBox: 'Text field',
   viewerLeaveQuestion: 'Your entries will be lost. Do you want to leave anyway?',
   viewerUnreadable: "This document can't be shown.",
+  documentActions: 'Actions',
 };

@@ -131,4 +131,5 @@ export default {
   viewerTextBox: 'Campo de texto',
   viewerLeaveQuestion: 'Se perderá lo que ha escrito. ¿Quiere volver de todos modos?',
   viewerUnreadable: 'No se puede mostrar este documento.',
+  documentActions: 'Acciones',
 } satisfies Partial<typeof en>;

@@ -127,4 +127,5 @@ export default {
   viewerTextBox: 'Pole tekstowe',
   viewerLeaveQuestion: 'Wprowadzone dane zostaną utracone. Czy mimo to chcesz wrócić?',
   viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
+  documentActions: 'Działania',
 } satisfies Partial<typeof en>;

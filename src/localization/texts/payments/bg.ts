@@ -325,4 +325,8 @@ export default {
   subscriptionsConsultationsExceededError: 'Използвахте всички консултации от абонамента си.',
   invalidVoucherPeriod: 'Ваучерът не важи за този период.',
   invalidPolicyPeriod: 'Застрахователната полица не важи за този период.',
+
+  consultationsOfPeriod: 'Консултации:',
+  voucherIsExpired: 'Този ваучер е изтекъл.',
+  voucherIsUsedUp: 'Този ваучер е изчерпан.',
 } satisfies Partial<typeof en>;

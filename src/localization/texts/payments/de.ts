@@ -328,4 +328,8 @@ export default {
   paymentCancel: 'Sie haben die Zahlung für die Konsultation abgebrochen',
 
   totalLimitExceededError: 'Das Gesamtlimit ist überschritten.',
+
+  consultationsOfPeriod: 'Konsultationen:',
+  voucherIsExpired: 'Dieser Gutschein ist abgelaufen.',
+  voucherIsUsedUp: 'Dieser Gutschein ist aufgebraucht.',
 } satisfies Partial<typeof en>;

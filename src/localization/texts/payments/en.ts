@@ -327,4 +327,8 @@ export default {
   subscriptionsConsultationsExceededError: 'You have used all the consultations in your subscription.',
   invalidVoucherPeriod: 'The voucher is not valid for this period.',
   invalidPolicyPeriod: 'The insurance policy is not valid for this period.',
+
+  consultationsOfPeriod: 'Consultations:',
+  voucherIsExpired: 'This voucher has expired.',
+  voucherIsUsedUp: 'This voucher has been used up.',
 };

@@ -312,4 +312,8 @@ export default {
   currencyAmount: '{0}{1}',
   proceedWithPayment: 'Continuar con el pago',
   paymentCancel: 'Ha cancelado el pago de la consulta',
+
+  consultationsOfPeriod: 'Consultas:',
+  voucherIsExpired: 'Este vale ha caducado.',
+  voucherIsUsedUp: 'Este vale está agotado.',
 } satisfies Partial<typeof en>;

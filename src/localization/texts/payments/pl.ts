@@ -311,4 +311,8 @@ export default {
   currencyAmount: '{0}{1}',
   proceedWithPayment: 'Przejdź do płatności',
   paymentCancel: 'Płatność za konsultację została anulowana',
+
+  consultationsOfPeriod: 'Konsultacje:',
+  voucherIsExpired: 'Ten voucher stracił ważność.',
+  voucherIsUsedUp: 'Ten voucher został wykorzystany.',
 } satisfies Partial<typeof en>;

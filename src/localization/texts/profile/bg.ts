@@ -16,7 +16,7 @@ export default {
   eyeColor: 'Цвят на очите',
   hairColor: 'Цвят на косата',
   allergies: 'Алергии',
-  editProfile: 'Редактиране на профила',
+  editProfile: 'Редакция на профила',
   firstName: 'Име',
   firstNamePlaceholder: 'Въведете име…',
   middleName: 'Презиме',
@@ -254,6 +254,7 @@ export default {
   profileComing: 'Скоро тук ще намирате своята здравна информация.',
   contentHubComing: 'Скоро тук ще има още полезни неща за Вас.',
   moreActions: 'Още действия',
+  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 
   addLabResultsTitle: 'Нови резултати',
   labValueHigh: 'Висок',

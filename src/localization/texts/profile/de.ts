@@ -256,6 +256,7 @@ export default {
   profileComing: 'Hier finden Sie bald Ihre Gesundheitsdaten.',
   contentHubComing: 'Hier gibt es bald mehr für Sie zu entdecken.',
   moreActions: 'Weitere Aktionen',
+  memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 
   addLabResultsTitle: 'Neue Laborwerte',
   labValueHigh: 'Zu hoch',

@@ -252,6 +252,7 @@ export default {
   profileComing: 'Soon you will find your health information here.',
   contentHubComing: 'Soon there will be more for you here.',
   moreActions: 'More actions',
+  memberRemoved: 'This family member is no longer in your account. You now see your own profile.',
 
   addLabResultsTitle: 'Add Lab Results',
   labValueHigh: 'High',

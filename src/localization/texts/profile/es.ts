@@ -250,6 +250,7 @@ export default {
   profileComing: 'Pronto encontrará aquí su información de salud.',
   contentHubComing: 'Pronto habrá aquí más cosas para usted.',
   moreActions: 'Más acciones',
+  memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
   addLabResultsTitle: 'Nuevos resultados',
   labValueHigh: 'Alto',

@@ -252,6 +252,7 @@ export default {
   profileComing: 'Wkrótce znajdziesz tu informacje o swoim zdrowiu.',
   contentHubComing: 'Wkrótce znajdziesz tu więcej dla siebie.',
   moreActions: 'Więcej działań',
+  memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
   addLabResultsTitle: 'Nowe wyniki',
   labValueHigh: 'Wysoki',

@@ -1,7 +1,7 @@
 import { format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
-import { ageOf } from '../../home/person-facts';
+import { ageOf, unbroken } from '../../home/person-facts';
 import type { BirthDate } from '../../model/person';
 import { type MemberRow, memberRow } from '../relatives';
 
@@ -12,7 +12,7 @@ export function birthDateText(birthDate: Partial<BirthDate> | null, now = new Da
   const date = formatDate(new Date(year, month - 1, day), scheduledDatesHelper.FORMAT1);
   const age = ageOf({ birthDate: { day, month, year } }, now) ?? 0;
   const years = age > 1 ? `${age} ${texts.agePlural}` : `${age < 1 ? '< 1' : age} ${texts.ageSingular}`;
-  return format('{0} ({1})', date, years);
+  return format('{0} ({1})', unbroken(date), unbroken(years));
 }
 
 /** Somebody inside the patient's account. */

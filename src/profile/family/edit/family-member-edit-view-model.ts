@@ -79,7 +79,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
       user.getFeatureFlag('defaultPhoneCode'),
     ]);
     this.showTypeOfAccount = Boolean(hasInvitations) && this.isAddView;
-    this.phoneCode = this.#knownCode() || String(defaultCode ?? '') || this.#familyCode();
+    this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
     this.#before = this.#entries();

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import type { PdfElement } from '../../model/pdf-boxes';
+import { fitText } from './fit-text';
+import { boxOf, elementOf } from './placed-box';
+
+const place = { width: 200, height: 100, left: 10, top: 20 };
+
+test.each<[string, PdfElement]>([
+  ['a text', { type: 'text', ...place, height: 20, fontSize: 18, text: 'Пеницилин' }],
+  [
+    'a signature',
+    {
+      type: 'signature',
+      ...place,
+      viewBox: '0 0 400 200',
+      signature: [
+        [
+          [1.5, 2],
+          [30, 40.1],
+        ],
+        [[5, 5]],
+      ],
+    },
+  ],
+  ['an empty signature', { type: 'signature', ...place, viewBox: '', signature: [] }],
+])('%s comes back from the record as it went in', (_name, element) => {
+  expect(elementOf(boxOf(JSON.parse(JSON.stringify(element)), 0, 1)!)).toEqual(element);
+});
+
+test.each<[string, object, unknown]>([
+  ['an unknown kind', { type: 'script' }, undefined],
+  ['lines that are none', { type: 'signature', viewBox: '0 0 9 9', signature: [['M0 0'], [[1, 2]]] }, [[[1, 2]]]],
+  ['a drawing without its size', { type: 'signature', viewBox: '', signature: [[[1, 2]]] }, []],
+  ['markup for a size', { type: 'signature', viewBox: '0 0 1 1"><script>', signature: [[[1, 2]]] }, []],
+])('%s is not drawn', (_name, element, signature) => {
+  expect(boxOf({ ...place, ...element } as unknown as PdfElement, 0, 1)?.signature).toEqual(signature);
+});
+
+test('a long answer gets smaller letters and loses none', () => {
+  const widthOf = (text: string) => text.length / 2;
+  expect(fitText('Ann', 200, 20, widthOf)).toEqual({ size: 18, lines: ['Ann'] });
+  const long = 'Penicillin, nuts, pollen and some more';
+  const { size, lines } = fitText(long, 200, 40, widthOf);
+  expect(lines.join(' ')).toBe(long);
+  expect(lines.length).toBe(2);
+  expect(Math.max(...lines.map(widthOf)) * size).toBeLessThan(200);
+});

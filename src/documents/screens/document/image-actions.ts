@@ -1,0 +1,23 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import type { SheetAction } from '../../../toolkit';
+import { isImageImg } from '../../model/document-kind';
+import type { ImageRecord } from '../../model/image-record';
+
+/** The last two are only offered by editions. */
+export type ImageActionId = 'View' | 'Edit' | 'Delete' | 'EditPdf' | 'Ask';
+
+export interface ImageAction extends SheetAction {
+  id: ImageActionId;
+  text: string;
+}
+
+/** What the user can do with a document. `isDialog`: it belongs to a conversation, where it can only be looked at. */
+export function actionsFor(record: ImageRecord, isDialog: boolean): ImageAction[] {
+  const view: ImageAction = { id: 'View', text: texts.displayInViewer };
+  if (isDialog) return [view];
+  const actions: ImageAction[] = isImageImg(record) ? [{ id: 'Edit', text: texts.edit }, view] : [];
+  if (!record.received && !config.featuresConfig.disableDeleteData)
+    actions.push({ id: 'Delete', text: texts.delete, cssClass: 'alert-text' });
+  return actions;
+}

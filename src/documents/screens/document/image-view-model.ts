@@ -1,0 +1,118 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { plainCopy, ViewModel } from '../../../toolkit';
+import { isImageImg, isVideoImg } from '../../model/document-kind';
+import { getImageUI, type ImageDisplayInfo } from '../../model/image-display-info';
+import type { ImageRecord } from '../../model/image-record';
+import type { PdfBoxes } from '../../model/pdf-boxes';
+import type { PdfViewerService } from '../../pdf/pdf-viewer-service';
+import { VideoPlayer, type VideoServices } from '../../video/video-player';
+import { actionsFor, type ImageAction, type ImageActionId } from './image-actions';
+
+export interface ImageViewOptions {
+  /** opened from a conversation or another screen, to be looked at */
+  imageDialogMode?: boolean;
+  docPdfData?: PdfBoxes | null;
+  /** replaces the actions */
+  customActionsCallback?: (record: ImageRecord) => ImageAction[];
+}
+
+interface ImageEvents {
+  imageAction: { action: ImageActionId; image: ImageRecord };
+  downloadImageEvent: { image: ImageRecord };
+  /** It could not be read, and the user tries again. */
+  readAgain: object;
+}
+
+type Needs = VideoServices & Pick<Services, 'imageService' | 'nativeShell' | 'navigation' | 'pdfService'>;
+
+const EMPTY = 'data:,';
+
+/** One document: a picture, a clip or a file, and what can be done with it. */
+export class ImageViewModel extends ViewModel<ImageEvents> {
+  image?: ImageRecord;
+  /** for the button that plays a clip */
+  sourceImage?: ImageRecord;
+  imgUI?: ImageDisplayInfo;
+  imageSrc = EMPTY;
+  /** stands in its place until it arrives */
+  previewSrc = '';
+  imageLoaded = false;
+  /** why there is nothing to see */
+  problem = '';
+  isDocument = false;
+  isPhotoImage = false;
+  isVideoImage = false;
+  imageActions: ImageAction[] = [];
+  readonly imageDialogMode: boolean;
+  shouldOpenViewer = false;
+  downloadButtonText = '';
+  readonly videoPlayer: VideoPlayer;
+  readonly pdfViewer: PdfViewerService;
+
+  constructor(
+    private readonly services: Needs,
+    private readonly options: ImageViewOptions = {},
+  ) {
+    super();
+    this.imageDialogMode = options.imageDialogMode ?? false;
+    this.videoPlayer = new VideoPlayer(services);
+    this.pdfViewer = services.pdfService.createPdfViewer();
+    this.setShouldOpenViewer(options.docPdfData);
+  }
+
+  setImage(record: ImageRecord): void {
+    const { customActionsCallback } = this.options;
+    this.image = record;
+    this.sourceImage = record;
+    this.imgUI = getImageUI(record);
+    this.isPhotoImage = isImageImg(record);
+    this.isVideoImage = isVideoImg(record);
+    this.isDocument = !this.isPhotoImage && !this.isVideoImage;
+    this.imageActions = customActionsCallback?.(record) ?? actionsFor(record, this.imageDialogMode);
+  }
+
+  loadImage(dataUri: string): void {
+    this.imageSrc = dataUri;
+    this.imageLoaded = true;
+  }
+
+  /** Boxes are filled in on a large screen. */
+  setShouldOpenViewer(docPdfData?: PdfBoxes | null): void {
+    this.shouldOpenViewer = Boolean(docPdfData) && !this.services.nativeShell.device.system;
+    this.downloadButtonText = this.shouldOpenViewer ? texts.editDocument : texts.downloadDocument;
+  }
+
+  onImageAction({ action }: { action: Pick<ImageAction, 'id'> }): void {
+    if (this.image) this.trigger('imageAction', { action: action.id, image: plainCopy(this.image) });
+  }
+
+  onDownload(): void {
+    if (!this.image) return;
+    if (this.shouldOpenViewer) this.loadEditPdf();
+    else this.trigger('downloadImageEvent', { image: plainCopy(this.image) });
+  }
+
+  onPlay(): void {
+    const view = this.services.viewService.getCurrentViewElementId();
+    if (this.image) void this.videoPlayer.play(this.image, document.querySelector(`${view} .video-inline-player`));
+  }
+
+  onReadAgain(): void {
+    this.trigger('readAgain', {});
+  }
+
+  loadEditPdf(): void {
+    const { imageService, navigation } = this.services;
+    if (!this.image) return;
+    const editor = this.pdfViewer.loadFile(plainCopy(this.image), 'edit');
+    editor.bind('editPdfDone', ({ image }) => {
+      const { _id, docPdfData } = image;
+      this.setShouldOpenViewer(docPdfData);
+      this.setImage(image);
+      // It says itself what went wrong.
+      imageService.updateImage(_id, { docPdfData }).catch(() => {});
+      navigation.goBack(1);
+    });
+  }
+}

@@ -1,0 +1,70 @@
+import { texts } from '../../../localization';
+import { RequestError } from '../../../shell/requests/request-error';
+import type { Services } from '../../../shell/services';
+import type { ImageRecord } from '../../model/image-record';
+import { imageView } from '../../views';
+import { getImageWebLocation, handOverToViewer } from '../hand-over';
+import type { ImageBindingService } from '../image-binding-service';
+import type { ImageActionId } from './image-actions';
+import { ImageViewModel, type ImageViewOptions } from './image-view-model';
+
+/** Messages of an edition may have no such question. */
+interface AskForImage {
+  askForImage?(image: ImageRecord): void;
+}
+
+/** Opens the view of one document and does what the user chooses there. */
+export class ImageView {
+  /** of the latest opening */
+  viewModel?: ImageViewModel;
+  readonly getImageWebLocation = getImageWebLocation;
+  readonly #actions: Record<ImageActionId, (image: ImageRecord) => void> = {
+    View: (image) => handOverToViewer(this.services, image),
+    Edit: (image) => this.parent.navigateToImageDetails(image),
+    Delete: (image) => void this.parent.deleteImage(image),
+    EditPdf: () => this.viewModel?.loadEditPdf(),
+    Ask: (image) => (this.services.moduleService.getModuleByName('messages') as AskForImage).askForImage?.(image),
+  };
+
+  constructor(
+    private readonly services: Services,
+    private readonly parent: ImageBindingService,
+  ) {}
+
+  load(id: string, options?: ImageViewOptions): void {
+    const viewModel = new ImageViewModel(this.services, options);
+    this.viewModel = viewModel;
+    viewModel.bind('imageAction', ({ action, image }) => this.#actions[action]?.(image));
+    viewModel.bind('downloadImageEvent', ({ image }) => this.parent.downloadImage(image));
+    viewModel.bind('readAgain', () => this.#show(viewModel, id));
+    this.services.viewService.navigateToView(imageView, viewModel);
+    this.#show(viewModel, id);
+  }
+
+  #show(viewModel: ImageViewModel, id: string): void {
+    const { dialogs, viewService } = this.services;
+    viewModel.problem = '';
+    viewService.showLoading(imageView, this.#read(viewModel, id), 'general', (error) => {
+      viewModel.problem =
+        error instanceof RequestError || typeof error === 'string' ? String(error) : texts.generalError;
+      if (viewService.isBound(imageView) && this.viewModel === viewModel) return dialogs.showMessage(error);
+    });
+  }
+
+  async #read(viewModel: ImageViewModel, id: string): Promise<void> {
+    const { imageService } = this.services;
+    const listed = (await imageService.getImages()).find(({ _id }) => _id === id);
+    const record = listed ?? (await imageService.readImage(id));
+    if (!record) throw texts.imageNotFound;
+    viewModel.setImage(record);
+    if (!viewModel.isPhotoImage) return;
+    // The small one is mostly there already.
+    imageService.getImageThumbnailDataUri(record).then(
+      (small) => {
+        viewModel.previewSrc = small;
+      },
+      () => {},
+    );
+    viewModel.loadImage(await imageService.getImageDataUri(record));
+  }
+}

@@ -1,0 +1,134 @@
+import { markRaw } from 'vue';
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { BACK } from '../../toolkit';
+import { isImageImg, isVideoImg } from '../model/document-kind';
+import type { ImageRecord } from '../model/image-record';
+import { VideoPlayer } from '../video/video-player';
+import { imageDetailsView, imagesView, imageView, previewImageView } from '../views';
+import { type ImageDetails, ImageDetailsViewModel } from './details/image-details-view-model';
+import { ImageView } from './document/image-view';
+import type { ImageViewOptions } from './document/image-view-model';
+import type { DocumentCategory } from './document-category';
+import { ImagesViewModel } from './list/images-view-model';
+
+declare module '../../shell/services' {
+  interface Services {
+    imageBindingService: ImageBindingService;
+  }
+}
+
+/** The ways to the screens of the documents, and what is done there. */
+export class ImageBindingService {
+  readonly imageView: ImageView;
+  readonly imageViews = {
+    images: imagesView.viewId,
+    imageDetails: imageDetailsView.viewId,
+    image: imageView.viewId,
+    previewImage: previewImageView.viewId,
+  };
+
+  constructor(private readonly services: Services) {
+    markRaw(this);
+    this.imageView = new ImageView(services, this);
+    services.imageService.bind('imagesChanged', () => {
+      const viewModel = services.viewService.getViewModel(imagesView);
+      if (viewModel && services.viewService.isBound(imagesView)) void this.#refresh(viewModel);
+    });
+  }
+
+  navigateToImages(category: DocumentCategory): void {
+    const { user, viewService } = this.services;
+    const viewModel = new ImagesViewModel(category);
+    viewModel.bind('newImage', ({ category, mimeType }) => void this.#upload(viewModel, category, mimeType));
+    viewModel.bind('imageSelected', ({ image }) => this.openImageView(image));
+    const load = async () => {
+      const [, hasFamilyAccounts] = await Promise.all([
+        this.#refresh(viewModel),
+        user.getFeatureFlag('enableFamilyAccounts'),
+      ]);
+      viewModel.setEnableFamilyAccountsFlag(Boolean(hasFamilyAccounts));
+    };
+    viewModel.bind('readAgain', () => viewService.showLoading(imagesView, load()));
+    viewService.navigateToView(imagesView, viewModel);
+    viewService.showLoading(imagesView, load());
+  }
+
+  /** Opens a document by its kind. */
+  navigateToImage(record: ImageRecord, options?: ImageViewOptions): void {
+    if (isImageImg(record)) this.openImageView(record, options);
+    else if (isVideoImg(record)) this.playVideo(record);
+    else this.downloadImage(record);
+  }
+
+  openImageView(record: ImageRecord, options?: ImageViewOptions): void {
+    this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
+  }
+
+  downloadImage(record: ImageRecord): void {
+    const { imageService, links } = this.services;
+    links.openPrivateLink(imageService.getDownloadUlr(record));
+  }
+
+  playVideo(record: ImageRecord): void {
+    void new VideoPlayer(this.services).play(record);
+  }
+
+  navigateToImageDetails(record: ImageRecord): void {
+    const viewModel = new ImageDetailsViewModel(this.services, record);
+    viewModel.bind('editImageDone', ({ image, updateData }) => void this.#save(viewModel, image._id, updateData));
+    this.services.viewService.navigateToView(imageDetailsView, viewModel);
+  }
+
+  async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
+    const { dialogs, imageService, navigation } = this.services;
+    const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
+    if (!(await dialogs.showConfirm(question))) return;
+    const { viewModel } = this.imageView;
+    try {
+      await imageService.deleteImage(_id);
+    } catch {
+      // The user has read why.
+      return;
+    }
+    // They may have gone back meanwhile.
+    if (this.#isShown(imageView, viewModel)) navigation.navigate(BACK);
+  }
+
+  async #refresh(viewModel: ImagesViewModel): Promise<void> {
+    const { imageService } = this.services;
+    const images = await imageService.getImages(viewModel.category.name);
+    viewModel.refreshImages(images, imageService.images === undefined);
+  }
+
+  async #upload(viewModel: ImagesViewModel, category: string, mimeType?: string): Promise<void> {
+    const { dialogs, imageService } = this.services;
+    if (dialogs.checkForOffline()) return;
+    try {
+      await imageService.uploadAndSaveImages({ newImageData: { category }, mimeType });
+    } catch {
+      // The user has read why.
+      return;
+    }
+    await this.#refresh(viewModel);
+  }
+
+  async #save(viewModel: ImageDetailsViewModel, id: string, details: ImageDetails): Promise<void> {
+    viewModel.isSaving = true;
+    try {
+      const record = await this.services.imageService.updateImage(id, details);
+      const { viewModel: shown } = this.imageView;
+      if (shown?.image?._id === id) shown.setImage(record);
+      if (this.#isShown(imageDetailsView, viewModel)) viewModel.leave();
+    } catch {
+      // The user has read why.
+      viewModel.refreshImageDetails();
+    }
+    viewModel.isSaving = false;
+  }
+
+  #isShown(view: typeof imageView | typeof imageDetailsView, viewModel?: object): boolean {
+    const { viewService } = this.services;
+    return viewService.isBound(view) && viewService.getCurrentViewModel() === viewModel;
+  }
+}

@@ -1,0 +1,204 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { completeConfiguration, config } from '../../config';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import type { ImageRecord } from '../model/image-record';
+import { ImageDetailsViewModel } from './details/image-details-view-model';
+import { actionsFor } from './document/image-actions';
+import { ImageViewModel } from './document/image-view-model';
+import { getImageWebLocation, handOverToViewer } from './hand-over';
+import { ImageBindingService } from './image-binding-service';
+import { ImagesViewModel } from './list/images-view-model';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+  completeConfiguration();
+});
+afterEach(() => {
+  config.featuresConfig.disableDeleteData = false;
+  localStorage.clear();
+});
+
+const record = (fields: Partial<ImageRecord> = {}): ImageRecord => ({
+  _id: 'a1',
+  images: [{ _id: 'f1', name: 'rash.jpg' }],
+  date: '2026-12-01T09:00:00.000Z',
+  ...fields,
+});
+
+test.each<[string, Partial<ImageRecord>, { isDialog?: boolean; keepsAll?: boolean }, string]>([
+  ['a picture', {}, {}, 'Edit,View,Delete'],
+  ['a file', { docType: 'file_pdf' }, {}, 'Delete'],
+  ['a clip from a doctor', { docType: 'file_video', received: true }, {}, ''],
+  ['a picture from a doctor', { received: true }, {}, 'Edit,View'],
+  ['a picture where nothing is deleted', {}, { keepsAll: true }, 'Edit,View'],
+  ['a file of a conversation', { docType: 'file_pdf' }, { isDialog: true }, 'View'],
+])('what can be done with %s', (_what, fields, { isDialog = false, keepsAll = false }, ids) => {
+  config.featuresConfig.disableDeleteData = keepsAll;
+  expect(String(actionsFor(record(fields), isDialog).map(({ id }) => id))).toBe(ids);
+});
+
+test.each([
+  [undefined, { elementsFill: [] }, 'Open document', 'edit'],
+  ['android', { elementsFill: [] }, 'Download', 'download'],
+  [undefined, undefined, 'Download', 'download'],
+] as const)('the button of a PDF on %s with %j: %s', (system, docPdfData, text, outcome) => {
+  const loadFile = vi.fn(() => ({ bind() {} }));
+  const viewModel = new ImageViewModel(
+    fakeServices({
+      nativeShell: { device: { system } as never },
+      pdfService: { createPdfViewer: () => ({ loadFile }) as never },
+      user: { getUserPrivateKey: () => 'key' },
+    }),
+    { docPdfData: docPdfData as never },
+  );
+  const download = vi.fn();
+  viewModel.bind('downloadImageEvent', download);
+  viewModel.setImage(record({ docType: 'file_pdf' }));
+  viewModel.onDownload();
+  expect(viewModel.downloadButtonText).toBe(text);
+  expect([loadFile.mock.calls.length, download.mock.calls.length]).toEqual(outcome === 'edit' ? [1, 0] : [0, 1]);
+});
+
+test('the filter, and what a change of the list does to it', () => {
+  const [own, received] = [record(), record({ _id: 'b2', received: true })];
+  const list = new ImagesViewModel(config.featuresConfig.patientImagesCategories[0]!);
+  list.refreshImages([own, received]);
+  const shown = () => list.shownImages.map(({ _id }) => _id);
+  const choose = (filter: string) => {
+    list.currentFilter = filter;
+    list.onFilterChange();
+    return shown();
+  };
+  expect(choose('From specialists')).toEqual(['b2']);
+  expect(choose('All items')).toEqual(['a1', 'b2']);
+  expect(choose('My uploads')).toEqual(['a1']);
+  list.refreshImages([own, received]);
+  expect([shown(), list.currentFilter]).toEqual([['a1', 'b2'], 'My uploads']);
+});
+
+const hostile = record({
+  description: `it's "small" \\ </script>\n\u2028`,
+  images: [{ _id: 'f1', name: "o'hara.jpg" }],
+});
+
+test('the viewer page of the phone gets everything as data, and once', () => {
+  const handlers: Record<string, () => void> = {};
+  const scripts: string[] = [];
+  const viewer = {
+    addEventListener: (event: string, handler: () => void) => {
+      handlers[event] = handler;
+    },
+    executeScript: ({ code }: { code: string }) => scripts.push(code),
+  };
+  const openPage = vi.fn(() => viewer as never);
+  const bar: string[] = [];
+  localStorage.setItem('vemoraUrl', 'app.example');
+  localStorage.setItem('sessionCookie', 's:1');
+  const services = fakeServices({
+    nativeShell: { openPage, hideStatusBar: () => bar.push('hide'), showStatusBar: () => bar.push('show') },
+    page: { isNativeShell: true },
+    user: { getUserPrivateKey: () => 'a/b' },
+  });
+  handOverToViewer(services, hostile);
+  handlers.loadstop!();
+  handlers.loadstop!();
+  handlers.exit!();
+  expect(openPage).toHaveBeenCalledWith('image.en.html');
+  expect(bar).toEqual(['hide', 'show']);
+  expect(scripts).toHaveLength(1);
+  const received: string[] = new Function('prepareData', `return ${scripts[0]}`)((...values: string[]) => values);
+  expect([JSON.parse(received[0]!), ...received.slice(1)]).toEqual([hostile, 'app.example', 's:1', 'a/b']);
+});
+
+test('on the web the viewer page finds the document in the storage', () => {
+  const openWindow = vi.fn();
+  const services = fakeServices({
+    nativeShell: { openWindow },
+    page: { isNativeShell: false },
+    user: { getUserPrivateKey: () => undefined },
+  });
+  handOverToViewer(services, hostile);
+  expect(JSON.parse(localStorage.getItem('currentImageData')!)).toEqual(hostile);
+  expect(localStorage.getItem('currentUserPrivateKey')).toBe('');
+  expect(openWindow).toHaveBeenCalledWith('/image', '_blank', 'noopener');
+  expect(getImageWebLocation('https://app.example/m/?desktop=1#view-image')).toBe('/image?desktop=1');
+  expect(getImageWebLocation('https://app.example/m/?desktop=10')).toBe('/image');
+});
+
+/** The service with everything that it calls while a picture is changed or deleted. */
+function setUp({ isConfirmed = true } = {}) {
+  const showConfirm = vi.fn(async (_question: string) => isConfirmed);
+  const navigate = vi.fn();
+  const updateImage = vi.fn(async (_id: string, changes: object) => ({ ...record(), ...changes }) as ImageRecord);
+  const deleteImage = vi.fn(async () => {});
+  let current: object | undefined;
+  const service = new ImageBindingService(
+    fakeServices({
+      dialogs: { showConfirm },
+      imageService: { bind: () => () => {}, updateImage, deleteImage },
+      navigation: { navigate },
+      viewService: {
+        isBound: () => true,
+        getCurrentViewModel: () => current,
+        navigateToView: (_view: unknown, viewModel: unknown) => {
+          current = viewModel as object;
+          return undefined as never;
+        },
+      },
+    }),
+  );
+  return { service, showConfirm, navigate, updateImage, deleteImage, current: () => current };
+}
+
+test('the details of a picture: shown decoded, saved as typed, and back to what is stored after a failure', async () => {
+  const { service, navigate, updateImage, current } = setUp();
+  const stored = record({ description: 'Arm &amp; leg', type: '1' });
+  service.navigateToImageDetails(stored);
+  const details = current() as ImageDetailsViewModel;
+  expect(details.description).toBe('Arm & leg');
+  expect(details.replaceBackView()).toBeUndefined();
+
+  details.description = 'Arm & <b>leg</b>';
+  updateImage.mockRejectedValueOnce('offline');
+  details.onDone();
+  await vi.waitFor(() => expect(details.isSaving).toBe(false));
+  expect([details.description, navigate.mock.calls.length]).toEqual(['Arm & leg', 0]);
+
+  details.description = 'Arm & <b>leg</b>';
+  details.onDone();
+  details.onDone();
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
+  expect(updateImage).toHaveBeenCalledTimes(2);
+  expect(updateImage).toHaveBeenLastCalledWith('a1', {
+    description: 'Arm & <b>leg</b>',
+    date: stored.date,
+    type: '1',
+  });
+  expect(details.replaceBackView()).toBeUndefined();
+});
+
+test('who goes back with a changed description is asked first', async () => {
+  const showConfirm = vi.fn(async () => true);
+  const navigate = vi.fn();
+  const details = new ImageDetailsViewModel(
+    fakeServices({ dialogs: { showConfirm }, navigation: { navigate } }),
+    record(),
+  );
+  details.description = 'New';
+  expect(details.replaceBackView()).toEqual({ keepOldView: true });
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
+  expect(details.replaceBackView()).toBeUndefined();
+});
+
+test.each([
+  [true, true, "this image?\nIt was sent to a specialist and won't be visible anymore.", 1],
+  [false, false, 'this image?', 0],
+])('deleting a picture (sent: %s, confirmed: %s)', async (sent, isConfirmed, question, calls) => {
+  const { service, showConfirm, deleteImage } = setUp({ isConfirmed });
+  await service.deleteImage(record({ sent }));
+  expect(showConfirm.mock.calls[0]![0].endsWith(question)).toBe(true);
+  expect(deleteImage).toHaveBeenCalledTimes(calls);
+});

@@ -1,0 +1,38 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { FormViewModel } from '../../toolkit';
+
+interface EnterVoucherEvents {
+  addVoucher: { code: string };
+  learnMore: object;
+}
+
+/** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
+export class EnterVoucherViewModel extends FormViewModel<EnterVoucherEvents> {
+  voucherCode = '';
+  readonly learnMoreVisible = Boolean(config.clientConfig.voucherHelpLink());
+
+  constructor(private readonly services: Pick<Services, 'dialogs'>) {
+    super();
+  }
+
+  onAddVoucher(): void {
+    this.trigger('addVoucher', { code: this.voucherCode.trim() });
+  }
+
+  onLearnMore(): void {
+    this.trigger('learnMore', {});
+  }
+
+  /** The code is right, but nothing is left on it. */
+  refuseUsed(isExpired: boolean): void {
+    this.refuse('voucherCode', isExpired ? texts.voucherIsExpired : texts.voucherIsUsedUp);
+  }
+
+  protected override fail(error: unknown): void {
+    const isUnknown = error instanceof RequestError && error.status === 404;
+    void this.services.dialogs.showMessage(isUnknown ? texts.voucherNotFound : error);
+  }
+}

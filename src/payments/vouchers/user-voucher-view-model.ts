@@ -1,0 +1,29 @@
+import { config } from '../../config';
+import { ViewModel } from '../../toolkit';
+import type { Voucher } from '../model/payment-settings';
+import { type VoucherDetails, voucherDetails } from './voucher-details';
+
+interface UserVoucherEvents {
+  addNew: object;
+  learnMore: object;
+}
+
+export interface UserVoucherViewModel extends Partial<VoucherDetails> {}
+
+/** What is left on the patient's voucher. Empty until a voucher is set. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setVoucher` writes all details
+export class UserVoucherViewModel extends ViewModel<UserVoucherEvents> {
+  readonly learnMoreVisible = Boolean(config.clientConfig.voucherHelpLink());
+
+  setVoucher(voucher: Voucher): void {
+    Object.assign(this, voucherDetails(voucher));
+  }
+
+  onNewVoucher(): void {
+    this.trigger('addNew', {});
+  }
+
+  onLearnMore(): void {
+    this.trigger('learnMore', {});
+  }
+}

@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../../shell/fake-services';
+import { AddAllergyViewModel } from './add-allergy-view-model';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+type Answer = { items: (items: object[]) => void; none: () => void };
+
+function open() {
+  const searches: (Answer & { value: string })[] = [];
+  const chosen: string[] = [];
+  const services = fakeServices({
+    autoCompleteService: {
+      abort: () => searches.at(-1)?.none(),
+      getSearchOptions: (value) => ({ value }),
+      performRequest: async ({ value }, _entity, items, none) =>
+        void searches.push({ value, items: items as never, none }),
+    },
+    navigation: { navigate() {} },
+  });
+  const search = new AddAllergyViewModel(services, (allergy) => chosen.push(allergy));
+  const type = (text: string) => {
+    search.onNameChange(text);
+    vi.advanceTimersByTime(300);
+  };
+  return { chosen, search, searches, type };
+}
+
+test('the third letter asks, 300 ms after the last one', () => {
+  const { search, searches, type } = open();
+  type('pe');
+  expect([search.shouldShowListView, searches.length]).toEqual([false, 0]);
+  search.onNameChange('pen');
+  vi.advanceTimersByTime(299);
+  type('peni');
+  expect(searches.map(({ value }) => value)).toEqual(['peni']);
+  searches[0]!.items([{ names: ['Penicillin', 'Penicillin G'] }, {}, { names: [] }]);
+  expect(search.items).toEqual([{ name: 'Penicillin / Penicillin G' }]);
+});
+
+test('a search that gave way says nothing while the next one runs', () => {
+  const { search, searches, type } = open();
+  type('pen');
+  type('penx');
+  expect([search.isLoadingSuggestions, search.isNoMatchingResult]).toEqual([true, false]);
+  searches[1]!.none();
+  expect([search.isLoadingSuggestions, search.isNoMatchingResult]).toEqual([false, true]);
+});
+
+test('an allergy is taken as it was typed, and blanks are none', () => {
+  const { chosen, search, type } = open();
+  type('  ');
+  search.addCurrentName();
+  type('Red dye ');
+  search.addCurrentName();
+  expect(chosen).toEqual(['Red dye ']);
+});

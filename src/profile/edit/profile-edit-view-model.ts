@@ -1,0 +1,265 @@
+import { config } from '../../config';
+import { nomenclature, texts } from '../../localization';
+import { validateEmail } from '../../shell/helpers/email';
+import type { BackReplacement } from '../../shell/navigation/section-history';
+import type { SectionChange } from '../../shell/navigation/section-service';
+import type { Services } from '../../shell/services';
+import { BACK, plainCopy } from '../../toolkit';
+import type { DateControlValue } from '../../widgets/dates/chosen-day';
+import { codeOf } from '../../widgets/inputs/telephone-code';
+import type { PatientProfile } from '../model/patient-profile';
+import type { PatientPhone, Sex } from '../model/person';
+import { validateNames } from '../rules/validate-names';
+import {
+  type BloodType,
+  eyeColors,
+  type HealthEntries,
+  hairColors,
+  type PropertyValuePair,
+} from '../specific/profile-specific-fields';
+import { WeightHeightForm } from '../weight-height/weight-height-form';
+import { isSameValue, type ProfileUpdate, prepareProfileUpdate } from './profile-changes';
+import { SharedFields } from './shared-fields';
+import { UnsavedChangesService } from './unsaved-changes-service';
+
+type Needs = Pick<
+  Services,
+  | 'accountActions'
+  | 'activeProfileService'
+  | 'dialogs'
+  | 'loadingTool'
+  | 'navigation'
+  | 'profileBindingService'
+  | 'profileNames'
+  | 'profileService'
+  | 'reports'
+  | 'requests'
+  | 'sectionService'
+  | 'site'
+  | 'user'
+  | 'weightHeightService'
+>;
+
+interface Validation {
+  hasError?: boolean;
+  message?: string;
+}
+
+/** An empty entry is no change of a text that was never there. */
+const textOf = (typed: string, stored?: string) => (typed || stored ? typed : stored);
+
+/** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
+export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries {
+  readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
+  readonly contactInfoVisible = config.isWhiteLabel;
+  firstName: string;
+  middleName: string;
+  lastName: string;
+  personalEmail: string;
+  /** with its "+" */
+  phoneCode: string;
+  phoneNumber: string;
+  editBirthDate: DateControlValue;
+  sex: Sex;
+  readonly genders = [
+    { value: 0, text: texts.notSet },
+    ...nomenclature.sex.map(({ value }) => ({ value, text: nomenclature.getText('sex', value) })),
+  ] as { value: Sex; text: string }[];
+  allergies: { name: string }[];
+  /** The person says that there are none. */
+  noAllergiesExplicit: boolean;
+  readonly eyeColors = eyeColors();
+  readonly hairColors = hairColors();
+  eyeColor = '';
+  hairColor = '';
+  bloodType?: PatientProfile['bloodType'];
+  rhesusFactor?: PatientProfile['rhesusFactor'];
+  bloodTypes: BloodType[] = [];
+  selectedBloodType: BloodType | null = null;
+  readonly shared: SharedFields;
+  readonly unsavedChangesService: UnsavedChangesService;
+  /** the record that the entries are compared with */
+  profile: PatientProfile;
+  /** Birth dates are saved in two fields, and a year may be known without its day. */
+  #birth: Pick<PatientProfile, 'birthDate' | 'birthYear'>;
+  /** The stored measures as the form writes them: rounding is no change. */
+  readonly #measures: Pick<PatientProfile, 'weight' | 'height'>;
+  /** entries that were never touched and have meanwhile been changed elsewhere */
+  readonly #outdated = new Map<string, unknown>();
+
+  constructor(
+    private readonly services: Needs,
+    record: PatientProfile,
+    /** id of the entry that the screen opens with */
+    readonly focusElementId = '',
+  ) {
+    super(services);
+    const { allergies, birthDate = null, birthYear, patientPhone, sex } = record;
+    this.profile = record;
+    const fullName = this.withMiddleName ? record.fullName : undefined;
+    this.firstName = fullName?.firstName ?? record.firstName ?? '';
+    this.middleName = fullName?.middleName ?? '';
+    this.lastName = record.lastName ?? '';
+    this.personalEmail = record.personalEmail ?? '';
+    this.phoneCode = patientPhone ? `+${patientPhone.code}` : services.profileService.getDefaultCountryCode();
+    this.phoneNumber = patientPhone?.phoneNumber ?? '';
+    this.editBirthDate = { dateObj: birthDate, validationError: birthDate ? false : null };
+    this.#birth = { birthDate: record.birthDate, birthYear };
+    this.sex = sex ?? 0;
+    this.allergies = (allergies ?? []).map((name) => ({ name }));
+    this.noAllergiesExplicit = allergies === null;
+    this.shared = new SharedFields(services, record.coreSharedProfile);
+    const { specific } = services.profileNames;
+    specific.initializeEdit(this, record);
+    specific.initializeBase(this, record);
+    this.weightHeightService.initWeight(record);
+    this.weightHeightService.initHeight(record);
+    this.#measures = this.#preparedMeasures();
+    specific.initializeEditAfter?.(this, record);
+    this.unsavedChangesService = new UnsavedChangesService(services, this);
+  }
+
+  onDateBirthChange(value: DateControlValue): void {
+    this.editBirthDate = value;
+    const birthDate = plainCopy(value.dateObj);
+    this.#birth = { birthDate, birthYear: birthDate?.year ?? '' };
+  }
+
+  onAddAllergyTapped(): void {
+    this.services.profileBindingService.onAddAllergy();
+  }
+
+  addAllergy(name: string): void {
+    this.allergies.push({ name });
+  }
+
+  onDeleteAllergy(index: number): void {
+    this.allergies.splice(index, 1);
+  }
+
+  onDiscardChanges(): void {
+    this.unsavedChangesService.discardChanges();
+    this.services.navigation.navigate(BACK);
+  }
+
+  async onDone(): Promise<void> {
+    if (this.#hasProblem()) return;
+    await this.submit(async () => {
+      const { dialogs, loadingTool, navigation, profileBindingService, profileNames } = this.services;
+      if (await profileNames.specific.hasValidationError?.(this)) return;
+      const { changes, hasChanges, newProfile } = this.prepareProfileUpdate();
+      if (hasChanges) {
+        const { hasError, message } = await loadingTool.guardSlowSave(this.hasFieldsValidationError(newProfile));
+        if (hasError) return void dialogs.showMessage(message || texts.serverErrorMessage);
+      }
+      return async () => {
+        await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
+        this.unsavedChangesService.discardChanges();
+        return () => navigation.navigate(BACK);
+      };
+    });
+  }
+
+  /** The service knows rules that the form doesn't. */
+  hasFieldsValidationError(profile: PatientProfile): Promise<Validation> {
+    return this.services.requests.postJSON<Validation>('validateProfileFields', { profile });
+  }
+
+  hasProfileChanges(): boolean {
+    return this.prepareProfileUpdate().hasChanges;
+  }
+
+  prepareProfileUpdate(): ProfileUpdate {
+    const current = this.getPropertyValuePairs().filter(
+      ({ propertyName, value }) =>
+        !this.#outdated.has(propertyName) || !isSameValue(this.#outdated.get(propertyName), value),
+    );
+    return prepareProfileUpdate(current, plainCopy(this.profile));
+  }
+
+  /** Takes news of the person. What was typed stays; all else must not go back to what it was. */
+  rebind(record: PatientProfile | null): void {
+    if (record?._id !== this.profile._id) return;
+    for (const { propertyName, value } of this.getPropertyValuePairs())
+      if (isSameValue(value, plainCopy(this.profile[propertyName])) && !isSameValue(value, record![propertyName]))
+        this.#outdated.set(propertyName, value);
+    this.profile = record!;
+  }
+
+  getPropertyValuePairs(): PropertyValuePair[] {
+    const { profile } = this;
+    const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
+    const { height, weight } = this.#preparedMeasures();
+    const values: Partial<PatientProfile> = {
+      firstName: textOf(firstName, profile.firstName),
+      lastName: textOf(lastName, profile.lastName),
+      birthYear: this.#birth.birthYear,
+      birthDate: this.#birth.birthDate,
+      sex: this.sex,
+      allergies: this.getAllergiesAsPlainArray(),
+      patientPhone: this.preparedPhone(),
+      personalEmail: textOf(this.personalEmail.trim(), profile.personalEmail),
+      weight: weight === this.#measures.weight ? (profile.weight ?? null) : weight,
+      weightUnit: this.weightUnit,
+      height: height === this.#measures.height ? (profile.height ?? null) : height,
+      heightUnit: this.heightUnit,
+      coreSharedProfile: this.shared.value,
+    };
+    if (this.withMiddleName) values.fullName = { firstName, middleName: this.middleName.trim(), lastName };
+    const pairs = Object.entries(values).map(([name, value]) => ({
+      propertyName: name as keyof PatientProfile,
+      value,
+    }));
+    return [...pairs, ...this.services.profileNames.specific.getPropertyValues(this)];
+  }
+
+  getAllergiesAsPlainArray(): string[] | null {
+    if (!this.allergies.length && this.noAllergiesExplicit) return null;
+    return this.allergies.map(({ name }) => name);
+  }
+
+  preparedPhone(): PatientPhone {
+    return { code: this.phoneCode.replace('+', ''), phoneNumber: this.phoneNumber };
+  }
+
+  /** Takes an entry of the country list, such as "Bulgaria +359". */
+  onSelectedCodeOptionChange(choice: string): void {
+    this.phoneCode = codeOf(choice) || choice;
+  }
+
+  replaceBackView(): BackReplacement {
+    return this.unsavedChangesService.replaceBackView();
+  }
+
+  onBeforeSectionChange(change: SectionChange): void {
+    this.unsavedChangesService.onBeforeSectionChange(change);
+  }
+
+  onBeforeLogout(record: { cancelLogout: boolean }): void {
+    this.unsavedChangesService.onBeforeLogout(record);
+  }
+
+  onBeforeUnload(event: BeforeUnloadEvent): void {
+    this.unsavedChangesService.onBeforeUnload(event);
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  #preparedMeasures(): Pick<PatientProfile, 'weight' | 'height'> {
+    const { weightHeightService } = this;
+    return { weight: weightHeightService.preparedWeight(), height: weightHeightService.preparedHeight() };
+  }
+
+  #hasProblem(): boolean {
+    const email = this.personalEmail.trim();
+    if (this.editBirthDate.validationError) this.refuse('editBirthDate', texts.clientFillValidBirthday);
+    else if (this.contactInfoVisible && email && !validateEmail(email))
+      this.refuse('personalEmail', texts.invalidEmail);
+    else if (this.profile.parentId && !validateNames(this.firstName.trim(), this.lastName.trim()))
+      this.refuse(this.firstName.trim() ? 'lastName' : 'firstName', texts.invalidNameMessage);
+    else return !this.validateHeight();
+    return true;
+  }
+}

@@ -1,0 +1,180 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { config } from '../../config';
+import { featuresConfig } from '../../config/features-config';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import type { PatientProfile } from '../model/patient-profile';
+import { valueConverter } from '../rules/value-converter';
+import { ProfileSpecificFields } from '../specific/profile-specific-fields';
+import { WeightHeightService } from '../weight-height/weight-height-service';
+import { ProfileEditViewModel } from './profile-edit-view-model';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+  Object.assign(config, { featuresConfig: structuredClone(featuresConfig), isWhiteLabel: true });
+});
+
+const martha: PatientProfile = {
+  _id: 'profile-1',
+  firstName: 'Martha',
+  lastName: 'Jensen',
+  birthYear: 1968,
+  birthDate: { day: 14, month: 3, year: 1968 },
+  sex: 2,
+  allergies: ['Penicillin'],
+  patientPhone: { code: '44', phoneNumber: '2012345678' },
+  personalEmail: 'martha@example.com',
+  weight: 150.03,
+  weightUnit: 1,
+  height: 70,
+  heightUnit: 1,
+  coreSharedProfile: {
+    region: null,
+    state: null,
+    sexAtBirth: null,
+    patientTimezone: 'Europe/London',
+    insurances: [{ id: '7', name: 'Linden Health', code: 'LH-1' }],
+    city: 'London',
+  },
+  eyeColor: 'Green',
+  hairColor: '',
+  bloodType: 'A',
+  rhesusFactor: 0,
+};
+
+function open(record: PatientProfile = martha) {
+  const postJSON = vi.fn(async (_url: string, _body: unknown): Promise<object> => ({ hasError: false }));
+  const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
+  const navigate = vi.fn();
+  const showMessage = vi.fn();
+  const showConfirmWithOptions = vi.fn(async () => false);
+  const services = fakeServices({
+    dialogs: { showConfirmWithOptions, showMessage },
+    loadingTool: { guardSlowSave: (work) => work },
+    navigation: { navigate },
+    profileBindingService: { onEditProfileDone: save },
+    profileNames: { specific: new ProfileSpecificFields() },
+    profileService: { getDefaultCountryCode: () => '+359' },
+    requests: { postJSON: postJSON as never },
+    weightHeightService: new WeightHeightService(valueConverter),
+  });
+  const edit = new ProfileEditViewModel(services, record);
+  return { edit, navigate, postJSON, save, showConfirmWithOptions, showMessage };
+}
+
+test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
+  const { edit, navigate, postJSON, save } = open();
+  expect(edit.replaceBackView()).toBeUndefined();
+  await edit.onDone();
+  expect(postJSON).not.toHaveBeenCalled();
+  expect(save).toHaveBeenCalledWith({ updatedProfile: null });
+  expect(navigate).toHaveBeenCalledOnce();
+});
+
+test('only what differs is saved, in stored units; the service sees the whole record before', async () => {
+  const { edit, postJSON, save } = open();
+  Object.assign(edit, {
+    lastName: 'Berg ',
+    weight: '80',
+    noAllergiesExplicit: true,
+    selectedBloodType: edit.bloodTypes[8],
+  });
+  edit.onSelectedCodeOptionChange('Bulgaria +359');
+  edit.onDateBirthChange({ dateObj: null, validationError: null });
+  edit.onDeleteAllergy(0);
+  await edit.onDone();
+  const updatedProfile = {
+    lastName: 'Berg',
+    weight: 176.37,
+    allergies: null,
+    birthDate: null,
+    birthYear: '',
+    patientPhone: { code: '359', phoneNumber: '2012345678' },
+    bloodType: 'AB',
+    rhesusFactor: 1,
+  };
+  expect(save).toHaveBeenCalledWith({ updatedProfile });
+  expect(postJSON).toHaveBeenCalledWith('validateProfileFields', { profile: { ...martha, ...updatedProfile } });
+});
+
+test.each<[string, Partial<ProfileEditViewModel>, PatientProfile, string, string]>([
+  [
+    'half a date',
+    { editBirthDate: { dateObj: null, validationError: true } },
+    {},
+    'editBirthDate',
+    'Enter a valid date of birth',
+  ],
+  ['no address', { personalEmail: 'martha@' }, {}, 'personalEmail', 'The email entered is invalid. Please try again.'],
+  ['a member without a name', { lastName: '' }, { parentId: '1' }, 'lastName', 'Please enter a valid name'],
+  ['8 metres', { height: '800' }, {}, 'height', 'Please enter a value between 30 and 250 in the height field'],
+])('%s is refused beside the entry', async (_case, entries, record, field, text) => {
+  const { edit, save } = open({ ...martha, ...record });
+  Object.assign(edit, entries);
+  await edit.onDone();
+  expect([edit.problemWith(field), save.mock.calls.length]).toEqual([text, 0]);
+});
+
+test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
+  [
+    'the service refuses without a word',
+    ({ postJSON }) => postJSON.mockResolvedValueOnce({ hasError: true }),
+    'Server error occurred. Please try again or contact our support.',
+  ],
+  [
+    'the check fails',
+    ({ postJSON }) => postJSON.mockRejectedValueOnce(new RequestError('offline', 0)),
+    new RequestError('offline', 0),
+  ],
+  [
+    'the save fails',
+    ({ save }) => save.mockRejectedValueOnce(new RequestError('offline', 0)),
+    new RequestError('offline', 0),
+  ],
+])('%s: the screen stays with all that was typed, and still asks before it is left', async (_case, fail, message) => {
+  const parts = open();
+  const { edit, navigate, showConfirmWithOptions, showMessage } = parts;
+  fail(parts);
+  edit.firstName = 'Marta';
+  await edit.onDone();
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(message);
+  expect([edit.firstName, edit.loading, navigate.mock.calls.length]).toEqual(['Marta', false, 0]);
+  expect(edit.replaceBackView()).toEqual({ keepOldView: true });
+  expect(edit.replaceBackView()).toEqual({ keepOldView: true });
+  expect(showConfirmWithOptions).toHaveBeenCalledOnce();
+  await edit.onDone();
+  expect([navigate.mock.calls.length, edit.replaceBackView()]).toEqual([1, undefined]);
+});
+
+test('news of the person are not overwritten by entries that nobody touched', () => {
+  const { edit } = open();
+  edit.firstName = 'Marta';
+  edit.rebind({ ...martha, firstName: 'M.', lastName: 'Berg', weight: 160 });
+  expect(edit.prepareProfileUpdate().changes).toEqual({ firstName: 'Marta' });
+  edit.rebind({ ...martha, _id: 'profile-2', firstName: 'Sofie' });
+  expect(edit.profile.firstName).toBe('M.');
+});
+
+test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', () => {
+  const { edit } = open();
+  edit.shared.state.offer([
+    { id: '', name: 'Not set' },
+    { id: 'tx', name: 'Texas' },
+  ]);
+  edit.shared.state.id = 'tx';
+  expect(edit.prepareProfileUpdate().changes).toEqual({
+    coreSharedProfile: { ...martha.coreSharedProfile, state: { id: 'tx', name: 'Texas' }, patientTimezone: '' },
+  });
+});
+
+test('first and middle name are one name, and stand apart beside it', () => {
+  config.featuresConfig.profileMiddleNameEnabled = true;
+  const { edit } = open({ ...martha, fullName: { firstName: 'Martha', middleName: '', lastName: 'Jensen' } });
+  edit.middleName = 'Ann';
+  expect(edit.prepareProfileUpdate().changes).toEqual({
+    firstName: 'Martha Ann',
+    fullName: { firstName: 'Martha', middleName: 'Ann', lastName: 'Jensen' },
+  });
+});

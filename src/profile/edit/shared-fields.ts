@@ -1,0 +1,149 @@
+import { config } from '../../config';
+import { loadTimeZones, texts } from '../../localization';
+import { PropertyTagsClient } from '../../shell/property-tags/property-tags-client';
+import { TagOptionsHelper } from '../../shell/property-tags/tag-options-helper';
+import type { Services } from '../../shell/services';
+import { ObservableObject, plainCopy } from '../../toolkit';
+import type { CoreSharedProfile, NamedEntry } from '../model/patient-profile';
+import { ListChoice } from './list-choice';
+
+type Needs = Pick<Services, 'profileService' | 'reports' | 'site' | 'user'>;
+
+/** A list of the server that an edition asks for. */
+interface TagField {
+  enabled?: boolean;
+  parentTagName?: string;
+}
+
+export interface InsuranceRow extends NamedEntry {
+  code: string;
+}
+
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+
+/** What the patient shares with the booking platform: chosen from its lists, and saved as a whole. */
+export class SharedFields extends ObservableObject {
+  readonly region: ListChoice;
+  readonly state: ListChoice;
+  readonly sexAtBirth: ListChoice;
+  readonly timezone: ListChoice;
+  /** the only insurer, where one is enough */
+  readonly insurer: ListChoice;
+  insurerCode: string;
+  insurances: InsuranceRow[];
+  insurers: NamedEntry[] = [];
+  multipleInsurancesVisible = false;
+  #hasInsurers = false;
+  readonly #stored?: CoreSharedProfile;
+
+  constructor(
+    private readonly services: Needs,
+    stored?: CoreSharedProfile,
+  ) {
+    super();
+    const { insurance, insurances = [], patientTimezone: zone, region, sexAtBirth, state } = stored ?? {};
+    this.#stored = stored;
+    this.region = new ListChoice(region);
+    this.state = new ListChoice(state);
+    this.sexAtBirth = new ListChoice(sexAtBirth);
+    this.timezone = new ListChoice(zone ? { id: zone, name: zone } : null);
+    this.insurer = new ListChoice(insurance);
+    this.insurerCode = insurances[0]?.code ?? '';
+    this.insurances = plainCopy(insurances);
+  }
+
+  /** Every list that the edition shows. One that fails leaves the stored entry to choose. */
+  async load(): Promise<void> {
+    const { ordavioSharedFields, timezoneSupport } = config.featuresConfig;
+    const { insurances, multipleInsurances, regions } = ordavioSharedFields;
+    this.region.isVisible = regions;
+    this.insurer.isVisible = insurances && !multipleInsurances;
+    this.multipleInsurancesVisible = insurances && multipleInsurances;
+    this.timezone.isVisible = timezoneSupport;
+    const results = await Promise.allSettled([
+      regions && this.#loadRegions(),
+      insurances && this.#loadInsurers(),
+      timezoneSupport && this.#loadTimeZones(),
+      this.#loadTags(),
+    ]);
+    const failed = results.find((result) => result.status === 'rejected');
+    if (failed) throw failed.reason;
+  }
+
+  addInsurance(): void {
+    this.insurances.push({ id: '', name: texts.notSet, code: '' });
+  }
+
+  removeInsurance(index: number): void {
+    this.insurances.splice(index, 1);
+  }
+
+  /** As it is saved. Without time zones none is kept, but that alone is no change. */
+  get value(): CoreSharedProfile {
+    const stored: CoreSharedProfile = plainCopy(this.#stored) ?? {};
+    const { timezoneSupport } = config.featuresConfig;
+    const value = {
+      ...stored,
+      insurances: this.#preparedInsurances(stored.insurances ?? []),
+      region: this.region.chosen,
+      state: this.state.chosen,
+      sexAtBirth: this.sexAtBirth.chosen,
+      patientTimezone: timezoneSupport ? this.timezone.id : '',
+    };
+    const isUnchanged = !timezoneSupport && isSame({ ...value, patientTimezone: stored.patientTimezone }, stored);
+    return isUnchanged ? stored : value;
+  }
+
+  #preparedInsurances(stored: InsuranceRow[]): InsuranceRow[] {
+    if (this.multipleInsurancesVisible)
+      return this.insurances.map(({ id, name, code }) => ({
+        id: this.#hasInsurers ? this.#idOf(name) : id,
+        name,
+        code,
+      }));
+    if (!this.insurer.isVisible) return stored;
+    const { chosen } = this.insurer;
+    return chosen ? [{ id: chosen.id, name: chosen.name, code: this.insurerCode }] : [];
+  }
+
+  #idOf(name: string): string {
+    return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
+  }
+
+  async #loadRegions(): Promise<void> {
+    this.region.offer(await this.services.profileService.loadOrdavioEntities('regions'));
+  }
+
+  async #loadInsurers(): Promise<void> {
+    const insurers = await this.services.profileService.loadOrdavioEntities('insurances');
+    this.insurer.offer(insurers);
+    this.insurers = insurers;
+    this.#hasInsurers = insurers.length > 0;
+  }
+
+  async #loadTimeZones(): Promise<void> {
+    const zones = (await loadTimeZones()).map(({ tz, text }) => ({ id: tz, name: text }));
+    this.timezone.offer([{ id: '', name: texts.notSet }, ...zones]);
+  }
+
+  async #loadTags(): Promise<void> {
+    const fields = (await this.services.user.getFeatureFlag('patientProps')) as
+      | { usStatesField?: TagField; sexAtBirthField?: TagField }
+      | undefined;
+    await Promise.all([
+      this.#offerTags(this.state, fields?.usStatesField, true),
+      this.#offerTags(this.sexAtBirth, fields?.sexAtBirthField, false),
+    ]);
+  }
+
+  async #offerTags(choice: ListChoice, field: TagField | undefined, sortAlphabetically: boolean): Promise<void> {
+    if (!field?.enabled) return;
+    choice.isVisible = true;
+    const { reports, site } = this.services;
+    const client = new PropertyTagsClient({ apiRoot: site.apiRoot, trackError: (error) => reports.trackError(error) });
+    const options = await new TagOptionsHelper(client).getCustomTagsBindingList(field.parentTagName ?? '', {
+      sortAlphabetically,
+    });
+    choice.offer(options.map(({ text, value }) => ({ id: String(value), name: text })));
+  }
+}

@@ -1,0 +1,69 @@
+import { texts } from '../../localization';
+import type { BackReplacement } from '../../shell/navigation/section-history';
+import type { SectionChange } from '../../shell/navigation/section-service';
+import type { Services } from '../../shell/services';
+import { BACK, RawService } from '../../toolkit';
+
+type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
+
+/** Asks before what somebody typed is lost, whichever way they leave. */
+export class UnsavedChangesService extends RawService {
+  changesDiscarded = false;
+  #isAsking = false;
+
+  constructor(
+    private readonly services: Needs,
+    private readonly viewModel: { hasProfileChanges(): boolean },
+  ) {
+    super();
+  }
+
+  /** Saved or given up: from now on the way is free. */
+  discardChanges(): void {
+    this.changesDiscarded = true;
+  }
+
+  shouldInterrupt(): boolean {
+    return !this.changesDiscarded && this.viewModel.hasProfileChanges();
+  }
+
+  /** A second way out, tried while the question is open, is answered with it. */
+  showUnsavedChangesDialog(leave: () => void): void {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const question = {
+      message: texts.unsavedChangesDialogContent,
+      title: texts.unsavedChangesDialogTitle,
+      confirmButtons: `${texts.leave},${texts.stay}`,
+    };
+    void this.services.dialogs.showConfirmWithOptions(question).then((isLeaving) => {
+      this.#isAsking = false;
+      if (!isLeaving) return;
+      this.discardChanges();
+      leave();
+    });
+  }
+
+  replaceBackView(): BackReplacement {
+    if (!this.shouldInterrupt()) return undefined;
+    this.showUnsavedChangesDialog(() => this.services.navigation.navigate(BACK));
+    return { keepOldView: true };
+  }
+
+  onBeforeSectionChange(change: SectionChange): void {
+    if (change.shouldSkipNavigation || !this.shouldInterrupt()) return;
+    change.shouldSkipNavigation = true;
+    this.showUnsavedChangesDialog(() => this.services.sectionService.goToSection(change.section));
+  }
+
+  onBeforeLogout(record: { cancelLogout: boolean }): void {
+    if (!this.shouldInterrupt()) return;
+    record.cancelLogout = true;
+    this.showUnsavedChangesDialog(() => void this.services.accountActions.logout());
+  }
+
+  /** The browser has words of its own for it. */
+  onBeforeUnload(event: BeforeUnloadEvent): void {
+    if (this.shouldInterrupt()) event.preventDefault();
+  }
+}

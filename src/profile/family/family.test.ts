@@ -1,0 +1,179 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import { BACK } from '../../toolkit';
+import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
+import { valueConverter } from '../rules/value-converter';
+import { WeightHeightService } from '../weight-height/weight-height-service';
+import { birthDateText } from './details/nested-member-view-model';
+import { FamilyMemberEditViewModel } from './edit/family-member-edit-view-model';
+import { type Family, FamilyService } from './family-service';
+import { FamilyViewModel } from './list/family-view-model';
+import { dependsOn, makeFamilyMemberFromObj, relatedRow } from './relatives';
+
+beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
+
+const member = (fields: Partial<FamilyMember>) => makeFamilyMemberFromObj(fields);
+const sofie = member({ _id: 's', firstName: 'Sofie', lastName: 'Jensen', relationship: 1, height: 64, heightUnit: 1 });
+const invited = (relationship: Relationship, status?: string): RelatedProfile => ({
+  relatedProfileId: 'r',
+  firstName: '',
+  lastName: '',
+  relationship,
+  status,
+  invitation: { email: 'nina@example.com' },
+});
+
+function open() {
+  const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
+  const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
+  const getJSON = vi.fn(async () => family);
+  const [navigate, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
+  const guard = <Value>(work: Promise<Value>) => work;
+  const services = fakeServices({
+    dialogs: { showConfirm, showConfirmWithOptions: showConfirm, showMessage },
+    loadingTool: { guardSlowSave: guard, guardSlowDelete: guard },
+    navigation: { navigate },
+    profileService: { current: { patientPhone: { code: '44', phoneNumber: '1' } }, updateProfileObject: vi.fn() },
+    reports: { trackError: vi.fn() },
+    requests: { getJSON: getJSON as never, postJSON: postJSON as never },
+    user: { getFeatureFlag: async (name) => name === 'enableRelatedAccounts' },
+    viewService: { getViewModel: (() => list) as never },
+    weightHeightService: new WeightHeightService(valueConverter),
+  });
+  services.familyService = new FamilyService(services);
+  const list = new FamilyViewModel(services);
+  const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {
+    const form = new FamilyMemberEditViewModel(services, member(source), onSaved);
+    await form.load();
+    return form;
+  };
+  return { edit, family, getJSON, list, navigate, postJSON, showConfirm, showMessage };
+}
+
+test('a new member is a child until somebody says otherwise, and needs both names', async () => {
+  const { edit, navigate, postJSON } = open();
+  const form = await edit();
+  expect([form.relationship, form.sex, form.phoneCode, form.showTypeOfAccount]).toEqual([1, '', '+44', true]);
+  form.firstName = 'Jonas ';
+  await form.onDone();
+  expect([form.problemWith('lastName'), postJSON.mock.calls.length]).toEqual(['Please enter a valid name', 0]);
+  form.lastName = 'Jensen';
+  form.height = '20';
+  await form.onDone();
+  expect(form.problemWith('height')).toMatch(/between 30 and 250/);
+  form.height = '178';
+  await form.onDone();
+  expect(postJSON).toHaveBeenCalledWith('addFamilyMember', {
+    firstName: 'Jonas',
+    lastName: 'Jensen',
+    birthDate: null,
+    sex: '',
+    relationship: 1,
+    weight: null,
+    weightUnit: 1,
+    height: 70.08,
+    heightUnit: 1,
+    personalEmail: '',
+    patientPhone: { code: '44', phoneNumber: '' },
+  });
+  expect(navigate).toHaveBeenCalledWith(BACK);
+});
+
+test('a failed save keeps all that was typed, and the next try sends it', async () => {
+  const { edit, navigate, postJSON, showMessage } = open();
+  const onSaved = vi.fn();
+  const form = await edit(sofie, onSaved);
+  form.firstName = 'Sophie';
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await form.onDone();
+  expect([showMessage.mock.calls.length, navigate.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
+  expect([form.firstName, form.loading]).toEqual(['Sophie', false]);
+  await form.onDone();
+  expect(postJSON).toHaveBeenLastCalledWith(
+    'editFamilyMember',
+    expect.objectContaining({ _id: 's', firstName: 'Sophie' }),
+  );
+  expect(onSaved).toHaveBeenCalledWith(expect.objectContaining({ firstName: 'Sophie' }));
+});
+
+test('a step back asks once something was typed; "Cancel" and a save don’t', async () => {
+  const { edit, navigate, showConfirm } = open();
+  const form = await edit(sofie);
+  expect(form.replaceBackView()).toBeUndefined();
+  form.lastName = 'Holm';
+  expect(form.replaceBackView()).toEqual({ keepOldView: true });
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(BACK));
+  expect(form.replaceBackView()).toBeUndefined();
+  const other = await edit(sofie);
+  other.lastName = 'Holm';
+  other.cancel();
+  expect([other.replaceBackView(), showConfirm.mock.calls.length]).toEqual([undefined, 1]);
+});
+
+test('an invitation needs an address', async () => {
+  const { edit, postJSON } = open();
+  const form = await edit();
+  form.isSubAccount = false;
+  expect(form.inviteIsDisabled).toBe(true);
+  form.relatedProfileEmail = 'nina@';
+  await form.onDone();
+  expect([form.problemWith('relatedProfileEmail'), postJSON.mock.calls.length]).toEqual([
+    'The entered email is invalid',
+    0,
+  ]);
+  form.relatedProfileEmail = 'nina@example.com ';
+  form.relationship = 5;
+  await form.onDone();
+  const invitation = { precreationData: {}, relationship: 5, relatedProfileEmail: 'nina@example.com' };
+  expect(postJSON).toHaveBeenCalledWith('addRelatedProfile', invitation);
+});
+
+test('a read that began before a removal doesn’t bring the person back', async () => {
+  const { family, getJSON, list, postJSON } = open();
+  await list.load();
+  let answer!: (family: Family) => void;
+  getJSON.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+  const reading = list.load();
+  await vi.waitFor(() => expect(getJSON).toHaveBeenCalledTimes(2));
+  postJSON.mockResolvedValueOnce({ profile: { familyMembers: [] } });
+  getJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await list.remove(list.familyMembers[0]!);
+  answer(family);
+  await reading;
+  expect([list.familyMembers.length, list.relatedProfiles.length]).toEqual([0, 1]);
+});
+
+test('who can’t be removed stays in the list, and the text says why', async () => {
+  const { list, postJSON, showMessage } = open();
+  await list.load();
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await list.remove(list.relatedProfiles[0]!);
+  expect([list.relatedProfiles.length, showMessage.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('the patient can’t part from those who look after them', () => {
+  const all: Relationship[] = [1, 2, 3, 4, 5, 6, 7, 8, 11, 12, 13, 14];
+  expect(all.filter(dependsOn)).toEqual([11, 12, 13, 14]);
+});
+
+test.each([
+  [undefined, true],
+  ['accepted', true],
+  ['pending', false],
+])('an invitation with the status %s', (status, isAccepted) => {
+  const row = relatedRow(invited(5, status));
+  expect([row.isAccepted, row.fullName, row.initials]).toEqual([isAccepted, 'nina@example.com', '']);
+});
+
+test.each([
+  [{ day: 14, month: 3, year: 1968 }, '14 Mar 1968 (58 years old)'],
+  [{ day: 23, month: 12, year: 2025 }, '23 Dec 2025 (1 year old)'],
+  [{ day: 24, month: 12, year: 2025 }, '24 Dec 2025 (< 1 year old)'],
+  [{ day: 24, month: 12 }, 'Not set'],
+  [null, 'Not set'],
+])('somebody born on %j', (birthDate, text) => {
+  expect(birthDateText(birthDate, new Date(2026, 11, 23)).replaceAll('\u00a0', ' ')).toBe(text);
+});

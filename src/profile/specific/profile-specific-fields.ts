@@ -1,0 +1,92 @@
+import { texts } from '../../localization';
+import { RawService } from '../../toolkit';
+import type { PatientProfile } from '../model/patient-profile';
+
+export interface BloodType {
+  id: number;
+  type: NonNullable<PatientProfile['bloodType']> | null;
+  rhesusFactor: 0 | 1 | null;
+  text: string;
+}
+
+/** What the edition's fields are on a view model. */
+export interface HealthFields {
+  eyeColor: string;
+  hairColor: string;
+  bloodType?: PatientProfile['bloodType'];
+  rhesusFactor?: PatientProfile['rhesusFactor'];
+}
+
+export interface HealthEntries extends HealthFields {
+  bloodTypes: BloodType[];
+  selectedBloodType: BloodType | null;
+}
+
+export interface PropertyValuePair {
+  propertyName: keyof PatientProfile;
+  value: unknown;
+}
+
+const eyes = ['Black', 'Blue', 'Brown', 'Gray', 'Green', 'Hazel', 'Violet'];
+/** Stored so by every application of the service. */
+const hair = ['Black', 'Brown', 'Blond', 'Auburn', 'Chesnut', 'Red', 'Gray', 'White'];
+
+/** The text's key is the stored value in lower case. */
+const textOf = (color: string): string => String(texts[color.toLowerCase() as keyof typeof texts]);
+
+const choicesOf = (colors: string[]) => [
+  { value: '', text: texts.notSet },
+  ...colors.map((value) => ({ value, text: textOf(value) })),
+];
+
+export const eyeColors = () => choicesOf(eyes);
+export const hairColors = () => choicesOf(hair);
+
+const bloodTypes = (): BloodType[] => {
+  const types = (['O', 'A', 'B', 'AB'] as const).flatMap((type) => [
+    { type, rhesusFactor: 0 as const, text: `+ ${type}` },
+    { type, rhesusFactor: 1 as const, text: `- ${type}` },
+  ]);
+  return [{ type: null, rhesusFactor: null, text: texts.notSet }, ...types].map((entry, id) => ({ id, ...entry }));
+};
+
+/** The health fields of the service's own edition. Another edition puts an object with other functions in its place. */
+export class ProfileSpecificFields extends RawService {
+  initializeBase(viewModel: HealthFields, record: PatientProfile): void {
+    const { bloodType, eyeColor, hairColor, rhesusFactor } = record;
+    Object.assign(viewModel, { eyeColor: eyeColor ?? '', hairColor: hairColor ?? '', bloodType, rhesusFactor });
+  }
+
+  initializeEdit(viewModel: HealthEntries, { bloodType, rhesusFactor }: PatientProfile): void {
+    viewModel.bloodTypes = bloodTypes();
+    viewModel.selectedBloodType = this.getSelectedBloodType(viewModel, bloodType, rhesusFactor);
+  }
+
+  getSelectedBloodType(
+    { bloodTypes }: HealthEntries,
+    type: PatientProfile['bloodType'],
+    rhesusFactor: PatientProfile['rhesusFactor'],
+  ): BloodType | null {
+    const known = bloodTypes.find((entry) => entry.type === type && entry.rhesusFactor === rhesusFactor);
+    return known ?? bloodTypes[0] ?? null;
+  }
+
+  rebind(viewModel: HealthFields, record: PatientProfile): void {
+    this.initializeBase(viewModel, record);
+  }
+
+  getPropertyValues({ eyeColor, hairColor, selectedBloodType }: HealthEntries): PropertyValuePair[] {
+    return [
+      { propertyName: 'eyeColor', value: eyeColor },
+      { propertyName: 'hairColor', value: hairColor },
+      { propertyName: 'bloodType', value: selectedBloodType?.type ?? null },
+      { propertyName: 'rhesusFactor', value: selectedBloodType?.rhesusFactor ?? null },
+    ];
+  }
+
+  /** The edition's last word when the form is made. */
+  initializeEditAfter?(viewModel: HealthEntries, record: PatientProfile): void;
+
+  /** True keeps the form from being saved; the edition says why. */
+  hasValidationError?(viewModel: HealthEntries): Promise<boolean>;
+}

@@ -1,0 +1,33 @@
+import type { Locator, Page } from '@playwright/test';
+
+const ROUNDS = 3;
+
+/** Scrolls from the top to the end and answers the longest time between two frames. */
+async function scroll(element: Element): Promise<number> {
+  const nextFrame = () => new Promise<number>(requestAnimationFrame);
+  const end = element.scrollHeight - element.clientHeight;
+  let longest = 0;
+  let last = await nextFrame();
+  for (let top = 0; top < end; top += 40) {
+    element.scrollTop = top;
+    const now = await nextFrame();
+    longest = Math.max(longest, now - last);
+    last = now;
+  }
+  return longest;
+}
+
+/** Whatever else runs on the computer only makes frames longer: the best of some rounds counts. `open` shows the list
+ *  anew, and its pictures. */
+export async function longestFrame(page: Page, open: () => Promise<Locator>): Promise<number> {
+  const rounds: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) {
+    const list = await open();
+    await page.waitForTimeout(1000);
+    const browser = await page.context().newCDPSession(page);
+    await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    rounds.push(await list.evaluate(scroll));
+    await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  }
+  return Math.round(Math.min(...rounds));
+}

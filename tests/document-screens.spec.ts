@@ -1,0 +1,126 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+const demo = (name: string) => readFileSync(new URL(`../service/demo/files/${name}`, import.meta.url));
+
+const photo = { name: 'arm.jpg', mimeType: 'image/jpeg', buffer: demo('rash.jpg') };
+const files = [
+  photo,
+  { name: 'results.pdf', mimeType: 'application/pdf', buffer: demo('blood-test.pdf') },
+  { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('Take a walk.') },
+];
+const clip = {
+  name: 'walk.mp4',
+  mimeType: 'video/mp4',
+  buffer: Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => demo(`clip/${part}`))),
+};
+
+const list = (page: Page) => page.locator('#tabstrip-profile-view-images');
+const view = (page: Page) => page.locator('#view-image');
+const tiles = (page: Page, name = /./) => list(page).locator('.document-box').getByRole('button', { name });
+
+async function openList(page: Page): Promise<void> {
+  await page.locator('#profile-images').click();
+  await expect(tiles(page, /Blood test/)).toBeVisible();
+}
+
+async function choose(page: Page, menu: string, chosen: (typeof files)[number][]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await list(page).getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByRole('button', { name: menu }).click();
+  await (await chooser).setFiles(chosen);
+}
+const use = (page: Page) => page.locator('#select-image-preview').getByRole('button', { name: 'Use' }).click();
+
+async function remove(page: Page): Promise<void> {
+  await view(page).getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(view(page)).toBeHidden();
+}
+
+test('every kind of document is uploaded, opened and deleted', async ({ page, control, openHome, isMobile }) => {
+  test.slow();
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  const before = await tiles(page).count();
+  await choose(page, 'Upload video', [clip]);
+  // Android asks before a video leaves the device.
+  if (isMobile) await page.getByRole('button', { name: 'OK' }).click();
+  await use(page);
+  await expect(tiles(page, /walk.mp4/)).toBeVisible();
+  await choose(page, 'Upload document', files);
+  await use(page);
+  await expect(tiles(page)).toHaveCount(before + 4);
+
+  await tiles(page, /Image/).click();
+  await expect(view(page).getByRole('img')).toHaveJSProperty('naturalWidth', 720);
+  await remove(page);
+
+  await tiles(page, /results.pdf/).click();
+  const download = page.waitForEvent('download');
+  await view(page).getByRole('button', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toBe('results.pdf');
+  await remove(page);
+
+  await tiles(page, /notes.txt/).click();
+  await remove(page);
+
+  await tiles(page, /walk.mp4/).click();
+  await view(page).getByRole('button', { name: 'Play video' }).click();
+  const video = view(page).locator('video');
+  await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0);
+  await page.evaluate(() => document.exitFullscreen());
+  await remove(page);
+  await expect(video).toHaveCount(0);
+
+  await expect(tiles(page)).toHaveCount(before);
+  expect(await control.records('image')).toHaveLength(before);
+});
+
+test('an upload that breaks off leaves nothing in the list, and can be tried again at once', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  const before = await tiles(page).count();
+  await control.disturb('saveImage', { drop: true });
+  await choose(page, 'Upload image', [photo]);
+  await use(page);
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page.locator('#select-image-preview')).toBeHidden();
+  await expect(tiles(page)).toHaveCount(before);
+  await choose(page, 'Upload image', [photo]);
+  await use(page);
+  await expect(tiles(page)).toHaveCount(before + 1);
+});
+
+test('a picture is found and gets another name, by keyboard alone', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'phones have no keys');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  const filter = list(page).getByRole('combobox', { name: 'Filter' });
+  await filter.selectOption('From specialists');
+  await expect(tiles(page, /Rash/)).toBeHidden();
+  await expect(tiles(page, /Head scan/)).toBeVisible();
+  await filter.selectOption('My uploads');
+  await expect(tiles(page, /Head scan/)).toBeHidden();
+  await tiles(page, /Rash/).press('Enter');
+  await expect(view(page).getByRole('img')).toBeVisible();
+
+  await view(page).getByRole('button', { name: 'Actions' }).focus();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  const details = page.locator('#image-details');
+  await details.getByRole('textbox', { name: 'Description' }).fill('Rash, now with "quotes" & <b>');
+  await details.getByRole('radio', { name: 'Other' }).press('Space');
+  await details.getByRole('button', { name: 'Done' }).focus();
+  await page.keyboard.press('Enter');
+  await expect(view(page).getByText('Rash, now with "quotes" & <b>')).toBeVisible();
+  const stored = (await control.records('image')).find(({ description }) => String(description).startsWith('Rash'));
+  expect(stored).toMatchObject({ type: '7', description: 'Rash, now with "quotes" & <b>' });
+});

@@ -1,0 +1,117 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+const home = (page: Page) => page.locator('#tabstrip-profile');
+const person = (page: Page, name: string) =>
+  home(page).getByRole('list', { name: 'Family' }).getByRole('button', { name });
+const list = (page: Page) => page.locator('#tabstrip-profile-family');
+const form = (page: Page) => page.locator('#profile-family-member');
+const OFFLINE = 'You are currently offline.';
+
+async function openFamily(page: Page) {
+  await home(page).getByRole('button', { name: 'Family', exact: true }).click();
+  await expect(list(page).getByText('Sofie Jensen')).toBeVisible();
+}
+
+test('a member is added, edited and removed, also after saves that failed', async ({ page, control, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await person(page, 'Add').click();
+  await form(page).getByLabel('First name').fill('Jonas');
+  await form(page).getByLabel('Last name').fill('Jensen');
+  await form(page).getByLabel('Year').selectOption('2012');
+  await form(page).getByRole('button', { name: 'Done' }).click();
+  await expect(form(page).getByText('Enter a valid date of birth')).toBeVisible();
+  await form(page).getByLabel('Day').selectOption('29');
+  await form(page).getByLabel('Month').selectOption('2');
+  await control.disturb('addFamilyMember', { drop: true });
+  await form(page).getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText(OFFLINE)).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(form(page).getByLabel('First name')).toHaveValue('Jonas');
+  await form(page).getByRole('button', { name: 'Done' }).click();
+  await expect(person(page, 'Jonas')).toBeVisible();
+
+  await openFamily(page);
+  await list(page).getByText('Jonas Jensen').click();
+  const details = page.locator('#profile-family-member-nested');
+  await expect(details.getByText('29 Feb 2012 (14 years old)')).toBeVisible();
+  await details.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await form(page).getByLabel('First name').fill('Jonathan');
+  await form(page).getByLabel('First name').press('Enter');
+  await expect(details.getByText('Jonathan Jensen')).toBeVisible();
+
+  await details.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Delete' }).click();
+  await expect(page.getByText('Are you sure you want to delete Jonathan Jensen?')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(list(page).getByText('Sofie Jensen')).toBeVisible();
+  await expect(list(page).getByText('Jonathan')).toHaveCount(0);
+  const [profile] = await control.records('profile');
+  expect(profile!.familyMembers).toHaveLength(2);
+});
+
+test('a relative is invited, reminded and taken out again', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openFamily(page);
+  await list(page).getByRole('button', { name: 'Add' }).click();
+  await form(page).getByLabel('Invite member with individual account').check();
+  await expect(form(page).getByRole('button', { name: 'Invite' })).toBeDisabled();
+  await form(page).getByLabel('Email').fill('nina@example.com');
+  await form(page).getByRole('button', { name: 'Invite' }).click();
+  const row = list(page).getByRole('listitem').filter({ hasText: 'nina@example.com' });
+  await expect(row).toContainText('Invitation sent');
+
+  await row.getByText('nina@example.com').click();
+  const details = page.locator('#profile-family-member-individual');
+  await control.disturb('sendInvitationEmail', { status: 500 });
+  await details.getByRole('button', { name: 'Send again' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await details.getByRole('button', { name: 'Send again' }).click();
+  await expect(details.getByText('Sent', { exact: true })).toBeVisible();
+  await page.goBack();
+
+  // By keyboard the button stands behind its row.
+  await row.getByRole('button').first().focus();
+  await page.keyboard.press('Delete');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(row).toHaveCount(0);
+});
+
+test('while the next person’s record is on its way, nothing of the one before is shown', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(home(page).getByText('Penicillin')).toBeVisible();
+  await control.disturb('profile/all', { delay: 1500 });
+  await person(page, 'Ingrid').click();
+  await expect(home(page).getByRole('heading', { name: 'Ingrid Jensen' }).first()).toBeVisible();
+  await expect(home(page).getByText('Penicillin')).toHaveCount(0);
+  await expect(home(page).getByText('128/81')).toHaveCount(0);
+  await expect(home(page).getByText('Aspirin')).toBeVisible();
+  await expect(home(page).getByText('Edit')).toHaveCount(0);
+
+  await control.disturb('profile/all', { drop: true });
+  await person(page, 'Sofie').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(person(page, 'Ingrid')).toHaveAttribute('aria-pressed', 'true');
+  await expect(home(page).getByText('Aspirin')).toBeVisible();
+});
+
+test('a member removed on another device leads back to the patient', async ({ page, control, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await person(page, 'Sofie').click();
+  await expect(home(page).getByRole('heading', { name: 'Sofie Jensen' }).first()).toBeVisible();
+  const [profile] = await control.records('profile');
+  const [{ _id }] = profile!.familyMembers as [{ _id: string }];
+  await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });
+  await page.reload();
+  await expect(page.getByText('You now see your own profile.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(home(page).getByText('Penicillin')).toBeVisible();
+  await expect(person(page, 'Sofie')).toHaveCount(0);
+});
