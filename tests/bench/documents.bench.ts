@@ -13,7 +13,8 @@ test(`scrolling the list of ${DOCUMENTS} documents`, async ({ page, control, ope
   const demo = await control.records('image');
   for (let count = demo.length; count < DOCUMENTS; count++) {
     const { _id, ...fields } = demo[count % demo.length]!;
-    await control.addRecord('image', fields);
+    // Each has its own day, or the list would show one kind after the other.
+    await control.addRecord('image', { ...fields, date: new Date(Date.now() - count * 86_400_000).toISOString() });
   }
   const longest = await longestFrame(page, async () => {
     await page.goto('about:blank');

@@ -1,3 +1,4 @@
+import { untilAtRest } from '../../shell/helpers/idle';
 import type { Services } from '../../shell/services';
 
 /** characters: the rest of the device's room is for what the user has written */
@@ -50,12 +51,14 @@ export class KeptPictures {
   /** A list brings many at once. */
   #writeSoon(): void {
     this.#timer ??= setTimeout(() => {
-      this.#timer = undefined;
       this.#write().catch((error) => this.services.reports.trackError(error));
     }, WRITE_DELAY);
   }
 
+  /** All are written together, which would hold up a list that is being scrolled. */
   async #write(): Promise<void> {
+    await untilAtRest();
+    this.#timer = undefined;
     await this.#read();
     await this.services.cacheService.addToCache(this.key, Object.fromEntries(this.#newest()));
   }

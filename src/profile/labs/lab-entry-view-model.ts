@@ -29,7 +29,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
 
   constructor(protected readonly services: EntryServices) {
     super();
-    this.#unsaved = new UnsavedChangesService(services, { hasProfileChanges: () => this.#isChanged });
+    this.#unsaved = new UnsavedChangesService(services, this);
   }
 
   /** Nothing is stored before "Add" was pressed. */
@@ -42,6 +42,10 @@ export abstract class LabEntryViewModel extends FormViewModel {
   get canChange(): boolean {
     const { user } = this.services;
     return !user.isShare && user.customData.isReadOnly !== true;
+  }
+
+  hasProfileChanges(): boolean {
+    return this.canChange && JSON.stringify(this.entry) !== this.#kept;
   }
 
   async add(): Promise<void> {
@@ -85,27 +89,24 @@ export abstract class LabEntryViewModel extends FormViewModel {
   }
 
   protected override fail(error: unknown): void {
+    this.loading = false;
     // Nobody is held on a screen that can't be saved.
     if (this.#hasFailed && !this.addVisible) this.#unsaved.showUnsavedChangesDialog(this.#leave);
     else void this.services.dialogs.showMessage(error);
     this.#hasFailed = true;
   }
 
-  get #isChanged(): boolean {
-    return this.canChange && JSON.stringify(this.entry) !== this.#kept;
-  }
-
   #goBack = (): void => this.services.navigation.goBack(this.steps.back);
 
   #end(leave: () => void): void {
-    if (this.addVisible && this.#isChanged) this.#unsaved.showUnsavedChangesDialog(leave);
+    if (this.addVisible && this.hasProfileChanges()) this.#unsaved.showUnsavedChangesDialog(leave);
     else void this.#saveAndLeave(leave);
   }
 
   #saveAndLeave(leave: () => void): Promise<void> {
     this.#leave = leave;
     return this.submit(async () => {
-      if (this.#isChanged) {
+      if (this.hasProfileChanges()) {
         await this.services.loadingTool.guardSlowSave(this.save());
         this.keep();
         this.#hasFailed = false;
