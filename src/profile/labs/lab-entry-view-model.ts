@@ -1,11 +1,19 @@
-import { texts } from '../../localization';
 import type { BackReplacement } from '../../shell/navigation/section-history';
+import type { SectionChange } from '../../shell/navigation/section-service';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
+import { UnsavedChangesService } from '../edit/unsaved-changes-service';
 
 export type EntryServices = Pick<
   Services,
-  'dialogs' | 'labCatalogue' | 'loadingTool' | 'navigation' | 'user' | 'viewService'
+  | 'accountActions'
+  | 'dialogs'
+  | 'labCatalogue'
+  | 'loadingTool'
+  | 'navigation'
+  | 'sectionService'
+  | 'user'
+  | 'viewService'
 >;
 
 /** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
@@ -13,12 +21,15 @@ export type EntryServices = Pick<
 export abstract class LabEntryViewModel extends FormViewModel {
   /** views to go back when it is left, and after "Add" */
   protected steps = { back: 1, added: 1 };
+  readonly #unsaved: UnsavedChangesService;
   #kept = '';
-  #isLeaving = false;
   #hasFailed = false;
+  /** where the user goes as soon as all is saved */
+  #leave = () => {};
 
   constructor(protected readonly services: EntryServices) {
     super();
+    this.#unsaved = new UnsavedChangesService(services, this);
   }
 
   /** Nothing is stored before "Add" was pressed. */
@@ -33,24 +44,38 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return !user.isShare && user.customData.isReadOnly !== true;
   }
 
+  hasProfileChanges(): boolean {
+    return this.canChange && JSON.stringify(this.entry) !== this.#kept;
+  }
+
   async add(): Promise<void> {
-    if (!this.hasProblem()) await this.#saveAndLeave(this.steps.added);
+    if (!this.hasProblem()) await this.#saveAndLeave(() => this.services.navigation.goBack(this.steps.added));
   }
 
   /** Enter in a field. */
   finish(): Promise<void> {
-    return this.addVisible ? this.add() : this.#saveAndLeave(this.steps.back);
+    return this.addVisible ? this.add() : this.#saveAndLeave(this.#goBack);
   }
 
   replaceBackView(): BackReplacement {
-    if (this.#isLeaving || (!this.#isChanged && this.steps.back === 1)) return;
-    if (this.addVisible && this.#isChanged) void this.#askToLeave();
-    else void this.#saveAndLeave(this.steps.back);
+    if (!this.#unsaved.shouldInterrupt() && this.steps.back === 1) return;
+    this.#end(this.#goBack);
     return { keepOldView: true };
   }
 
+  /** Browsers close the view with its section. */
+  onBeforeSectionChange(change: SectionChange): void {
+    if (change.shouldSkipNavigation || !this.#unsaved.shouldInterrupt()) return;
+    change.shouldSkipNavigation = true;
+    this.#end(() => this.services.sectionService.goToSection(change.section));
+  }
+
+  onBeforeLogout(record: { cancelLogout: boolean }): void {
+    this.#unsaved.onBeforeLogout(record);
+  }
+
   onBeforeUnload(event: BeforeUnloadEvent): void {
-    if (this.#isChanged) event.preventDefault();
+    this.#unsaved.onBeforeUnload(event);
   }
 
   /** Says beside the field what is missing. */
@@ -64,39 +89,30 @@ export abstract class LabEntryViewModel extends FormViewModel {
   }
 
   protected override fail(error: unknown): void {
+    this.loading = false;
     // Nobody is held on a screen that can't be saved.
-    if (this.#hasFailed && !this.addVisible) void this.#askToLeave();
+    if (this.#hasFailed && !this.addVisible) this.#unsaved.showUnsavedChangesDialog(this.#leave);
     else void this.services.dialogs.showMessage(error);
     this.#hasFailed = true;
   }
 
-  get #isChanged(): boolean {
-    return this.canChange && JSON.stringify(this.entry) !== this.#kept;
+  #goBack = (): void => this.services.navigation.goBack(this.steps.back);
+
+  #end(leave: () => void): void {
+    if (this.addVisible && this.hasProfileChanges()) this.#unsaved.showUnsavedChangesDialog(leave);
+    else void this.#saveAndLeave(leave);
   }
 
-  #saveAndLeave(steps: number): Promise<void> {
+  #saveAndLeave(leave: () => void): Promise<void> {
+    this.#leave = leave;
     return this.submit(async () => {
-      if (this.#isChanged) {
+      if (this.hasProfileChanges()) {
         await this.services.loadingTool.guardSlowSave(this.save());
         this.keep();
+        this.#hasFailed = false;
       }
-      return () => this.#leave(steps);
+      // The user may be elsewhere by now, and stays there.
+      return () => this.services.viewService.getCurrentViewModel() === this && leave();
     });
-  }
-
-  async #askToLeave(): Promise<void> {
-    const isSure = await this.services.dialogs.showConfirmWithOptions({
-      message: texts.cancelNote_confirmMessage,
-      confirmButtons: texts.cancelNote_confirmButtons,
-    });
-    if (isSure) this.#leave(this.steps.back);
-  }
-
-  /** The user may be in another section by now, and stays there. */
-  #leave(steps: number): void {
-    const { navigation, viewService } = this.services;
-    if (viewService.getCurrentViewModel() !== this) return;
-    this.#isLeaving = true;
-    navigation.goBack(steps);
   }
 }

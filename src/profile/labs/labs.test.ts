@@ -99,6 +99,7 @@ async function open() {
         deleteOne: (_profile: string, _id: string) => send('delete', { _id }).then(() => ''),
       } as never,
     },
+    sectionService: { goToSection: vi.fn() },
     site: { isOnLine: () => true },
     user: { id: 'martha', dates: {}, customData: {}, getFeatureFlag: async () => true },
     viewService: {
@@ -276,6 +277,20 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   await leave(screen);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+});
+
+test('another section opens once the value is saved', async () => {
+  const { openResult, send, services } = await open();
+  const ferritin = await openResult<LabTestViewModel>(21);
+  ferritin.itemValue = '31';
+  const change = { section: 'messages', currentSection: 'profile', shouldSkipNavigation: false };
+  ferritin.onBeforeSectionChange(change);
+  expect(change.shouldSkipNavigation).toBe(true);
+  await vi.waitFor(() => expect(services.sectionService.goToSection).toHaveBeenCalledWith('messages'));
+  expect(send.mock.lastCall).toMatchObject(['update', { _id: 'r21', values: { value: '31' } }]);
+  change.shouldSkipNavigation = false;
+  ferritin.onBeforeSectionChange(change);
+  expect(change.shouldSkipNavigation).toBe(false);
 });
 
 test('who is chosen while the list loads is the one whose results it shows', async () => {

@@ -259,7 +259,7 @@ export default {
   addLabResultsTitle: 'Neue Laborwerte',
   labValueHigh: 'Zu hoch',
   labValueLow: 'Zu niedrig',
-  labValuesOutside: 'Außerhalb des Bereichs: {0}',
+  labValuesOutside: 'Auffällig: {0}',
   aboutLabTest: 'Über diesen Test',
   labPanelName: 'Name des Laborprofils',
   labTestName: 'Name des Tests',

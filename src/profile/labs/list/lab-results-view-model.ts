@@ -1,7 +1,7 @@
 import { config } from '../../../config';
 import { parseDate } from '../../../localization';
 import type { Services } from '../../../shell/services';
-import { BACK, ViewModel } from '../../../toolkit';
+import { BACK, plainCopy, ViewModel } from '../../../toolkit';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
@@ -52,7 +52,6 @@ export class LabResultsViewModel extends ViewModel {
     return new LabResultsViewModel(services, profile ?? {});
   }
 
-  /** The rows stay the same when more becomes known of them, and with them the focus. */
   get years(): { year: string; results: LabResult[] }[] {
     const yearOf = (result: LabResult) => String(new Date(timeOf(result)).getFullYear());
     const shown = this.results.slice(0, this.shown);
@@ -128,8 +127,11 @@ export class LabResultsViewModel extends ViewModel {
     this.#list(profile.labResults ?? []);
   }
 
+  /** A result that has changed keeps its row, and with it the focus. */
   #list(results: LabResult[]): void {
-    this.results = [...results].sort((one, other) => timeOf(other) - timeOf(one));
+    const known = new Map(this.results.map((result) => [result._id, result]));
+    const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));
+    this.results = rows.sort((one, other) => timeOf(other) - timeOf(one));
     void this.#readRanges();
   }
 
