@@ -2,6 +2,7 @@ import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
 import { profileHomeView } from './home/view';
+import { labResultsView } from './labs/views';
 import { getInitialsFromName } from './rules/names';
 import { validateNames } from './rules/validate-names';
 import { ProfileSpecificFields } from './specific/profile-specific-fields';
@@ -20,6 +21,7 @@ export const createProfileNames = (services: Pick<Services, 'profileBindingServi
     home: profileHomeView.viewId,
     edit: profileEditView.viewId,
     addAllergy: addAllergyView.viewId,
+    labResults: labResultsView.viewId,
     profileItemsMultiselect: itemsMultiselectView.viewId,
   },
   editViewModel: ProfileEditViewModel,
