@@ -70,6 +70,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
           ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),
           allowsEval: true,
         },
+        page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
         page(`login.${language}.html`, 'application.html', { ...values, TEXTS: `signin-${language}`, ENTRY: 'login' }),
       ];
     }),

@@ -4,9 +4,11 @@ type Tables = typeof import('../src/localization/texts/tables');
 
 const PREFIX = '\0virtual:texts/';
 const SIGN_IN = 'signin-';
+const IMAGE = 'image-';
 
 function findTable(tables: Tables, name: string): object {
   if (name === 'announcements') return tables.announcements();
+  if (name.startsWith(IMAGE)) return tables.imageTable(name.slice(IMAGE.length));
   return name.startsWith(SIGN_IN) ? tables.signInTable(name.slice(SIGN_IN.length)) : tables.homeTable(name);
 }
 

@@ -213,7 +213,7 @@ test.describe('in the phone’s application', () => {
     await openSettings(page);
     await page.getByRole('combobox', { name: 'Language' }).selectOption('Български');
     await page.waitForURL('**/m/home.bg.html**');
-    await expect(page.getByRole('heading', { level: 1, name: 'Профил' })).toBeVisible();
+    await expect(page.locator('#sectionTabStrip').getByRole('button', { name: 'Профил' })).toBeVisible();
   });
 
   test('signing out first takes the phone off notifications', async ({ page, control }) => {

@@ -55,7 +55,7 @@ test('a relative is invited, reminded and taken out again', async ({ page, contr
   test.skip(isMobile, 'The size of the page makes no difference.');
   await openHome(page, { hash: '#tabstrip-profile' });
   await openFamily(page);
-  await list(page).getByRole('button', { name: 'Add' }).click();
+  await list(page).getByRole('button', { name: 'Add family member' }).click();
   await form(page).getByLabel('Invite member with individual account').check();
   await expect(form(page).getByRole('button', { name: 'Invite' })).toBeDisabled();
   await form(page).getByLabel('Email').fill('nina@example.com');

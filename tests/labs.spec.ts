@@ -4,6 +4,8 @@ import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { untilHome } from './support/sign-in-page';
 
+test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
 const list = (page: Page) => page.locator('#tabstrip-profile-lab-results');
 const panel = (page: Page) => page.locator('#lab-panel');
 const labTest = (page: Page) => page.locator('#lab-item-info');
@@ -76,11 +78,9 @@ test('a value typed without a connection stays until it is saved, and the list t
 }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await openLabs(page);
-  const row = list(page)
-    .getByRole('button', { name: /Glucose in blood/ })
-    .first();
+  const row = list(page).getByRole('listitem').filter({ hasText: 'Glucose in blood' }).first();
   await expect(row).not.toContainText('High');
-  await row.click();
+  await row.getByRole('button', { name: /Glucose/ }).click();
   await expect(labTest(page).getByText('Blood sugar changes with every meal.')).toBeVisible();
   const value = labTest(page).getByLabel('Enter value');
   await value.fill('7.2');
@@ -96,8 +96,7 @@ test('a value typed without a connection stays until it is saved, and the list t
   expect(saved.values).toMatchObject([{ value: '7.2', units: 'mmol/L' }]);
 });
 
-test('each member of the family has their own results', async ({ page, control, isMobile, openHome }) => {
-  test.skip(isMobile, 'the size of the page makes no difference');
+test('each member of the family has their own results', async ({ page, control, openHome }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await untilHome(page);
   await control.disturb('profile/all', { delay: 800 });

@@ -1,4 +1,5 @@
 import { expect, test } from './support/fixtures';
+import { openSettings } from './support/settings';
 
 test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
   await openHome(page);
@@ -54,9 +55,10 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
   await page.setViewportSize({ width, height: 375 });
   const browser = await page.context().newCDPSession(page);
   await browser.send('Emulation.setSafeAreaInsetsOverride', { insets: { left: notch, right: notch } });
-  await openHome(page, { hash: '#tabstrip-profile' });
-  const section = page.locator('#tabstrip-profile');
-  const list = (await section.locator('ion-list').boundingBox())!;
+  await openHome(page);
+  await openSettings(page);
+  const settings = page.locator('#view-options');
+  const list = (await settings.locator('ion-list').first().boundingBox())!;
   expect([list.x, list.x + list.width]).toEqual([notch + margin, width - notch - margin]);
-  expect((await section.getByText('Settings').boundingBox())!.x).toBe(list.x + margin);
+  expect((await settings.getByText('Language').boundingBox())!.x).toBe(list.x + margin);
 });

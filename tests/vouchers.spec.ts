@@ -39,7 +39,7 @@ test('a voucher that is used up or expired makes room for a new one', async ({ p
   await enter('HEALTH-5');
   await expect(card(page)).toContainText('Active');
   await expect(card(page)).toContainText('5 of 5');
-  await page.getByRole('link', { name: 'Back' }).click();
+  await page.locator('#user-voucher').getByRole('link', { name: 'Back' }).click();
   await expect(page.getByRole('button', { name: TITLE })).toBeVisible();
   await page.reload();
   await openVouchers(page);

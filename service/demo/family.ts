@@ -53,7 +53,6 @@ export function addFamily(patient: Patient): Person {
     parentId: patient.id,
     parentFullName: `${own!.firstName} ${own!.lastName}`,
     birthYear: fields.birthDate.year,
-    labResults: [],
     ...fields,
   });
   const [child, mother] = [new Person(), new Person()];
@@ -84,6 +83,7 @@ export function addFamily(patient: Patient): Person {
       personalEmail: '',
       patientPhone: { ...(own!.patientPhone as object), phoneNumber: '2012349876' },
       ...motherVitals(),
+      labResults: demoLabResults('grandmother', language),
     }),
   );
   for (const person of [child, mother]) patient.family.set(person.id, person);

@@ -9,7 +9,7 @@ type Course = Record<number, (number | string)[]>;
 
 const everybody = {
   /** Her cholesterol has come down, her blood sugar is at the limit. */
-  mother: {
+  martha: {
     101: [128, 131, 134],
     102: [39, 39.5, 40.2],
     103: [4.3, 4.4, 4.5],
@@ -43,13 +43,26 @@ const everybody = {
     152: [8, 24],
     173: [44],
   },
-  /** Nobody has looked since his last check-up. */
-  father: {
-    111: [5, 5.3],
-    112: [3, 3.3],
-    113: [1.1, 1.2],
-    114: [1.6, 1.8],
-    175: [372],
+  /** Her diabetes is treated, and her kidneys are watched. */
+  grandmother: {
+    101: [118, 116, 119],
+    102: [35.5, 35, 36.2],
+    103: [3.9, 3.8, 3.9],
+    104: [7.4, 6.9, 7.1],
+    105: [221, 214, 230],
+    106: [91, 92, 92],
+    111: [5.8, 5.1, 4.7, 4.5],
+    112: [3.7, 3, 2.6, 2.4],
+    113: [1.1, 1.1, 1.2, 1.3],
+    114: [2.4, 2.2, 2, 1.9],
+    121: [88, 92],
+    122: [7.9, 8.3],
+    123: [56, 53],
+    124: [4.8, 5],
+    125: [138, 137],
+    161: [9.1, 8.6, 8, 7.7],
+    171: [8.4, 7.9, 7.5, 7.2],
+    173: [31, 64],
   },
 } satisfies Record<string, Course>;
 
@@ -64,7 +77,6 @@ const schedule: Record<number, [latest: number, every: number]> = {
   171: [12, 215],
   172: [310, 14],
   173: [60, 330],
-  175: [505, 30],
 };
 
 /** Everybody's results of two years, as the service stores them. */
@@ -101,7 +113,7 @@ export function demoLabResults(whose: keyof typeof everybody, language: string):
         }),
       );
   }
-  if (whose === 'mother') results.push(scanned(language));
+  if (whose === 'martha') results.push(scanned(language));
   return results;
 }
 

@@ -25,8 +25,16 @@ function density(x: number, y: number, z: number): number {
   return found;
 }
 
+/** The scanner sends what it measured twice: once to look at the brain, once at the bones. */
+const series = [
+  { folder: 'CT head', number: 1, window: { centre: 40, width: 100 } },
+  { folder: 'CT head, bones', number: 3, window: { centre: 400, width: 1800 } },
+];
+
 /** A head in slices from below to above, by the names of their files. */
-export function headScan(): [name: string, file: Buffer][] {
+export const headScan = (): [name: string, file: Buffer][] => series.flatMap(slicesOf);
+
+function slicesOf({ folder, number: ofSeries, window }: (typeof series)[number]): [name: string, file: Buffer][] {
   return Array.from({ length: SLICES }, (_, slice) => {
     const points = Uint16Array.from({ length: SIZE * SIZE }, (_, index) => {
       const [x, y] = [(index % SIZE) / SIZE, Math.floor(index / SIZE) / SIZE];
@@ -35,19 +43,19 @@ export function headScan(): [name: string, file: Buffer][] {
       return Math.max(0, density(x, y, slice / SLICES) - AIR + grain);
     });
     const number = slice + 1;
-    const file = medicalFile(1, {
+    const file = medicalFile(ofSeries, {
       width: SIZE,
       height: SIZE,
       points,
       number,
       modality: 'CT',
-      description: 'CT head',
+      description: folder,
       spacing: 1.5,
       distance: 8,
       intercept: AIR,
-      window: { centre: 40, width: 100 },
+      window,
     });
-    return [`CT head/slice-${String(number).padStart(2, '0')}.dcm`, file];
+    return [`${folder}/slice-${String(number).padStart(2, '0')}.dcm`, file];
   });
 }
 

@@ -100,6 +100,6 @@ export function addProfile(patient: Patient): Entity {
     bloodType: 'A',
     rhesusFactor: 0,
     ...vitals(),
-    labResults: demoLabResults('mother', language),
+    labResults: demoLabResults('martha', language),
   });
 }

@@ -38,6 +38,19 @@ test('a member has records of their own, which end with the membership', async (
   expect((await send('editFamilyMember', { ...jonas, _id })).status).toBe(400);
 });
 
+test("a member's own change reaches the family's list when the application asks for it", async () => {
+  const [member] = (await family()).subAccounts;
+  const [record] = (await send('profile/all', undefined, member!._id!)).body as PatientProfile[];
+  await service.inject({
+    method: 'PUT',
+    url: `/api/v1/profile/${record!._id}`,
+    payload: { firstName: 'Sophie' },
+    headers: { 'x-vemora-session': patient.session, 'x-vemora-profile': member!._id! },
+  });
+  const { profile } = (await send('syncFamilyMembers', {}, member!._id!)).body as { profile: PatientProfile };
+  expect(profile.familyMembers![0]).toMatchObject({ _id: member!._id, firstName: 'Sophie' });
+});
+
 test('an invitation waits, is sent again, and can be taken back', async () => {
   const email = 'nina@example.com';
   const invite = () => send('addRelatedProfile', { relationship: 5, relatedProfileEmail: email });

@@ -35,6 +35,8 @@ export const pages: Feature = (app, world) => {
     if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
     return reply;
   });
+  // In a window of its own: it shows the document that the home page has left for it.
+  app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
   app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
   app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
     request.visitor && request.query.noredirect !== 'true'

@@ -4,10 +4,20 @@ import type { Services } from '../shell/services';
 import { plainCopy } from '../toolkit';
 import { RequestToAdd } from './adding/request-to-add';
 import type { DoctorViewMode } from './details/doctor-details';
-import { DoctorDetailsViewModel, type ShareChange } from './details/doctor-details-view-model';
+import { DoctorDetailsViewModel } from './details/doctor-details-view-model';
+import { HospitalDetailsViewModel } from './hospital/hospital-details-view-model';
 import type { DoctorRecord } from './model/doctor-record';
+import type { Share } from './model/share';
 import { conversations } from './neighbours';
-import { doctorDetailsView, doctorFoundVerifiedView, doctorPreviewView } from './views';
+import type { ShareChange } from './sharing/share-component';
+import { ShareDataViewModel } from './sharing/share-data-view-model';
+import {
+  doctorDetailsView,
+  doctorFoundVerifiedView,
+  doctorPreviewView,
+  hospitalDetailsView,
+  shareDataView,
+} from './views';
 
 declare module '../shell/services' {
   interface Services {
@@ -27,6 +37,8 @@ export class DoctorsBindingService {
 
   constructor(private readonly services: Services) {
     this.#requestToAdd = new RequestToAdd(services);
+    const { appState, reports } = services;
+    appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
     services.doctorService.bind('sourceDoctorsChanged', ({ action, item }) => {
       if (action === 'itemchange') this.#update(item);
       if (action === 'itemadd') this.#showConnection(item);
@@ -63,7 +75,25 @@ export class DoctorsBindingService {
 
   /** One whom the patient meets elsewhere, such as in a conversation. */
   showDoctor(doctor: DoctorRecord): void {
-    this.#open(doctor, 'previewMode');
+    if (doctor.doctorId) this.#open(doctor, 'previewMode');
+    // The service's own doctors have the case, and nobody has taken it yet.
+    else this.showShareData(plainCopy(doctor.originalShare));
+  }
+
+  /** What the service's own doctors may see. `onChange` hears of each change that counts. */
+  showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
+    const { dialogs, doctorService, loadingTool, viewService } = this.services;
+    const viewModel = new ShareDataViewModel(this.services, share);
+    viewModel.bind('shareChange', async (change) => {
+      try {
+        if (change.shareId)
+          await loadingTool.guardSlowSave(doctorService.updateDoctor(change.shareId, change.updateData));
+        onChange?.(change);
+      } catch (error) {
+        void dialogs.showMessage(error);
+      }
+    });
+    viewService.navigateToView(shareDataView, viewModel);
   }
 
   /** One of the directory. */
@@ -77,6 +107,10 @@ export class DoctorsBindingService {
   }
 
   #open(doctor: DoctorRecord, mode?: DoctorViewMode): void {
+    if (doctor.isHospital) {
+      this.#openHospital(doctor, mode);
+      return;
+    }
     const { reports, viewService } = this.services;
     if (mode === 'foundVerifiedDoctorMode') reports.trackEvent('foundDoctor', 'view', doctor.name);
     const viewModel = new DoctorDetailsViewModel(this.services, doctor, mode);
@@ -92,12 +126,22 @@ export class DoctorsBindingService {
     viewService.navigateToView(viewOf(mode), viewModel);
   }
 
+  #openHospital(hospital: DoctorRecord, viewMode?: DoctorViewMode): void {
+    const { doctorService, viewService } = this.services;
+    const viewModel = new HospitalDetailsViewModel(this.services, hospital);
+    viewModel.setOptions({ viewMode });
+    viewModel.bind('deleteDoctor', () => void this.#delete(viewModel));
+    viewModel.bind('doctorClick', ({ doctor }) => this.showFoundVerifiedDoctor(doctor));
+    viewService.navigateToView(hospitalDetailsView, viewModel);
+    void doctorService.getHospitalDoctors(hospital).then((doctors) => viewModel.showDoctors(doctors));
+  }
+
   #ask(doctor: DoctorRecord, service?: object): void {
     const additionalData = { paymentServiceData: service };
     conversations(this.services).openConversation?.(doctor, { additionalData });
   }
 
-  async #delete(viewModel: DoctorDetailsViewModel): Promise<void> {
+  async #delete(viewModel: DoctorDetailsViewModel | HospitalDetailsViewModel): Promise<void> {
     const { dialogs, doctorService, loadingTool, navigation, sectionService, viewService } = this.services;
     const doctor = plainCopy(viewModel.doctor);
     if (dialogs.checkForOffline()) return;
@@ -110,8 +154,9 @@ export class DoctorsBindingService {
   }
 
   /** What a doctor may see. For one who isn't connected yet it is sent with the connection. */
-  async #changeShare(viewModel: DoctorDetailsViewModel, { doctor, shareId, updateData }: ShareChange): Promise<void> {
+  async #changeShare(viewModel: DoctorDetailsViewModel, { shareId, updateData }: ShareChange): Promise<void> {
     const { dialogs, doctorService, loadingTool } = this.services;
+    const { doctor } = viewModel;
     if (!shareId) {
       const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
       viewModel.updateDoctorView({ ...plainCopy(doctor), originalShare, originalDbThread: originalShare });

@@ -13,3 +13,4 @@ export type {
 export type { DoctorRecord } from './model/doctor-record';
 export { DoctorStatus } from './model/doctor-status';
 export { DataVisibility, type Share, type StoredShare } from './model/share';
+export type { ShareChange } from './sharing/share-component';

@@ -70,6 +70,34 @@ export const addDoctorRequestView = defineView({
   transition: 'slide:left',
 });
 
+export const shareDataView = defineView({
+  viewId: DoctorViewIds.shareData,
+  elementId: '#share-data',
+  screen: () => import('./sharing/ShareDataScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const hospitalDetailsView = defineView({
+  viewId: DoctorViewIds.hospitalDetails,
+  elementId: '#hospital-details',
+  screen: () => import('./hospital/HospitalDetailsScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const ratingsView = defineView({
+  viewId: DoctorViewIds.ratingsView,
+  elementId: '#doctor-ratings',
+  screen: () => import('./ratings/DoctorRatingsScreen.vue'),
+  transition: 'slide:left',
+});
+
+export const doctorSubscriptionView = defineView({
+  viewId: DoctorViewIds.doctorSubscription,
+  elementId: '#verified-doctor-subscription',
+  screen: () => import('./subscription/DoctorSubscriptionScreen.vue'),
+  transition: 'slide:left',
+});
+
 export const doctorsListView = defineView({
   viewId: DoctorViewIds.doctorsList,
   elementId: '#profile-doctors',
@@ -86,5 +114,9 @@ export const doctorViews = [
   onlyVisitedHelpView,
   addDoctorView,
   addDoctorRequestView,
+  shareDataView,
+  hospitalDetailsView,
+  ratingsView,
+  doctorSubscriptionView,
   doctorsListView,
 ];

@@ -5,6 +5,7 @@ import { config } from '../config';
 import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
+import { markPhone } from '../shell/helpers/phone-marks';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
@@ -33,6 +34,7 @@ await privateKeys.open();
 stored.appInfo.remove();
 
 const services = createPageServices(privateKeys);
+if (!pageValues.isDesktopApp) markPhone(services.nativeShell);
 installErrorHooks(services);
 await publishSignInNames(services);
 

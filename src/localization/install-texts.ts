@@ -40,6 +40,11 @@ function whenRead(key: '_weekDays' | '_weekDaysShort', names: () => string[]): v
   });
 }
 
+/** A small page shows a few texts, and no dates. */
+export function installPageTexts(table: TextTable): void {
+  Object.assign(texts, table);
+}
+
 /** The sign-in page shows its table as it is, in every edition. */
 export function installSignInTexts(table: TextTable): void {
   Object.assign(texts, table);

@@ -22,7 +22,11 @@ export class ProfileBindingService {
 
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
-    services.profileService.bind('profileUpdated', ({ profile }) => this.editViewModel?.rebind(profile));
+    services.profileNames.specific.initializeView(this.homeViewModel);
+    services.profileService.bind('profileUpdated', ({ profile }) => {
+      this.editViewModel?.rebind(profile);
+      if (profile) services.profileNames.specific.rebind(this.homeViewModel, profile);
+    });
   }
 
   /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists
@@ -57,8 +61,7 @@ export class ProfileBindingService {
   }
 
   onAddAllergy(): void {
-    const edit = this.editViewModel!;
-    const search = new AddAllergyViewModel(this.services, (allergy) => edit.addAllergy(allergy));
+    const search = new AddAllergyViewModel(this.services, this.editViewModel!);
     this.services.viewService.navigateToView(addAllergyView, search);
   }
 

@@ -1,22 +1,31 @@
-import type { ViewEntry } from '../shell/navigation/view-service';
-import type { ProfileEditViewModel } from './edit/profile-edit-view-model';
-import type { ProfileBindingService } from './profile-binding-service';
-import type { getInitialsFromName } from './rules/names';
-import type { validateNames } from './rules/validate-names';
-import type { ProfileSpecificFields } from './specific/profile-specific-fields';
+import type { Services } from '../shell/services';
+import { ProfileEditViewModel } from './edit/profile-edit-view-model';
+import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
+import { profileHomeView } from './home/view';
+import { getInitialsFromName } from './rules/names';
+import { validateNames } from './rules/validate-names';
+import { ProfileSpecificFields } from './specific/profile-specific-fields';
 
 declare module '../shell/services' {
   interface Services {
-    profileNames: ProfileNames;
+    profileNames: ReturnType<typeof createProfileNames>;
   }
 }
 
 /** `vemo.profile`: what scripts of editions call of the profile, or put something of their own in its place. */
-export interface ProfileNames {
-  specific: ProfileSpecificFields;
-  profileViews: Record<string, ViewEntry['viewId']>;
-  editViewModel: typeof ProfileEditViewModel;
-  profileBindingService: ProfileBindingService;
-  getInitialsFromName: typeof getInitialsFromName;
-  validateNames: typeof validateNames;
-}
+export const createProfileNames = (services: Pick<Services, 'profileBindingService'>) => ({
+  /** the edition's own health fields */
+  specific: new ProfileSpecificFields(),
+  profileViews: {
+    home: profileHomeView.viewId,
+    edit: profileEditView.viewId,
+    addAllergy: addAllergyView.viewId,
+    profileItemsMultiselect: itemsMultiselectView.viewId,
+  },
+  editViewModel: ProfileEditViewModel,
+  get profileBindingService() {
+    return services.profileBindingService;
+  },
+  getInitialsFromName,
+  validateNames,
+});

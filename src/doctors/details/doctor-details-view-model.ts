@@ -5,19 +5,15 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
-import type { Share } from '../model/share';
 import { calendars, conversations } from '../neighbours';
-import { consultationPriceView, onlyVisitedHelpView } from '../views';
+import { DoctorRatingsViewModel } from '../ratings/doctor-ratings-view-model';
+import { type ShareChange, ShareComponent, type SharingChoices } from '../sharing/share-component';
+import { DoctorSubscriptionViewModel } from '../subscription/doctor-subscription-view-model';
+import { consultationPriceView, doctorSubscriptionView, onlyVisitedHelpView, ratingsView } from '../views';
 import { type DoctorDetails, type DoctorViewMode, detailsOf } from './doctor-details';
 
 interface OfDoctor {
   doctor: DoctorRecord;
-}
-
-export interface ShareChange extends OfDoctor {
-  /** missing: not connected yet */
-  shareId?: string;
-  updateData: Partial<Share>;
 }
 
 export interface DoctorDetailsEvents {
@@ -33,17 +29,19 @@ export interface DoctorDetailsEvents {
 type Needs = Pick<
   Services,
   | 'app'
+  | 'dialogs'
   | 'links'
   | 'moduleService'
   | 'navigation'
   | 'priceService'
   | 'reports'
+  | 'requests'
   | 'sectionService'
   | 'user'
   | 'viewService'
 >;
 
-export interface DoctorDetailsViewModel extends DoctorDetails {}
+export interface DoctorDetailsViewModel extends DoctorDetails, SharingChoices {}
 
 /** One doctor, and what the patient can do about them. It only says what was pressed: `DoctorsBindingService` acts. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all details are written when a doctor is shown
@@ -52,6 +50,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   shareId?: string;
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   readonly paidServices: PaidService[];
+  readonly shareComponent: ShareComponent;
   /** The desktop application opens some doctors in a window of their own. */
   readonly backButtonVisible: boolean;
 
@@ -63,6 +62,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     super();
     this.paidServices = services.user.customData.paidServices ?? [];
     this.backButtonVisible = !config.isDesktopApp || services.app.history.position > 0;
+    this.shareComponent = new ShareComponent(services, this);
     this.doctor = doctor;
     this.updateDoctorView(doctor);
   }
@@ -89,6 +89,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.doctor = doctor;
     this.shareId = doctor.shareId;
     Object.assign(this, detailsOf(this.services, doctor, this.viewMode));
+    this.shareComponent.refresh(doctor.originalShare);
     WhiteLabelEventEmitter.Get().trigger('profile.afterUpdateDoctorView', { viewModel: this });
   }
 
@@ -127,6 +128,18 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
 
   onDoctorDetailsClick(): void {
     this.services.viewService.navigateToView(consultationPriceView, { doctorPrice: this.doctorPrice });
+  }
+
+  openRatings(): void {
+    const viewModel = new DoctorRatingsViewModel(this.services, plainCopy(this.doctor));
+    this.services.viewService.navigateToView(ratingsView, viewModel);
+    void viewModel.load();
+  }
+
+  onDoctorSubscriptionClick(): void {
+    const viewModel = new DoctorSubscriptionViewModel(this.services, plainCopy(this.doctor), this.canSubscribe);
+    viewModel.bind('newSubscription', () => this.onSubscribe());
+    this.services.viewService.navigateToView(doctorSubscriptionView, viewModel);
   }
 
   onDoctorFollowupPeriodClick(): void {

@@ -12,6 +12,7 @@ export class DoctorsListViewModel extends ViewModel {
   constructor(private readonly services: Services) {
     super();
     this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
+    this.track(() => services.appState.bind('running', () => void this.load()));
   }
 
   async load(): Promise<void> {

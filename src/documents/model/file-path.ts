@@ -1,5 +1,5 @@
 import { segment } from '../../shell/requests/rest-path';
-import type { ImageRecord } from './image-record';
+import type { ImageFile, ImageRecord } from './image-record';
 
 const NO_NAME = 'noname.ext';
 
@@ -10,16 +10,21 @@ const pathOfName = (name: string): string =>
     .map((part) => (part === '' || part === '.' || part === '..' ? `/${NO_NAME}` : segment(part)))
     .join('');
 
+/** Only medical pictures have no ending, or this one. Browsers can't show them; the server can draw them. */
+export const isMedicalFile = (name: string): boolean => /^[^.]*$|\.dcm$/.test(name);
+
+/** Where a file is read as it is; below the API root. */
+export const plainFilePath = (recordId: string, { _id, name }: ImageFile): string =>
+  `imageFile${segment(recordId)}${segment(_id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
+
 /** Where the file that stands for a document is read; below the API root. */
 export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail = false): string {
   const [first] = images ?? [];
   if (!first) throw new Error('A document without files has nothing to show');
   const file = images.find((entry) => entry._id === thumbnailId) ?? first;
-  const name = file.name.slice(file.name.lastIndexOf('/') + 1);
-  const path = `imageFile${segment(_id)}${segment(thumbnailId || first._id)}${pathOfName(name)}`;
+  const path = plainFilePath(_id, { _id: thumbnailId || first._id, name: file.name });
   if (isThumbnail) return `${path}/thumbnail`;
-  // Only medical pictures have no ending, or this one: the server draws them.
-  return /^[^.]*$|\.dcm$/.test(name) ? `${path}/dcmimg` : path;
+  return isMedicalFile(file.name.slice(file.name.lastIndexOf('/') + 1)) ? `${path}/dcmimg` : path;
 }
 
 /** The whole address says whose file it is: it opens outside the application. Empty without a file. */

@@ -84,3 +84,11 @@ export function signInTable(language: string): Table {
   // The whole list of time zones has another name here.
   return Object.fromEntries(keys.filter((key) => key !== 'timezones').map((key) => [key, all[key as keyof TextTable]]));
 }
+
+/** What the viewer page for pictures says. It stands alone. */
+export function imageTable(language: string): Table {
+  const all = homeTable(language);
+  const isOfViewer = (key: string) => /^(viewer|imageClient|selectImage(Title|Button|Next|Previous)$)/.test(key);
+  const words = ['_language', 'imageViewer', 'imageNotFound', 'loading', 'tryAgain', 'back'];
+  return Object.fromEntries(Object.entries(all).filter(([key]) => words.includes(key) || isOfViewer(key)));
+}

@@ -148,12 +148,15 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       const { dialogs, loadingTool, navigation, profileBindingService, profileNames } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return;
       const { changes, hasChanges, newProfile } = this.prepareProfileUpdate();
+      const sent = this.#entries();
       if (hasChanges) {
         const { hasError, message } = await loadingTool.guardSlowSave(this.hasFieldsValidationError(newProfile));
         if (hasError) return void dialogs.showMessage(message || texts.serverErrorMessage);
       }
       return async () => {
         await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
+        // Somebody who went on typing meanwhile isn't done.
+        if (this.#entries() !== sent) return;
         this.unsavedChangesService.discardChanges();
         return () => navigation.navigate(BACK);
       };
@@ -245,6 +248,10 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
 
   protected override fail(error: unknown): void {
     void this.services.dialogs.showMessage(error);
+  }
+
+  #entries(): string {
+    return JSON.stringify(this.getPropertyValuePairs());
   }
 
   #preparedMeasures(): Pick<PatientProfile, 'weight' | 'height'> {

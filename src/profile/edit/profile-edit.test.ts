@@ -148,6 +148,16 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   expect([navigate.mock.calls.length, edit.replaceBackView()]).toEqual([1, undefined]);
 });
 
+test('what is typed while a save runs is not lost with the screen', async () => {
+  const { edit, navigate, save } = open();
+  edit.firstName = 'Marta';
+  save.mockImplementationOnce(async () => {
+    edit.lastName = 'Berg';
+  });
+  await edit.onDone();
+  expect([navigate.mock.calls.length, edit.hasProfileChanges()]).toEqual([0, true]);
+});
+
 test('news of the person are not overwritten by entries that nobody touched', () => {
   const { edit } = open();
   edit.firstName = 'Marta';

@@ -13,7 +13,7 @@ export class UnsavedChangesService extends RawService {
 
   constructor(
     private readonly services: Needs,
-    private readonly viewModel: { hasProfileChanges(): boolean },
+    private readonly viewModel: { hasProfileChanges(): boolean; loading: boolean },
   ) {
     super();
   }
@@ -27,9 +27,10 @@ export class UnsavedChangesService extends RawService {
     return !this.changesDiscarded && this.viewModel.hasProfileChanges();
   }
 
-  /** A second way out, tried while the question is open, is answered with it. */
+  /** A second way out, tried while the question is open, is answered with it. While a save runs nobody is asked: its
+   *  outcome decides. */
   showUnsavedChangesDialog(leave: () => void): void {
-    if (this.#isAsking) return;
+    if (this.#isAsking || this.viewModel.loading) return;
     this.#isAsking = true;
     const question = {
       message: texts.unsavedChangesDialogContent,

@@ -1,4 +1,4 @@
-import type { DoctorRecord } from '../../doctors';
+import type { DoctorRecord, Share, ShareChange } from '../../doctors';
 import type { DesktopUploadOptions, ImageRecord } from '../../documents';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -102,6 +102,11 @@ export class ProfileModule implements SectionModule {
 
   showDoctor(doctor: DoctorRecord): void {
     this.services.doctorsBindingService.showDoctor(doctor);
+  }
+
+  /** What the service's own doctors may see of the patient. */
+  showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
+    this.services.doctorsBindingService.showShareData(share, onChange);
   }
 
   showOurDoctor(doctor: DoctorRecord): void {

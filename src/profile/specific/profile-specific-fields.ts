@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import { RawService } from '../../toolkit';
+import { bloodTypeOf } from '../home/person-facts';
 import type { PatientProfile } from '../model/patient-profile';
 
 export interface BloodType {
@@ -52,7 +53,17 @@ const bloodTypes = (): BloodType[] => {
 
 /** The health fields of the service's own edition. Another edition puts an object with other functions in its place. */
 export class ProfileSpecificFields extends RawService {
-  initializeBase(viewModel: HealthFields, record: PatientProfile): void {
+  /** For markup of an edition on the profile home. */
+  initializeView(viewModel: Partial<HealthFields>): void {
+    const colorOf = (color?: string) => (color ? textOf(color) : texts.notSet);
+    Object.assign(viewModel, {
+      getBloodTypeFormated: () => bloodTypeOf(viewModel) || texts.notSet,
+      getEyeColorFormated: () => colorOf(viewModel.eyeColor),
+      getHairColorFormated: () => colorOf(viewModel.hairColor),
+    });
+  }
+
+  initializeBase(viewModel: Partial<HealthFields>, record: PatientProfile): void {
     const { bloodType, eyeColor, hairColor, rhesusFactor } = record;
     Object.assign(viewModel, { eyeColor: eyeColor ?? '', hairColor: hairColor ?? '', bloodType, rhesusFactor });
   }
@@ -71,7 +82,7 @@ export class ProfileSpecificFields extends RawService {
     return known ?? bloodTypes[0] ?? null;
   }
 
-  rebind(viewModel: HealthFields, record: PatientProfile): void {
+  rebind(viewModel: Partial<HealthFields>, record: PatientProfile): void {
     this.initializeBase(viewModel, record);
   }
 

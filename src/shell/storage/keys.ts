@@ -87,6 +87,9 @@ export const stored = {
   specialSessionCookie: sessionText('sessionCookie'),
   vemoraStartMode: sessionText('vemoraStartMode'),
   removeStartMode: sessionText('removeStartMode'),
+  /** what the viewer page was given, for its own reload */
+  shownImageData: sessionText('currentImageData'),
+  shownImageKey: sessionText('currentUserPrivateKey'),
   /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
   isKeyGone: sessionText('isKeyGone'),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four

@@ -194,4 +194,9 @@ export default {
   calendarsComing: 'Скоро тук ще можете да запазите час.',
   appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
   subSpecialtyNotSet: 'Не е посочена',
+
+  hospital: 'Болница',
+  searchHint: 'Търсене…',
+  waitForSpecialist: 'Изчакайте някой от нашите специалисти да се освободи',
+  sharedWithSpecialist: 'Специалистът ще вижда тези данни. Можете по всяко време да промените какво споделяте.',
 } satisfies Partial<typeof en>;

@@ -196,4 +196,9 @@ export default {
   calendarsComing: 'Hier können Sie bald einen Termin buchen.',
   appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',
+
+  hospital: 'Klinik',
+  searchHint: 'Suchen …',
+  waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
+  sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
 } satisfies Partial<typeof en>;

@@ -191,4 +191,9 @@ export default {
   calendarsComing: 'Soon you can book an appointment here.',
   appointmentsComing: 'Soon you will see your appointments here.',
   subSpecialtyNotSet: 'Not set',
+
+  hospital: 'Hospital',
+  searchHint: 'Search...',
+  waitForSpecialist: 'Wait until one of our specialists is available',
+  sharedWithSpecialist: 'This data will be shared with the specialist. You can change what you are sharing anytime.',
 };

@@ -188,4 +188,9 @@ export default {
   calendarsComing: 'Pronto podrá reservar aquí una cita.',
   appointmentsComing: 'Pronto verá aquí sus citas.',
   subSpecialtyNotSet: 'Sin indicar',
+
+  hospital: 'Hospital',
+  searchHint: 'Buscar…',
+  waitForSpecialist: 'Espere a que uno de nuestros especialistas esté disponible',
+  sharedWithSpecialist: 'El especialista verá estos datos. Puede cambiar en cualquier momento lo que comparte.',
 } satisfies Partial<typeof en>;

@@ -194,6 +194,11 @@ export default {
   calendarsComing: 'Wkrótce umówisz tu wizytę.',
   appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
   subSpecialtyNotSet: 'Nie podano',
+
+  hospital: 'Szpital',
+  searchHint: 'Szukaj…',
+  waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
+  sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

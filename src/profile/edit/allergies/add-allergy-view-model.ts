@@ -1,5 +1,7 @@
+import type { SectionChange } from '../../../shell/navigation/section-service';
 import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
+import type { ProfileEditViewModel } from '../profile-edit-view-model';
 
 interface Suggestion {
   names?: string[];
@@ -19,7 +21,8 @@ export class AddAllergyViewModel extends ViewModel {
 
   constructor(
     private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>,
-    private readonly onSelected: (allergy: string) => void,
+    /** the form below, whose other entries are not saved yet */
+    private readonly edit: Pick<ProfileEditViewModel, 'addAllergy' | 'unsavedChangesService'>,
   ) {
     super();
     this.track(() => () => this.#stop());
@@ -57,6 +60,18 @@ export class AddAllergyViewModel extends ViewModel {
     this.services.navigation.navigate(BACK);
   }
 
+  onBeforeSectionChange(change: SectionChange): void {
+    this.edit.unsavedChangesService.onBeforeSectionChange(change);
+  }
+
+  onBeforeLogout(record: { cancelLogout: boolean }): void {
+    this.edit.unsavedChangesService.onBeforeLogout(record);
+  }
+
+  onBeforeUnload(event: BeforeUnloadEvent): void {
+    this.edit.unsavedChangesService.onBeforeUnload(event);
+  }
+
   async loadAllergiesSuggestions(text: string): Promise<void> {
     const { autoCompleteService } = this.services;
     const search = this.#search;
@@ -71,7 +86,7 @@ export class AddAllergyViewModel extends ViewModel {
   }
 
   #add(allergy: string): void {
-    if (allergy.trim()) this.onSelected(allergy);
+    if (allergy.trim()) this.edit.addAllergy(allergy);
     this.services.navigation.navigate(BACK);
   }
 

@@ -19,7 +19,10 @@ function open() {
     },
     navigation: { navigate() {} },
   });
-  const search = new AddAllergyViewModel(services, (allergy) => chosen.push(allergy));
+  const search = new AddAllergyViewModel(services, {
+    addAllergy: (name) => void chosen.push(name),
+    unsavedChangesService: undefined as never,
+  });
   const type = (text: string) => {
     search.onNameChange(text);
     vi.advanceTimersByTime(300);

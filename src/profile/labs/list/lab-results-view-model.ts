@@ -4,7 +4,6 @@ import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
-import { displayNameOf, getInitialsFromName } from '../../rules/names';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
 import { offline } from '../lab-catalogue';
 import { LabResultsService } from '../lab-results-service';
@@ -25,9 +24,6 @@ export class LabResultsViewModel extends ViewModel {
   results: LabResult[] = [];
   /** how many of them the screen has drawn */
   shown = PAGE;
-  enableFamilyAccounts = false;
-  name = '';
-  initials = '';
   service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
   /** tests and panels of the catalogue that have arrived; their ranges tell what is outside */
@@ -45,17 +41,15 @@ export class LabResultsViewModel extends ViewModel {
 
   /** Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
-    const { profileService, site, user } = services;
+    const { activeProfileService, profileService, site, user } = services;
     if (!site.isOnLine()) throw offline();
-    const hasFamilyAccounts = await user.getFeatureFlag('enableFamilyAccounts');
-    // Last, so that nobody else is active by the time that it is shown.
+    const personId = activeProfileService.getId();
     const profile = await profileService.profile();
+    // Somebody else may be shown by now.
+    if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
     // An empty record stands in for one that couldn't be read.
     if (profile && !profile._id && !user.isShare) throw offline();
-    const list = new LabResultsViewModel(services, profile ?? {});
-    const hasFamily = Boolean(profile?.parentId || profile?.familyMembers?.length);
-    list.enableFamilyAccounts = hasFamily && Boolean(hasFamilyAccounts);
-    return list;
+    return new LabResultsViewModel(services, profile ?? {});
   }
 
   /** The rows stay the same when more becomes known of them, and with them the focus. */
@@ -129,8 +123,6 @@ export class LabResultsViewModel extends ViewModel {
 
   #show(profile: PatientProfile): void {
     const { service } = this;
-    this.name = displayNameOf(profile);
-    this.initials = getInitialsFromName(profile.firstName, profile.lastName);
     this.catalogue = {};
     this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
     this.#list(profile.labResults ?? []);

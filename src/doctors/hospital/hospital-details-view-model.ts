@@ -1,0 +1,102 @@
+import { scheduledDatesHelper, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { plainCopy, type SheetAction, ViewModel } from '../../toolkit';
+import type { DoctorViewMode } from '../details/doctor-details';
+import type { DoctorRecord } from '../model/doctor-record';
+import { filterDoctors, specialtiesOf } from './filter-doctors';
+
+interface HospitalEvents {
+  doctorClick: { doctor: DoctorRecord };
+  deleteDoctor: { doctor: DoctorRecord };
+}
+
+/** A clinic and its doctors. It only says what was pressed: `DoctorsBindingService` acts. */
+export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
+  readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
+  /** Shorter lists are read faster than searched. */
+  readonly unfilteredListLen = 10;
+  viewMode?: DoctorViewMode;
+  doctor!: DoctorRecord;
+  /** 0 the doctors, 1 the description */
+  selectedTab = 0;
+  allDoctors: DoctorRecord[] = [];
+  allSpecialties: string[] = [];
+  selectedSpecialty: string = texts.allSpecialties;
+  searchText = '';
+  isLoaded = false;
+
+  constructor(
+    private readonly services: Pick<Services, 'links'>,
+    doctor: DoctorRecord,
+  ) {
+    super();
+    this.updateView(doctor);
+  }
+
+  get doctorsTabVisible(): boolean {
+    return this.selectedTab === 0;
+  }
+
+  get aboutTabVisible(): boolean {
+    return this.selectedTab === 1;
+  }
+
+  get allowDelete(): boolean {
+    return Boolean(this.doctor.shareId) && this.viewMode !== 'foundVerifiedDoctorMode';
+  }
+
+  get statusChangeDate(): string {
+    const { dateCreated, dateStatusUpdated } = this.doctor;
+    return scheduledDatesHelper.formatLongDate(dateStatusUpdated ?? dateCreated ?? null);
+  }
+
+  get showFilter(): boolean {
+    return this.allDoctors.length > this.unfilteredListLen;
+  }
+
+  get hasSpecialtyFilter(): boolean {
+    return this.selectedSpecialty !== texts.allSpecialties;
+  }
+
+  get hospitalDoctors(): DoctorRecord[] {
+    return filterDoctors(this.allDoctors, this.hasSpecialtyFilter ? this.selectedSpecialty : '', this.searchText);
+  }
+
+  setOptions({ viewMode }: { viewMode?: DoctorViewMode }): void {
+    if (viewMode) this.viewMode = viewMode;
+  }
+
+  /** Shows another clinic, whose doctors follow. */
+  updateView(doctor: DoctorRecord): void {
+    this.doctor = doctor;
+    this.allDoctors = [];
+    this.isLoaded = false;
+  }
+
+  showDoctors(doctors: DoctorRecord[]): void {
+    const { compare } = new Intl.Collator(texts._language);
+    this.allDoctors = doctors.toSorted((one, other) => compare(one.name ?? '', other.name ?? ''));
+    this.allSpecialties = [texts.allSpecialties, ...[...new Set(doctors.flatMap(specialtiesOf))].sort()];
+    this.isLoaded = true;
+  }
+
+  onChangeHospitalTab(index: number): void {
+    this.selectedTab = index;
+  }
+
+  clearSearchText(): void {
+    this.searchText = '';
+  }
+
+  onHospitalDoctorSelected(doctor: DoctorRecord): void {
+    this.trigger('doctorClick', { doctor: plainCopy(doctor) });
+  }
+
+  onDoctorAction({ id }: SheetAction): void {
+    if (id === 'Delete') this.trigger('deleteDoctor', { doctor: plainCopy(this.doctor) });
+  }
+
+  openHospitalWebsite(): void {
+    this.services.links.openLinkSafe(this.doctor.website!);
+  }
+}

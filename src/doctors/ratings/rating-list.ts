@@ -1,0 +1,49 @@
+import { formatDate, nomenclature, parseDate, scheduledDatesHelper, texts } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
+import type { RatingScore } from '../model/doctor-parts';
+
+/** What one patient thinks of a doctor. */
+export interface DoctorRating {
+  /** whole stars, 1 to 5 */
+  rating: number;
+  date: IsoDate;
+  text?: string;
+  patientData?: { sex?: number | string; age?: number };
+}
+
+export interface ShownRating {
+  reviewer: string;
+  date: string;
+  text?: string;
+  reviewRate: RatingScore;
+}
+
+export const STARS = [5, 4, 3, 2, 1] as const;
+
+/** Whole percents of five stars, of four and so on, which make a hundred together. */
+export function starSpread(ratings: readonly DoctorRating[]): number[] {
+  const percents = STARS.map((star) => {
+    const count = ratings.filter(({ rating }) => rating === star).length;
+    return Math.round((100 * count) / ratings.length);
+  });
+  const rest = 100 - percents.reduce((sum, percent) => sum + percent);
+  const taker = rest > 0 ? 0 : percents.indexOf(Math.max(...percents));
+  return percents.map((percent, index) => (index === taker ? percent + rest : percent));
+}
+
+/** Newest first. */
+export const shownRatings = (ratings: readonly DoctorRating[]): ShownRating[] =>
+  ratings
+    .map((rating) => ({ ...rating, day: parseDate(rating.date) ?? new Date(Number.NaN) }))
+    .sort((one, other) => other.day.getTime() - one.day.getTime())
+    .map(({ day, patientData, rating, text }) => ({
+      reviewer: reviewerOf(patientData),
+      date: formatDate(day, scheduledDatesHelper.FORMAT7),
+      text,
+      reviewRate: { avg: rating, count: 1 },
+    }));
+
+function reviewerOf({ age = 0, sex }: DoctorRating['patientData'] = {}): string {
+  const person = nomenclature.getText('sex', sex) || texts.anonymous;
+  return age > 0 ? `${person}, ${age}` : person;
+}

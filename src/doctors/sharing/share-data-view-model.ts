@@ -1,0 +1,18 @@
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { Share } from '../model/share';
+import { type ShareChange, ShareComponent, type SharingChoices } from './share-component';
+
+export interface ShareDataViewModel extends SharingChoices {}
+
+/** What the service's own doctors see, before one of them has taken the case. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the share component writes all choices
+export class ShareDataViewModel extends ViewModel<{ shareChange: ShareChange }> {
+  readonly shareComponent: ShareComponent;
+
+  constructor(services: Pick<Services, 'dialogs'>, share: Share) {
+    super();
+    this.shareComponent = new ShareComponent(services, this);
+    this.shareComponent.refresh(share);
+  }
+}

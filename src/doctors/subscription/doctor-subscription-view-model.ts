@@ -1,0 +1,35 @@
+import type { SubscriptionDef } from '../../payments';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { DoctorRecord } from '../model/doctor-record';
+import { type PlanDetails, planDetails } from './plan-details';
+
+export interface DoctorSubscriptionViewModel extends PlanDetails {}
+
+/** The patient's plan with a doctor: what is left of it, and until when. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setSubscriptionDetails` writes all details
+export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: object }> {
+  profilePic = '';
+  initials = '';
+  doctorName = '';
+  subscriptionDef: SubscriptionDef = {};
+
+  constructor(
+    private readonly services: Pick<Services, 'priceService'>,
+    doctor: DoctorRecord,
+    /** There is a way to a new plan. */
+    readonly canSubscribe: boolean,
+  ) {
+    super();
+    this.setSubscriptionDetails(doctor);
+  }
+
+  setSubscriptionDetails({ initials, name, originalShare, profilePic, subscriptionDef = {} }: DoctorRecord): void {
+    Object.assign(this, { doctorName: name, initials, profilePic, subscriptionDef });
+    Object.assign(this, planDetails(this.services, originalShare.currentSubscription!));
+  }
+
+  onNewSubscription(): void {
+    this.trigger('newSubscription', {});
+  }
+}

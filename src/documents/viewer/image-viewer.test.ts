@@ -1,0 +1,127 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import type { ImageSurface } from './image-surface';
+import { ImageViewer } from './image-viewer';
+import type { OpenSurface } from './open-surface';
+import { FileUnavailable, type ServiceFiles } from './service-files';
+import { measuringTools, type ViewerAction, viewerTools } from './viewer-tools';
+
+const files = ['head/1.dcm', 'head/2.dcm', 'head/3.dcm', 'photo.jpg'];
+
+const checkImages = vi.fn<() => Promise<boolean>>();
+const shown: string[] = [];
+const openSurface = vi.fn<OpenSurface>();
+
+/** Draws nothing, and says what it was asked for. */
+const surfaceOf = (group: { name: string; images: { isDicom: boolean }[] }): ImageSurface => ({
+  show: async (index) => void shown.push(`${group.name || 'photo'} ${index}`),
+  place() {},
+  changeWindow() {},
+  invert() {},
+  resize() {},
+  dispose() {},
+  ...(group.images[0]!.isDicom && { measure() {} }),
+});
+
+async function openViewer(): Promise<ImageViewer> {
+  const record = { _id: 'd1', images: files.map((name, index) => ({ _id: `f${index}`, name })) };
+  const viewer = new ImageViewer(record, { checkImages } as unknown as ServiceFiles, undefined, openSurface);
+  await draw(viewer);
+  return viewer;
+}
+
+/** As the page does after a change of the layout. */
+async function draw({ viewports }: ImageViewer): Promise<void> {
+  for (const viewport of viewports) viewport.open({ clientWidth: 400, clientHeight: 400 } as HTMLElement);
+  await vi.advanceTimersByTimeAsync(0);
+}
+
+const press = (viewer: ImageViewer, action: ViewerAction) =>
+  viewer.use([...viewerTools, ...measuringTools].find((tool) => tool.action === action)!);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  shown.length = 0;
+  checkImages.mockReset().mockResolvedValue(true);
+  openSurface.mockReset().mockImplementation(async (_element, group) => surfaceOf(group));
+  Object.assign(texts, { imageClientUnavailableMessage: 'unavailable', imageClientGroupLoadingMessage: 'not ready' });
+});
+afterEach(() => vi.useRealTimers());
+
+test('a tool stays on until it, or another one, is pressed', async () => {
+  const viewer = await openViewer();
+  await press(viewer, 'zoom');
+  await press(viewer, 'pan');
+  expect(viewer.currentAction).toBe('pan');
+  await press(viewer, 'pan');
+  expect(viewer.currentAction).toBe('');
+  await press(viewer, 'zoom');
+  await press(viewer, 'invert');
+  expect(viewer.currentAction).toBe('');
+});
+
+test('slices move once the service has them all, and each press before that says why not', async () => {
+  const viewer = await openViewer();
+  checkImages.mockResolvedValueOnce(false).mockRejectedValueOnce(new Error('offline'));
+  for (const _time of [1, 2]) {
+    await press(viewer, 'stackScroll');
+    expect([viewer.currentAction, viewer.alert]).toEqual(['', 'not ready']);
+    viewer.alert = '';
+  }
+  await press(viewer, 'stackScroll');
+  expect(viewer.currentAction).toBe('stackScroll');
+  await viewer.showSlice(viewer.current!, 2);
+  expect(shown).toEqual(['head 0', 'head 2']);
+  expect(checkImages).toHaveBeenCalledTimes(3);
+});
+
+test('what has no use for a photo is turned off with it', async () => {
+  const viewer = await openViewer();
+  await press(viewer, 'stackScroll');
+  viewer.nextImage();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(viewer.currentAction).toBe('');
+  await press(viewer, 'playClip');
+  await press(viewer, 'measureLength');
+  expect([viewer.currentAction, viewer.current!.isPlaying]).toEqual(['', false]);
+});
+
+test('a new layout keeps what the first viewports show', async () => {
+  const viewer = await openViewer();
+  viewer.chooseLayout12();
+  await draw(viewer);
+  viewer.select(viewer.viewports[1]!);
+  viewer.nextImage();
+  expect(viewer.imageIndexes).toEqual([0, 1]);
+  viewer.chooseLayout22();
+  expect(viewer.imageIndexes).toEqual([0, 1, 0, 0]);
+  viewer.chooseLayout11();
+  expect(viewer.viewports.map(({ group }) => group.name)).toEqual(['head']);
+});
+
+test('a picture that fails is tried once more, then when the user says so', async () => {
+  openSurface.mockRejectedValue(new FileUnavailable());
+  const viewer = await openViewer();
+  const viewport = viewer.current!;
+  expect([openSurface.mock.calls.length, viewport.hasFailed]).toEqual([1, false]);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect([openSurface.mock.calls.length, viewport.hasFailed, viewport.message]).toEqual([2, true, 'unavailable']);
+  openSurface.mockImplementation(async (_element, group) => surfaceOf(group));
+  viewport.tryAgain();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([viewport.isWaiting, viewport.message]).toEqual([false, '']);
+});
+
+test('a picture that comes after the user went on is dropped', async () => {
+  const viewer = await openViewer();
+  let arrive = (_surface: ImageSurface) => {};
+  openSurface.mockImplementationOnce(() => new Promise((resolve) => (arrive = resolve)));
+  viewer.nextImage();
+  viewer.previousImage();
+  await vi.advanceTimersByTimeAsync(0);
+  const late = { ...surfaceOf({ name: 'late', images: [{ isDicom: false }] }), dispose: vi.fn() };
+  arrive(late);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(late.dispose).toHaveBeenCalled();
+  expect(shown).toEqual(['head 0', 'head 0']);
+});

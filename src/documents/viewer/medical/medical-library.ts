@@ -1,0 +1,32 @@
+import { getConfiguration, imageLoader, metaData, RenderingEngine, init as startDrawing } from '@cornerstonejs/core';
+import { prefetchPart10Instance, init as startDecoding } from '@cornerstonejs/dicom-image-loader';
+import { startMeasuring } from './measuring';
+
+/** The library's id of a file. Its scheme names the decoder; the address stays with us. */
+export const imageId = (fileId: string): string => `dicomweb:${fileId}`;
+
+startDrawing({ ...getConfiguration(), isMobile: matchMedia('(pointer: coarse)').matches });
+startDecoding({ maxWebWorkers: 2 });
+startMeasuring();
+
+/** One for the page: it shares the graphics memory among all viewports. */
+export const engine = new RenderingEngine('viewer');
+
+const decoded = new Map<string, Promise<void>>();
+
+/** Reads and decodes a file once for the page. One that failed can be asked for again. */
+export function decode(fileId: string, read: () => Promise<Blob>): Promise<void> {
+  const known = decoded.get(fileId);
+  if (known) return known;
+  const decoding = (async () => {
+    const bytes = await (await read()).arrayBuffer();
+    await prefetchPart10Instance(imageId(fileId), bytes);
+    await imageLoader.loadAndCacheImage(imageId(fileId));
+  })();
+  decoded.set(fileId, decoding);
+  decoding.catch(() => decoded.delete(fileId));
+  return decoding;
+}
+
+export const frameRateOf = (fileId: string): number | undefined =>
+  (metaData.get('cineModule', imageId(fileId)) as { frameRate?: number } | undefined)?.frameRate || undefined;

@@ -1,0 +1,47 @@
+import type { ImageSurface, SurfaceFiles } from './image-surface';
+import type { ImageGroup, ViewedFile } from './model/image-groups';
+import { PictureSurface } from './pictures/picture-surface';
+import type { ServiceFiles } from './service-files';
+
+interface Progress {
+  /** What the service has drawn, to look at until the picture itself is there. */
+  onPreview(picture: Blob): void;
+  onProgress(part: number): void;
+  onArrived(count: number): void;
+}
+
+export type OpenSurface = (element: HTMLElement, group: ImageGroup, progress: Progress) => Promise<ImageSurface>;
+
+/** Only medical pictures need the imaging library, which is large: their first file travels beside it. */
+export function surfacesFor(service: ServiceFiles): OpenSurface {
+  /** A group that is shown again, or in two viewports, doesn't travel again. */
+  const firstFiles = new Map<string, Promise<Blob>>();
+  const readFirst = (file: ViewedFile, onProgress: Progress['onProgress']) => {
+    const known = firstFiles.get(file.id);
+    if (known) return known;
+    const reading = service.read(file, onProgress);
+    firstFiles.set(file.id, reading);
+    reading.catch(() => firstFiles.delete(file.id));
+    return reading;
+  };
+
+  return async (element, { images }, { onPreview, onProgress, onArrived }) => {
+    const first = readFirst(images[0]!, onProgress);
+    const files: SurfaceFiles = {
+      ids: images.map(({ id }) => id),
+      read: (index) => (index === 0 ? first : service.read(images[index]!)),
+      onArrived,
+    };
+    const ground = document.createElement('div');
+    ground.className = 'surface';
+    if (!images[0]!.isDicom) {
+      element.replaceChildren(ground);
+      return new PictureSurface(ground, files);
+    }
+    // Over a slow connection the library alone takes a while. Without a preview the user just waits.
+    service.readPreview(images[0]!).then(onPreview, () => undefined);
+    const [{ MedicalSurface }] = await Promise.all([import('./medical/medical-surface'), first]);
+    element.replaceChildren(ground);
+    return new MedicalSurface(ground, files);
+  };
+}

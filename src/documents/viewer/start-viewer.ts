@@ -1,0 +1,58 @@
+import { createApp } from 'vue';
+import { config } from '../../config';
+import { texts } from '../../localization';
+import { startAnalyticsOnPhone } from '../../platform/page-analytics';
+import { stored } from '../../shell/storage/keys';
+import { parseJson } from '../../shell/storage/stored-value';
+import type { ImageRecord } from '../model/image-record';
+import { ImageViewer } from './image-viewer';
+import ViewerScreen from './screen/ViewerScreen.vue';
+import { type OpenRequest, ServiceFiles } from './service-files';
+
+const platform = /Android/.test(navigator.userAgent) ? 'android' : undefined;
+
+/** The home page leaves document and key where every page of the site can read them. They move to this tab at once, which
+ *  keeps them for its own reload. */
+function takeHandedOver(): void {
+  const [data, key] = [stored.currentImageData.take(), stored.currentUserPrivateKey.take()];
+  if (!data) return;
+  stored.shownImageData.write(JSON.stringify(data));
+  stored.shownImageKey.write(key ?? '');
+}
+
+function showDocument(isNativeShell: boolean): void {
+  const record = parseJson<ImageRecord | null>(stored.shownImageData.read() ?? '');
+  const service = new ServiceFiles(record?._id ?? '', stored.shownImageKey.read(), isNativeShell);
+  Object.assign(window, {
+    vemoraHeaders: service.headers,
+    wadoImageProtocol: new URL(service.root).protocol,
+    setVemoraHeaders: (request: OpenRequest) => {
+      for (const [name, value] of Object.entries(service.headers)) request.setRequestHeader(name, value);
+    },
+  });
+  const viewer = new ImageViewer(record ?? { _id: '' }, service, platform);
+  Object.assign(window, { $app: viewer, $local: texts });
+  const isAlone = isNativeShell || matchMedia('(display-mode: standalone)').matches;
+  createApp(ViewerScreen, { vm: viewer, hasHeader: isAlone }).mount('#app');
+}
+
+/** In a browser at once; in the phone's application when it has handed the document over. */
+export function startViewer(isNativeShell: boolean): void {
+  document.title = texts.imageViewer;
+  // A step of an earlier visit.
+  if (location.hash) history.replaceState(null, '', location.pathname + location.search);
+  if (!isNativeShell) {
+    takeHandedOver();
+    showDocument(false);
+    return;
+  }
+  startAnalyticsOnPhone(config.ANALYTICS_ID, stored.analyticsClientId.read() ?? crypto.randomUUID());
+  const prepareData = (record: string, host: string, session: string, privateKey: string): void => {
+    stored.shownImageData.write(record);
+    stored.shownImageKey.write(privateKey);
+    stored.vemoraUrl.write(host);
+    stored.sessionCookie.write(session);
+    showDocument(true);
+  };
+  Object.assign(window, { prepareData });
+}

@@ -1,0 +1,222 @@
+import { texts } from '../../localization';
+import { ObservableObject } from '../../toolkit';
+import type { ImageSurface, Measure } from './image-surface';
+import type { ImageGroup } from './model/image-groups';
+import { moveBy, type Place, type Point, WHOLE, zoomAt } from './model/place';
+import type { OpenSurface } from './open-surface';
+import { FileUnavailable } from './service-files';
+
+const RETRY = 3000;
+const FRAME_RATE = 10;
+
+/** The user reads why there is no picture; faults of the page also go where all others go. */
+function report(error: unknown): void {
+  if (!(error instanceof FileUnavailable)) reportError(error);
+}
+
+/** One of the places where a group is shown. */
+export class Viewport extends ObservableObject {
+  /** Its picture is on the way, or could not be had. */
+  isWaiting = true;
+  /** in its place */
+  message = '';
+  hasFailed = false;
+  /** the part that has arrived of the first picture; nothing while that is unknown */
+  progress?: number;
+  /** address of a small picture that stands in for it meanwhile */
+  preview = '';
+  /** the slice shown */
+  index = 0;
+  /** how many slices are on the device */
+  arrived = 0;
+  isPlaying = false;
+  place: Place = WHOLE;
+
+  #element?: HTMLElement;
+  #surface?: ImageSurface;
+  #clip?: ReturnType<typeof setInterval>;
+  #retry?: ReturnType<typeof setTimeout>;
+  /** Late answers belong to an earlier one. */
+  #run = 0;
+  #isShowing = false;
+  #wanted?: number;
+
+  constructor(
+    public group: ImageGroup,
+    private readonly openSurface: OpenSurface,
+  ) {
+    super();
+  }
+
+  get isStack(): boolean {
+    return this.group.images.length > 1;
+  }
+
+  /** Pictures have no scale. */
+  get canMeasure(): boolean {
+    return !this.isWaiting && Boolean(this.#surface?.measure);
+  }
+
+  /** From now on it has a place on the page. */
+  open(element: HTMLElement): void {
+    this.#element = element;
+    void this.#load();
+  }
+
+  showGroup(group: ImageGroup): void {
+    this.close();
+    this.group = group;
+    void this.#load();
+  }
+
+  tryAgain(): void {
+    void this.#load();
+  }
+
+  close(): void {
+    this.stopClip();
+    clearTimeout(this.#retry);
+    this.#run++;
+    this.#dropPreview();
+    this.#surface?.dispose();
+    this.#surface = undefined;
+  }
+
+  /** What is asked for last is shown; slices between are passed over when drawing them takes too long. */
+  async showSlice(index: number): Promise<void> {
+    if (this.isWaiting) return;
+    this.#wanted = Math.min(this.group.images.length - 1, Math.max(0, index));
+    if (this.#isShowing) return;
+    this.#isShowing = true;
+    const run = this.#run;
+    try {
+      while (this.#wanted !== undefined && run === this.#run) {
+        const next: number = this.#wanted;
+        this.#wanted = undefined;
+        this.index = next;
+        await this.#surface?.show(next);
+      }
+      if (run === this.#run) this.message = '';
+    } catch (error) {
+      report(error);
+      if (run !== this.#run) return;
+      this.stopClip();
+      this.message = texts.imageClientUnavailableMessage;
+    } finally {
+      this.#isShowing = false;
+    }
+  }
+
+  playClip(): void {
+    this.stopClip();
+    this.isPlaying = true;
+    const step = () => {
+      if (!this.#isShowing) void this.showSlice((this.index + 1) % this.group.images.length);
+    };
+    this.#clip = setInterval(step, 1000 / (this.#surface?.frameRate ?? FRAME_RATE));
+  }
+
+  stopClip(): void {
+    clearInterval(this.#clip);
+    this.isPlaying = false;
+  }
+
+  zoomAt(factor: number, point?: Point): void {
+    this.#put(zoomAt(this.place, factor, point));
+  }
+
+  moveBy(by: Point): void {
+    const { clientWidth: width, clientHeight: height } = this.#element!;
+    this.#put(moveBy(this.place, by, { width, height }));
+  }
+
+  fit(): void {
+    this.#put(WHOLE);
+  }
+
+  changeWindow(right: number, down: number): void {
+    if (!this.isWaiting) this.#surface?.changeWindow(right, down);
+  }
+
+  invert(): void {
+    this.#surface?.invert();
+  }
+
+  measure(measure: Measure | undefined): void {
+    this.#surface?.measure?.(measure);
+  }
+
+  cancelMeasure(): void {
+    this.#surface?.cancelMeasure?.();
+  }
+
+  removeMeasures(): void {
+    this.#surface?.removeMeasures?.();
+  }
+
+  resize(): void {
+    if (this.isWaiting) return;
+    this.#surface?.resize();
+    this.#put(this.place);
+  }
+
+  #dropPreview(): void {
+    URL.revokeObjectURL(this.preview);
+    this.preview = '';
+  }
+
+  #put(place: Place): void {
+    if (this.isWaiting) return;
+    this.place = place;
+    this.#surface?.place(place);
+  }
+
+  async #load(isSecond = false): Promise<void> {
+    const run = ++this.#run;
+    const isCurrent = () => run === this.#run;
+    Object.assign(this, {
+      isWaiting: true,
+      hasFailed: false,
+      message: texts.imageClientLoadingMessage,
+      progress: undefined,
+      index: 0,
+      arrived: 0,
+      place: WHOLE,
+    });
+    let surface: ImageSurface | undefined;
+    try {
+      surface = await this.openSurface(this.#element!, this.group, {
+        onPreview: (picture) => {
+          if (isCurrent() && this.isWaiting) this.preview = URL.createObjectURL(picture);
+        },
+        onProgress: (part) => {
+          if (isCurrent()) this.progress = part;
+        },
+        onArrived: (count) => {
+          if (isCurrent()) this.arrived = count;
+        },
+      });
+      if (isCurrent()) await surface.show(0);
+    } catch (error) {
+      report(error);
+      surface?.dispose();
+      if (!isCurrent()) return;
+      if (!isSecond) {
+        this.#retry = setTimeout(() => void this.#load(true), RETRY);
+        return;
+      }
+      this.hasFailed = true;
+      this.message = texts.imageClientUnavailableMessage;
+      return;
+    }
+    if (!isCurrent()) {
+      surface.dispose();
+      return;
+    }
+    this.#surface = surface;
+    this.message = '';
+    this.isWaiting = false;
+    this.#dropPreview();
+    this.trigger('change', { field: 'isWaiting' });
+  }
+}

@@ -1,0 +1,44 @@
+import { fakeServices } from '../fake-services';
+import type { SectionModule } from '../navigation/module-service';
+import type { Services } from '../services';
+import { PayloadTypes } from './payloads';
+
+/** What a feature does with notifications, once it has registered. Whatever they reach writes its name into `reached`. */
+export function startFeature(register: (services: Services) => void, more: Parameters<typeof fakeServices>[0] = {}) {
+  const reached: string[] = [];
+  const modules: Record<string, SectionModule> = {};
+  const payloadTypes = new PayloadTypes();
+  const moduleOfAnother = (name: string) => new Proxy({}, { get: () => () => void reached.push(name) });
+  const services = fakeServices({
+    accountActions: { accountRows: [] },
+    appRequests: { register: () => {} },
+    appState: { bind: () => () => {} },
+    cacheService: { invalidate: (key) => void reached.push(`cached ${key}`) },
+    featureParts: { add: () => {}, ready: async () => {} },
+    moduleService: {
+      register(name, module) {
+        modules[name] = Object.assign(module, { refresh: () => void reached.push(name) });
+      },
+      getModuleByName: (name: string) => modules[name] ?? moduleOfAnother(name),
+      endRegistration: () => {},
+    },
+    payloadTypes,
+    reports: {
+      trackError(error) {
+        throw error;
+      },
+    },
+    user: {},
+    viewService: { registerViews: () => {} },
+    ...more,
+  });
+  register(services);
+  /** Answers what the notification has reached, and the section that a tap on it opens. */
+  const send = async (type: string) => {
+    reached.length = 0;
+    const handler = payloadTypes.get(type)!;
+    await handler.process?.({ type, shareId: '1' });
+    return [[...reached], handler.section];
+  };
+  return { reached, send };
+}

@@ -1,0 +1,126 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+
+/** Opens the viewer as the screen of a document does: in a page that knows only what was left for it. */
+async function openViewer(page: Page, control: Control, file: string): Promise<void> {
+  const records = (await control.records('image')) as unknown as { images: { name: string }[] }[];
+  const record = records.find(({ images }) => images.some(({ name }) => name.startsWith(file)))!;
+  await page.waitForFunction(
+    () => (window as unknown as { vemo?: { getUserPrivateKey?: unknown } }).vemo?.getUserPrivateKey,
+  );
+  await page.evaluate((data) => {
+    const { vemo } = window as unknown as { vemo: { getUserPrivateKey(): string } };
+    localStorage.setItem('currentImageData', JSON.stringify(data));
+    localStorage.setItem('currentUserPrivateKey', vemo.getUserPrivateKey());
+  }, record);
+  await page.goto('/image');
+}
+
+const seen = (page: Page) => page.locator('.viewport[aria-busy="false"]');
+const tool = (page: Page, name: string) => page.getByRole('toolbar').getByRole('button', { name, exact: true });
+
+/** What is drawn there, as one text: two are equal only when the pictures are. */
+const drawn = (viewport: Locator) =>
+  viewport.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL());
+
+async function drag(page: Page, viewport: Locator, from: [number, number], to: [number, number]): Promise<void> {
+  const { x, y, width, height } = (await viewport.boundingBox())!;
+  await page.mouse.move(x + from[0] * width, y + from[1] * height);
+  await page.mouse.down();
+  await page.mouse.move(x + to[0] * width, y + to[1] * height, { steps: 4 });
+  await page.mouse.up();
+}
+
+test('a series is scrolled, enlarged, measured and made brighter', async ({ page, control, openHome, isMobile }) => {
+  await openHome(page);
+  await openViewer(page, control, 'CT head/');
+  const viewport = page.locator('.viewport');
+  await expect(seen(page)).toHaveCount(1);
+  const slices = viewport.getByRole('slider');
+  /** Does it, and waits until the picture has changed. */
+  const expectChange = async (change: () => Promise<unknown>) => {
+    const before = await drawn(viewport);
+    await change();
+    await expect.poll(() => drawn(viewport)).not.toBe(before);
+  };
+
+  await expectChange(() => slices.fill('9'));
+  await expect(viewport.getByText('10 / 16')).toBeVisible();
+  await tool(page, 'Brightness').click();
+  await expectChange(() => drag(page, viewport, [0.5, 0.5], [0.6, 0.3]));
+
+  // Half of the head's width, whose points are 1.5 mm apart.
+  await tool(page, 'Measure').click();
+  await drag(page, viewport, [0.4, 0.5], [0.6, 0.5]);
+  const length = viewport.locator('svg text');
+  await expect(length).toHaveText(/^[\d.]+ mm$/);
+  const whole = Number.parseFloat((await length.textContent())!);
+  const { width, height } = (await viewport.boundingBox())!;
+  expect(whole).toBeCloseTo((0.2 * width * 160 * 1.5) / Math.min(width, height), -0.5);
+
+  if (isMobile) {
+    // Two fingers enlarge whatever tool is on, and draw nothing.
+    const { x, y } = (await viewport.boundingBox())!;
+    const browser = await page.context().newCDPSession(page);
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', distance: number) =>
+      browser.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: [-1, 1].flatMap((side, id) =>
+          distance ? [{ x: x + width / 2 + (side * distance) / 2, y: y + height / 2, id }] : [],
+        ),
+      });
+    await expectChange(async () => {
+      await touch('touchStart', 60);
+      for (const distance of [90, 120]) await touch('touchMove', distance);
+      await touch('touchEnd', 0);
+    });
+  } else {
+    await expectChange(async () => {
+      await page.keyboard.down('Control');
+      await page.mouse.wheel(0, -300);
+      await page.keyboard.up('Control');
+    });
+    await page.mouse.wheel(0, 200);
+    await expect(viewport.getByText('12 / 16')).toBeVisible();
+  }
+});
+
+test('two series stand side by side, and the key leaves the place that all pages read', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page);
+  await openViewer(page, control, 'CT head/');
+  await expect(seen(page)).toHaveCount(1);
+  expect(await page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('current')))).toEqual([]);
+  await page.reload();
+
+  await tool(page, 'Layout').click();
+  await page.getByRole('button', { name: 'Side by side' }).click();
+  await expect(seen(page)).toHaveCount(2);
+  const [left, right] = [page.locator('.viewport').first(), page.locator('.viewport').last()];
+  await right.focus();
+  await page.getByRole('button', { name: 'Select' }).click();
+  await page.getByRole('button', { name: 'CT head, bones' }).click();
+  await expect(right).toHaveAccessibleName(/bones/);
+  await expect(left).not.toHaveAccessibleName(/bones/);
+  await expect(seen(page)).toHaveCount(2);
+  expect(await drawn(left)).not.toBe(await drawn(right));
+});
+
+test('a photo needs no imaging library, and a failing connection is explained', async ({ page, control, openHome }) => {
+  await openHome(page);
+  await control.disturb('imageFile/', { status: 503, times: 2 });
+  const scripts: string[] = [];
+  page.on('request', (request) => scripts.push(request.url()));
+  await openViewer(page, control, 'discharge-letter-1');
+  await expect(page.getByText("Image can't be loaded at this time")).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.locator('.viewport img')).toBeVisible();
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(page.getByText('(2 / 3)')).toBeVisible();
+  await expect(tool(page, 'Scroll')).toBeDisabled();
+  expect(scripts.filter((url) => url.includes('medical'))).toEqual([]);
+});

@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => !isMobile, 'on a phone the device has the calendar');
+
+async function openDoctor(page: Page) {
+  await page.getByRole('button', { name: 'My specialists' }).click();
+  await page.getByRole('button', { name: /Anna Weber/ }).click();
+}
+
+const healthData = (page: Page) => page.getByRole('combobox', { name: 'Health data' });
+
+test('what a doctor may see is what the patient has chosen, also in a new page', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  const stored = async () => {
+    // The first connection of the demo patient.
+    const [share] = await control.records('share');
+    const { dataVisibilityType, startDate, endDate, profileVisible } = share!;
+    return { dataVisibilityType, startDate, endDate, profileVisible };
+  };
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openDoctor(page);
+  await expect(healthData(page)).toHaveValue('1');
+  await healthData(page).selectOption('Specific period only');
+  const monthStart = await page.evaluate(() => {
+    const now = new Date();
+    return new Date(now.getFullYear(), now.getMonth(), 1).toISOString();
+  });
+  await expect.poll(stored).toMatchObject({ dataVisibilityType: 2, startDate: monthStart, endDate: null });
+
+  const end = page.locator('input[type=date]').nth(1);
+  await end.fill('2031-02-03');
+  await end.blur();
+  const lastDay = await page.evaluate(() => new Date('2031-02-03T00:00').toISOString());
+  await expect.poll(stored).toMatchObject({ startDate: monthStart, endDate: lastDay });
+  await page.getByRole('switch', { name: 'Profile data' }).click();
+  await expect.poll(stored).toMatchObject({ profileVisible: false, endDate: lastDay });
+
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openDoctor(page);
+  await expect(healthData(page)).toHaveValue('2');
+  await expect(end).toHaveValue('2031-02-03');
+  await expect(page.getByRole('switch', { name: 'Profile data' })).not.toBeChecked();
+
+  // Without the service nothing has changed, and the screen doesn't say otherwise.
+  await control.disturb('/share/', { method: 'PUT', drop: true });
+  await healthData(page).selectOption('All data');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(healthData(page)).toHaveValue('2');
+  expect(await stored()).toMatchObject({ dataVisibilityType: 2 });
+});
