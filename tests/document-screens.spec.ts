@@ -98,6 +98,29 @@ test('an upload that breaks off leaves nothing in the list, and can be tried aga
   await expect(tiles(page)).toHaveCount(before + 1);
 });
 
+test('small print can be read at the first touch', async ({ page, openHome, isMobile }) => {
+  test.skip(!isMobile, 'for fingers');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  await tiles(page, /Vaccination/).click();
+  const card = view(page).getByRole('img');
+  await expect(view(page).getByRole('button', { name: 'Zoom In' })).toBeEnabled();
+  const width = async () => Math.round((await card.boundingBox())!.width);
+  expect(await width()).toBe(390);
+  const fingers = await page.context().newCDPSession(page);
+  await fingers.send('Input.synthesizePinchGesture', {
+    x: 100,
+    y: 420,
+    scaleFactor: 3,
+    gestureSourceType: 'touch',
+  });
+  expect(await width()).toBeGreaterThan(800);
+  // What was between the fingers is still there.
+  const { x, width: wide } = (await card.boundingBox())!;
+  expect((100 - x) / wide).toBeCloseTo(100 / 390, 1);
+  expect(await page.evaluate(() => visualViewport!.scale)).toBe(1);
+});
+
 test('a picture is found and gets another name, by keyboard alone', async ({ page, control, openHome, isMobile }) => {
   test.skip(isMobile, 'phones have no keys');
   await openHome(page, { hash: '#tabstrip-profile' });

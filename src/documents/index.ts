@@ -1,3 +1,4 @@
+export type { DesktopUploadOptions } from './desktop-upload/desktop-upload';
 export { isImageImg, isVideoImg } from './model/document-kind';
 export { getImageUI, type ImageDisplayInfo } from './model/image-display-info';
 export type { ImageFile, ImageRecord } from './model/image-record';

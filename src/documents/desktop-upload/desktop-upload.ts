@@ -3,7 +3,7 @@ import type { Services } from '../../shell/services';
 import { desktopUploadView } from '../views';
 import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-view-model';
 
-interface DesktopUploadOptions {
+export interface DesktopUploadOptions {
   recipient?: UploadRecipient;
   /** On a computer the view stays from which the upload page was opened. */
   keepCurrentView?: boolean;

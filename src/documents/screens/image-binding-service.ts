@@ -2,10 +2,11 @@ import { markRaw } from 'vue';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { BACK } from '../../toolkit';
+import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
 import { VideoPlayer } from '../video/video-player';
-import { imageDetailsView, imagesView, imageView, previewImageView } from '../views';
+import { desktopUploadView, imageDetailsView, imagesView, imageView, previewImageView } from '../views';
 import { type ImageDetails, ImageDetailsViewModel } from './details/image-details-view-model';
 import { ImageView } from './document/image-view';
 import type { ImageViewOptions } from './document/image-view-model';
@@ -25,6 +26,7 @@ export class ImageBindingService {
     images: imagesView.viewId,
     imageDetails: imageDetailsView.viewId,
     image: imageView.viewId,
+    desktopUpload: desktopUploadView.viewId,
     previewImage: previewImageView.viewId,
   };
 
@@ -42,6 +44,7 @@ export class ImageBindingService {
     const viewModel = new ImagesViewModel(category);
     viewModel.bind('newImage', ({ category, mimeType }) => void this.#upload(viewModel, category, mimeType));
     viewModel.bind('imageSelected', ({ image }) => this.openImageView(image));
+    viewModel.bind('uploadFromDesktop', () => this.navigateToDesktopUpload());
     const load = async () => {
       const [, hasFamilyAccounts] = await Promise.all([
         this.#refresh(viewModel),
@@ -78,6 +81,10 @@ export class ImageBindingService {
     const viewModel = new ImageDetailsViewModel(this.services, record);
     viewModel.bind('editImageDone', ({ image, updateData }) => void this.#save(viewModel, image._id, updateData));
     this.services.viewService.navigateToView(imageDetailsView, viewModel);
+  }
+
+  navigateToDesktopUpload(options?: DesktopUploadOptions): void {
+    this.services.desktopUpload.navigateToDesktopUpload(options);
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {

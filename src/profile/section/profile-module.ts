@@ -1,4 +1,5 @@
 import type { DoctorRecord, Share, ShareChange } from '../../doctors';
+import type { DesktopUploadOptions, ImageRecord } from '../../documents';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
@@ -45,6 +46,21 @@ export class ProfileModule implements SectionModule {
 
   get weightHeightService(): WeightHeightService {
     return this.services.weightHeightService;
+  }
+
+  get imageBindingService(): Services['imageBindingService'] {
+    return this.services.imageBindingService;
+  }
+
+  /** A document of a conversation or another screen, to be looked at. */
+  async openImage(record: ImageRecord): Promise<void> {
+    await this.services.featureParts.ready('documents');
+    this.imageBindingService.navigateToImage(record, { imageDialogMode: true });
+  }
+
+  async navigateToDesktopUpload(options?: DesktopUploadOptions): Promise<void> {
+    await this.services.featureParts.ready('documents');
+    this.imageBindingService.navigateToDesktopUpload(options);
   }
 
   /** Nothing of ours asks for it: editions and care protocols let the user choose from a code list. */

@@ -70,10 +70,18 @@ export class LoadingTool extends ObservableObject {
   ): void {
     const [name, ...classes] = overlay.split(/ +/) as [OverlayName, ...string[]];
     let isShown = false;
-    const timer = setTimeout(() => {
+    let timer: ReturnType<typeof setTimeout>;
+    const show = () => {
+      const container = typeof element === 'function' ? element() : element;
+      // Covering the page instead would also cover the way back.
+      if (typeof element === 'function' && !container) {
+        timer = setTimeout(show, LOADING_TIMEOUT);
+        return;
+      }
       isShown = true;
-      this.#show(name, typeof element === 'function' ? element() : element, classes.join(' '));
-    }, LOADING_TIMEOUT);
+      this.#show(name, container, classes.join(' '));
+    };
+    timer = setTimeout(show, LOADING_TIMEOUT);
     void work
       .finally(() => clearTimeout(timer))
       .catch((error) => onError?.(error))
