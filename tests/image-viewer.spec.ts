@@ -90,7 +90,9 @@ test('two series stand side by side, and the key leaves the place that all pages
   page,
   control,
   openHome,
+  isMobile,
 }) => {
+  test.skip(isMobile, 'The size makes no difference.');
   await openHome(page);
   await openViewer(page, control, 'CT head/');
   await expect(seen(page)).toHaveCount(1);
