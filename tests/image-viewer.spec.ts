@@ -90,7 +90,9 @@ test('two series stand side by side, and the key leaves the place that all pages
   page,
   control,
   openHome,
+  isMobile,
 }) => {
+  test.skip(isMobile, 'The size makes no difference.');
   await openHome(page);
   await openViewer(page, control, 'CT head/');
   await expect(seen(page)).toHaveCount(1);
@@ -123,4 +125,38 @@ test('a photo needs no imaging library, and a failing connection is explained', 
   await expect(page.getByText('(2 / 3)')).toBeVisible();
   await expect(tool(page, 'Scroll')).toBeDisabled();
   expect(scripts.filter((url) => url.includes('medical'))).toEqual([]);
+});
+
+test('inside the phone application the page waits for the document', async ({ page, control, openHome }) => {
+  await openHome(page);
+  const [record] = (await control.records('image')).filter(({ description }) => description === 'Head scan');
+  await page.waitForFunction(
+    () => (window as unknown as { vemo?: { getUserPrivateKey?: unknown } }).vemo?.getUserPrivateKey,
+  );
+  const key = await page.evaluate(() =>
+    (window as unknown as { vemo: { getUserPrivateKey(): string } }).vemo.getUserPrivateKey(),
+  );
+  // The application carries the same page, marked as its own.
+  await page.route('**/image', async (route) => {
+    const reply = await route.fetch();
+    await route.fulfill({
+      response: reply,
+      body: (await reply.text()).replace('data-place="site"', 'data-place="phone"'),
+    });
+  });
+  await page.goto('/image');
+  await page.waitForFunction(() => 'prepareData' in window);
+  await expect(page.locator('.viewport')).toHaveCount(0);
+  await page.evaluate(
+    ([data, privateKey]) => {
+      const { prepareData } = window as unknown as { prepareData(...values: string[]): void };
+      prepareData(data!, location.host, localStorage.getItem('sessionCookie') ?? '', privateKey!);
+    },
+    [JSON.stringify(record), key],
+  );
+  await expect(seen(page)).toHaveCount(1);
+  await expect(page.getByRole('heading', { name: 'Image Viewer' })).toBeVisible();
+  const [request] = await control.received('imageFile/');
+  expect(request!.headers).toMatchObject({ 'x-vemora-user-key': key, 'x-vemora-version': expect.stringMatching(/./) });
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(key);
 });

@@ -33,6 +33,7 @@ export class ImageViewer extends ObservableObject {
   readonly #openSurface: OpenSurface;
   /** groups whose files the service has ready */
   readonly #loadedImageGroups = new Set<number>();
+  #check?: Promise<boolean>;
 
   constructor(
     record: Pick<ImageRecord, '_id'> & Partial<ImageRecord>,
@@ -91,6 +92,13 @@ export class ImageViewer extends ObservableObject {
     if (await this.checkImageGroup()) await viewport.showSlice(index);
   }
 
+  /** Onwards, or back when `by` is negative. */
+  async scroll(viewport: Viewport, by: number): Promise<void> {
+    this.select(viewport);
+    viewport.stopClip();
+    if (await this.checkImageGroup()) await viewport.scroll(by);
+  }
+
   select(viewport: Viewport): void {
     const index = this.viewports.indexOf(viewport);
     if (index < 0 || index === this.currentImageIndex) return;
@@ -133,10 +141,16 @@ export class ImageViewer extends ObservableObject {
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;
     if (this.#loadedImageGroups.has(index)) return true;
-    if (this.isChecking) return false;
+    // A wheel asks many times while the first answer is on its way.
+    this.#check ??= this.#askService(index);
+    return this.#check;
+  }
+
+  async #askService(index: number): Promise<boolean> {
     this.isChecking = true;
     const isReady = await this.service.checkImages(this.imageGroups[index]!.images).catch(() => false);
     this.isChecking = false;
+    this.#check = undefined;
     if (isReady) this.#loadedImageGroups.add(index);
     else this.alert = texts.imageClientGroupLoadingMessage;
     return isReady;

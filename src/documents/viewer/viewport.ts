@@ -107,6 +107,10 @@ export class Viewport extends ObservableObject {
     }
   }
 
+  scroll(by: number): Promise<void> {
+    return this.showSlice((this.#wanted ?? this.index) + by);
+  }
+
   playClip(): void {
     this.stopClip();
     this.isPlaying = true;
@@ -190,7 +194,8 @@ export class Viewport extends ObservableObject {
           if (isCurrent() && this.isWaiting) this.preview = URL.createObjectURL(picture);
         },
         onProgress: (part) => {
-          if (isCurrent()) this.progress = part;
+          // The library may still be on its way.
+          if (isCurrent()) this.progress = part < 1 ? part : undefined;
         },
         onArrived: (count) => {
           if (isCurrent()) this.arrived = count;
