@@ -136,7 +136,7 @@ test('a picture is found and gets another name, by keyboard alone', async ({ pag
 
   await view(page).getByRole('button', { name: 'Actions' }).focus();
   await page.keyboard.press('Enter');
-  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeFocused();
+  await expect(page.getByRole('dialog').getByRole('button', { name: 'Edit', exact: true })).toBeFocused();
   await page.keyboard.press('Enter');
   const details = page.locator('#image-details');
   await details.getByRole('textbox', { name: 'Description' }).fill('Rash, now with "quotes" & <b>');

@@ -54,10 +54,12 @@ test('a series is scrolled, enlarged, measured and made brighter', async ({ page
   await tool(page, 'Measure').click();
   await drag(page, viewport, [0.4, 0.5], [0.6, 0.5]);
   const length = viewport.locator('svg text');
-  await expect(length).toHaveText(/^[\d.]+ mm$/);
-  const whole = Number.parseFloat((await length.textContent())!);
   const { width, height } = (await viewport.boundingBox())!;
-  expect(whole).toBeCloseTo((0.2 * width * 160 * 1.5) / Math.min(width, height), -0.5);
+  // It is written while the line is still drawn.
+  await expect
+    .poll(async () => Number.parseFloat((await length.textContent())!))
+    .toBeCloseTo((0.2 * width * 160 * 1.5) / Math.min(width, height), -0.5);
+  await expect(length).toHaveText(/^[\d.]+ mm$/);
 
   if (isMobile) {
     // Two fingers enlarge whatever tool is on, and draw nothing.

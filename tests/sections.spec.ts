@@ -58,9 +58,14 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
   await openHome(page);
   await openSettings(page);
   const settings = page.locator('#view-options');
-  const list = (await settings.locator('ion-list').first().boundingBox())!;
-  expect([list.x, list.x + list.width]).toEqual([notch + margin, width - notch - margin]);
-  expect((await settings.getByText('Language').boundingBox())!.x).toBe(list.x + margin);
+  // It slides into its place first.
+  await expect
+    .poll(async () => {
+      const { x, width: wide } = (await settings.locator('ion-list').first().boundingBox())!;
+      return [x, x + wide];
+    })
+    .toEqual([notch + margin, width - notch - margin]);
+  expect((await settings.getByText('Language').boundingBox())!.x).toBe(notch + 2 * margin);
 });
 
 test('a page of the edition has a tab of its own, where the service has switched it on', async ({
