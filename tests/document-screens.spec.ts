@@ -107,6 +107,8 @@ test('small print can be read at the first touch', async ({ page, openHome, isMo
   await expect(view(page).getByRole('button', { name: 'Zoom In' })).toBeEnabled();
   const width = async () => Math.round((await card.boundingBox())!.width);
   expect(await width()).toBe(390);
+  // The view may still be on its way in, and fingers meet what covers it.
+  await card.click({ trial: true });
   const fingers = await page.context().newCDPSession(page);
   await fingers.send('Input.synthesizePinchGesture', {
     x: 100,
@@ -114,7 +116,7 @@ test('small print can be read at the first touch', async ({ page, openHome, isMo
     scaleFactor: 3,
     gestureSourceType: 'touch',
   });
-  expect(await width()).toBeGreaterThan(800);
+  await expect.poll(width).toBeGreaterThan(800);
   // What was between the fingers is still there.
   const { x, width: wide } = (await card.boundingBox())!;
   expect((100 - x) / wide).toBeCloseTo(100 / 390, 1);

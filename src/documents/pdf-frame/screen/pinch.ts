@@ -27,17 +27,18 @@ export function followFingers(element: HTMLElement, zoomed: Zoomed): void {
   let overview: number | undefined;
   let hasMoved = false;
 
-  element.addEventListener('touchstart', () => {
+  // A busy phone reports only the end of a quick movement: what counts is where the fingers came down.
+  element.addEventListener('touchstart', ({ touches }) => {
     hasMoved = false;
+    if (touches.length === 2) pinch = { distance: between([...touches]).distance, scale: zoomed.scale() };
   });
   element.addEventListener(
     'touchmove',
     (event) => {
       hasMoved = true;
-      if (event.touches.length !== 2) return;
+      if (!pinch || event.touches.length !== 2) return;
       event.preventDefault();
       const { distance, ...middle } = between([...event.touches]);
-      pinch ??= { distance, scale: zoomed.scale() };
       zoomed.zoomAt(middle, (pinch.scale * distance) / pinch.distance);
     },
     { passive: false },
