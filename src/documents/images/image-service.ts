@@ -161,18 +161,25 @@ export class ImageService extends RawService<ImageEvents> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
     const { imageFileUpload } = this.services;
     await imageFileUpload.selectUploadImages(options);
-    const leavePreview = await previewFiles(this.services, [...imageFileUpload.fileUploadElement.files!]);
+    const files = [...imageFileUpload.fileUploadElement.files!];
+    const leavePreview = await previewFiles(this.services, files);
+    const upload = this.saveNewImages(options);
+    options.onStart?.(files);
+    if (options.onStart) leavePreview();
     try {
-      return await this.saveNewImages(options);
+      return await upload;
     } finally {
-      leavePreview();
+      if (!options.onStart) leavePreview();
     }
   }
 
   async selectAndSaveVideo(options: SaveOptions = {}): Promise<ImageRecord[]> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
-    await this.services.imageFileUpload.selectVideo();
-    return this.saveNewImages(options);
+    const { imageFileUpload } = this.services;
+    await imageFileUpload.selectVideo();
+    const upload = this.saveNewImages(options);
+    options.onStart?.([...imageFileUpload.fileUploadElement.files!]);
+    return upload;
   }
 
   /** Uploads the files chosen last. */

@@ -193,17 +193,21 @@ export class MessageController extends RawService<MessageEvents> {
   /** What the user asks for in a conversation. */
   protected bindThread(viewModel: PatientThreadViewModel): void {
     const { moduleService } = this.services;
-    viewModel.bind('newMessageSend', (data) => void this.#sendFrom(viewModel, data));
+    viewModel.bind('newMessageSend', (data) => {
+      data.sending = this.#sendFrom(viewModel, data);
+    });
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 
-  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<void> {
+  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
     viewModel.isSending = true;
     try {
       await this.sendMessage(data);
+      return true;
     } catch (error) {
       if (error instanceof RequestError && error.status === 0) viewModel.unsureText = data.messageText ?? '';
       await this.services.dialogs.showMessage(error);
+      return false;
     } finally {
       viewModel.isSending = false;
     }
