@@ -136,6 +136,11 @@ export class ImageService extends RawService<ImageEvents> {
     return dataUri;
   }
 
+  /** of a document that this device has just sent */
+  keepThumbnail(id: string, dataUri: string): void {
+    this.#thumbnails.add(id, dataUri);
+  }
+
   /** The address holds the private key: it must never be logged or reported. */
   getDownloadUlr(record?: ImageRecord, privateKey?: string): string {
     const { requests, user } = this.services;

@@ -1,6 +1,7 @@
 import { type ImageRecord, type PickOptions, type UploadAction, uploadActions } from '../../documents';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadPart } from '../model/thread-part';
 import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
@@ -32,6 +33,11 @@ export class ThreadAttachImage implements ThreadPart {
       pdfService.openSignDocument(image, (signed) => this.sendImages(signed)),
     );
     threadViewModel.bind('reviewDocumentEvent', ({ image }) => pdfService.openReviewDocument(image));
+  }
+
+  /** A message that seemed lost may have arrived. */
+  afterNew(cards: PreparedMessage[]): void {
+    for (const { images, isMine } of cards) if (isMine && images) this.services.outbox.settle(images);
   }
 
   onAttachExistingImage(): void {

@@ -36,6 +36,11 @@ export class Outbox extends ObservableObject {
     return item;
   }
 
+  /** The service has these in a new message: they needn't be sent again. */
+  settle(images: ImageRecord[]): void {
+    for (const item of this.items) if (item.state === 'failed' && item.holds(images)) item.onArrived();
+  }
+
   remove(item: OutgoingDocuments): void {
     this.items = this.items.filter((one) => one !== item);
   }

@@ -1,7 +1,9 @@
+import { markRaw } from 'vue';
 import type { ImageRecord } from '../../../documents';
 import { ObservableObject, plainCopy } from '../../../toolkit';
-import type { ListedDocument } from '../../../widgets/pictures';
+import { type ListedDocument, nameOf } from '../../../widgets/pictures';
 import type { ThreadRecord } from '../../model/thread-record';
+import { readPicture, shrinkPicture } from './local-picture';
 import type { OutboxServices } from './outbox';
 
 /** The documents of one message, from the moment that the user has chosen them until the message is there. */
@@ -14,6 +16,8 @@ export class OutgoingDocuments extends ObservableObject {
   /** once they are stored */
   #images?: ImageRecord[];
   readonly #files: File[];
+  /** by file name */
+  readonly #pictures = new Map<string, HTMLImageElement>();
   readonly #services: OutboxServices;
   readonly #end: (images?: ImageRecord[]) => void;
 
@@ -28,12 +32,14 @@ export class OutgoingDocuments extends ObservableObject {
     this.#end = end;
     this.#files = what.filter((one) => one instanceof File);
     this.documents = what.map((one) => (one instanceof File ? listedFile(one) : one));
+    void this.#readPictures();
   }
 
   /** They are stored: now the message goes out. */
   async send(images: ImageRecord[]): Promise<void> {
     this.#images = images;
     this.state = 'sending';
+    this.#keepPictures(images);
     if (await this.#deliver(images)) this.#close(images);
     else this.fail();
   }
@@ -61,6 +67,15 @@ export class OutgoingDocuments extends ObservableObject {
     }
   }
 
+  holds(images: ImageRecord[]): boolean {
+    const own = this.#images?.map(({ _id }) => _id).join();
+    return own === images.map(({ _id }) => _id).join();
+  }
+
+  onArrived(): void {
+    this.#close(this.#images);
+  }
+
   onRemove(): void {
     this.#close();
   }
@@ -78,6 +93,26 @@ export class OutgoingDocuments extends ObservableObject {
     } catch (error) {
       void dialogs.showMessage(error);
       return false;
+    }
+  }
+
+  /** Pictures stand in the form that they will have in the message. */
+  async #readPictures(): Promise<void> {
+    for (const document of this.documents) {
+      if (!document.localSrc) continue;
+      const picture = await readPicture(document.localSrc).catch(() => undefined);
+      // One that the browser can't draw can be sent all the same.
+      if (!picture) continue;
+      document.thumbnailSize = { width: picture.naturalWidth, height: picture.naturalHeight };
+      this.#pictures.set(nameOf(document), markRaw(picture));
+    }
+  }
+
+  /** The message shows them at once, without asking the service for what was here a moment ago. */
+  #keepPictures(images: ImageRecord[]): void {
+    for (const image of images) {
+      const picture = this.#pictures.get(nameOf(image));
+      if (picture) this.#services.imageService.keepThumbnail(image._id, shrinkPicture(picture));
     }
   }
 
