@@ -3,6 +3,7 @@ import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { registerAttachments } from './attachments/register';
+import { registerGroups } from './groups/register';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { MessagesModule } from './section/messages-module';
 import { ThreadExtensions } from './thread-extensions';
@@ -20,6 +21,7 @@ export function registerMessages(services: Services): void {
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
   registerAttachments(services);
+  registerGroups(services);
   registerPayloads(services, messages);
   registerRequests(services);
 }
@@ -47,15 +49,7 @@ function registerPayloads({ payloadTypes }: Services, messages: MessagesModule):
 }
 
 /** What leads into a conversation: requests of the site, and the links of doctors and appointments. */
-const WAYS_IN = [
-  'open-unread-messages',
-  'join-group',
-  'code-connect',
-  'open-share',
-  'new-case',
-  '/viewdoctor/',
-  '/confirm/',
-];
+const WAYS_IN = ['open-unread-messages', 'code-connect', 'open-share', 'new-case', '/viewdoctor/', '/confirm/'];
 
 function registerRequests(services: Services): void {
   const { appRequests } = services;

@@ -28,6 +28,10 @@ export class MessagesModule implements SectionModule {
     return this.services.messageController;
   }
 
+  get groupChatManage(): Services['groupChatManage'] {
+    return this.services.groupChatManage;
+  }
+
   getMessageController(): MessageController {
     return this.messageController;
   }
