@@ -1,9 +1,11 @@
 import type { AssociatedDoctor } from '../../src/doctors';
 import type { ThreadMessage } from '../../src/messages';
+import { inLanguage } from '../demo/texts';
 import { type Connection, connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { changeTime, type Entity, type Patient } from '../world';
+import type { Card, Scene } from './cards/card';
 import { summaryOf } from './summary';
 
 export type StoredMessage = Entity & ThreadMessage;
@@ -64,6 +66,13 @@ export class Conversation {
       ...fields,
       isOutgoing: false,
     });
+  }
+
+  addCard(card: Card, fields: MessageFields = {}): StoredMessage {
+    const { patient, share } = this;
+    const date = new Date().toISOString();
+    const scene: Scene = { patient, share, date, say: (value) => inLanguage(value, patient.language) };
+    return this.addTheirs({ ...card.write(scene), ...fields });
   }
 
   /** Tells the patient's open pages. */

@@ -1,3 +1,4 @@
+import { wishedCard } from './cards';
 import type { Conversation, StoredMessage } from './conversation';
 import { replyTo } from './replies';
 
@@ -8,6 +9,10 @@ export function letDoctorAnswer(conversation: Conversation, message: StoredMessa
   setTimeout(() => conversation.markSeen(), answerTime / 3).unref();
   setTimeout(() => {
     if (conversation.messages.at(-1) !== message) return;
-    conversation.announce(conversation.addTheirs({ message: replyTo(message, conversation.patient.language) }));
+    const card = message.images || message.audio ? undefined : wishedCard(message.message ?? '');
+    const answer = card
+      ? conversation.addCard(card)
+      : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
+    conversation.announce(answer);
   }, answerTime).unref();
 }
