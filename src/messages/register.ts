@@ -5,6 +5,7 @@ import type { Services } from '../shell/services';
 import { registerAttachments } from './attachments/register';
 import { registerGroups } from './groups/register';
 import type { NewMessageSteps } from './model/new-message-steps';
+import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
 import { ThreadExtensions } from './thread-extensions';
 import { NewMessageViews } from './views';
@@ -12,6 +13,7 @@ import { NewMessageViews } from './views';
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
   services.threadExtensions = new ThreadExtensions();
+  for (const [name, load] of ownExtensions) services.threadExtensions.add(name, load);
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,
