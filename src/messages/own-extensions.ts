@@ -4,14 +4,17 @@ const services = () => import('./conversation/services');
 
 /** What the messages themselves bring to every conversation. Other features add theirs in their own `register.ts`. */
 export const ownExtensions: [ThreadPartName, LoadExtension][] = [
+  ['threadAttachImage', async () => (await import('./attachments/extension')).attachmentsExtension],
   ['ratingService', async () => (await services()).ratings],
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
   ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
+  ['waitingRoomService', async () => (await import('./waiting-room/extension')).waitingRoomExtension],
   ['campaigns', async () => (await services()).campaigns],
   ['videoRequests', async () => (await services()).videoRequests],
   ['prescriptions', async () => (await services()).prescriptionActions],
   ['customRequests', async () => (await services()).customRequests],
+  ['groupChats', async () => (await import('./groups/extension')).groupsExtension],
   ['coordinators', async () => (await services()).coordinators],
   ['ownCases', async () => (await services()).ownCases],
   ['apps', async () => (await services()).apps],

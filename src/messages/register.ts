@@ -2,8 +2,6 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
-import { registerAttachments } from './attachments/register';
-import { registerGroups } from './groups/register';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -22,8 +20,6 @@ export function registerMessages(services: Services): void {
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
-  registerAttachments(services);
-  registerGroups(services);
   registerPayloads(services, messages);
   registerRequests(services);
 }
@@ -56,6 +52,14 @@ const WAYS_IN = ['open-unread-messages', 'code-connect', 'open-share', 'new-case
 function registerRequests(services: Services): void {
   const { appRequests } = services;
   for (const name of WAYS_IN) appRequests.register(name, () => openSection(services, 'messages'));
+  appRequests.register('join-group', async (code) => {
+    const [{ JoinGroupService }] = await Promise.all([
+      import('./groups/join-group-service'),
+      openSection(services, 'messages'),
+      services.featureParts.ready('messages'),
+    ]);
+    await new JoinGroupService(services).checkJoinGroup(code);
+  });
   // The service has done it already.
   appRequests.register('email-verified', () => {});
   appRequests.register('custom-request', (customRequest) =>

@@ -1,8 +1,11 @@
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { attachImageView } from '../attachments/views';
+import { chatInfoView } from '../groups/views';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
+import { waitingRoomView } from '../waiting-room/view';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
 
@@ -20,7 +23,15 @@ export class MessagesModule implements SectionModule {
     private readonly services: Services,
     readonly factory: NewMessageSteps,
   ) {
-    services.viewService.registerViews([messagesView, threadView, followupsView, ...Object.values(NewMessageViews)]);
+    services.viewService.registerViews([
+      messagesView,
+      threadView,
+      followupsView,
+      attachImageView,
+      chatInfoView,
+      waitingRoomView,
+      ...Object.values(NewMessageViews),
+    ]);
   }
 
   /** Other features and scripts of editions reach it by the section. */
