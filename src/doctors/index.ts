@@ -13,4 +13,5 @@ export type {
 export type { DoctorRecord } from './model/doctor-record';
 export { DoctorStatus } from './model/doctor-status';
 export { DataVisibility, type Share, type StoredShare } from './model/share';
+export type { VemoraDoctor } from './doctor-service';
 export type { ShareChange } from './sharing/share-component';
