@@ -249,14 +249,17 @@ export class MessageController extends RawService<MessageEvents> {
   /** What the user asks for in a conversation. */
   protected bindThread(viewModel: PatientThreadViewModel): void {
     const { moduleService } = this.services;
-    viewModel.bind('newMessageSend', (data) => void this.#sendFrom(viewModel, data));
+    viewModel.bind('newMessageSend', (data) => {
+      data.sending = this.#sendFrom(viewModel, data);
+    });
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 
-  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<void> {
+  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
     viewModel.isSending = true;
     try {
       await this.sendMessage(data);
+      return true;
     } catch (error) {
       void this.services.dialogs.showMessage(error);
       if (error instanceof RequestError && error.status === 0) {
@@ -264,6 +267,7 @@ export class MessageController extends RawService<MessageEvents> {
         viewModel.unsureText = data.messageText ?? '';
         void this.#reader.read(viewModel);
       }
+      return false;
     } finally {
       viewModel.isSending = false;
     }
