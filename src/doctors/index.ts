@@ -1,3 +1,4 @@
+export type { VemoraDoctor } from './doctor-service';
 export type { AssociatedDoctor } from './model/associated-doctor';
 export type { DirectoryDoctor } from './model/directory-doctor';
 export type { DoctorSearchQuery, DoctorSearchReply, PatientLocationData } from './model/directory-search';
@@ -13,5 +14,4 @@ export type {
 export type { DoctorRecord } from './model/doctor-record';
 export { DoctorStatus } from './model/doctor-status';
 export { DataVisibility, type Share, type StoredShare } from './model/share';
-export type { VemoraDoctor } from './doctor-service';
 export type { ShareChange } from './sharing/share-component';
