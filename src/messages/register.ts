@@ -4,6 +4,7 @@ import { openSection } from '../shell/navigation/open-section';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { NewMessageViews } from './views';
 
@@ -15,6 +16,8 @@ export function registerMessages(services: Services): void {
   });
   services.viewService.registerViews(Object.values(NewMessageViews));
   services.moduleService.register('messages', Object.assign(messages, { factory: stepsOf(services) }));
+  const diagnosis: object = new DiagnosisModule(services);
+  services.moduleService.register('diagnosis', diagnosis);
   registerPayloads(services, () => messages.refresh?.());
   registerRequests(services);
 }

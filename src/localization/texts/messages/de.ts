@@ -371,4 +371,7 @@ export default {
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
   hoursOverdueText: 'Antwort seit {0} {1} überfällig',
   lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
+  showLess: 'Weniger anzeigen',
+  enterIdNumber: 'Bitte geben Sie diese Nummer ein',
+  ePrescriptionsTitle: 'E-Rezepte',
 } satisfies Partial<typeof en>;

@@ -343,4 +343,7 @@ export default {
   lessThanHourToAnswer: 'Respuesta en menos de una hora',
   hoursOverdueText: 'Respuesta con {0} {1} de retraso',
   lessThanHourOverdue: 'Respuesta con menos de una hora de retraso',
+  showLess: 'Mostrar menos',
+  enterIdNumber: 'Introduzca este número',
+  ePrescriptionsTitle: 'Recetas electrónicas',
 } satisfies Partial<typeof en>;
