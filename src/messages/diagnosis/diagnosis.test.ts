@@ -16,7 +16,8 @@ import { ThreadDiagnosisController } from './thread-diagnosis-controller';
 import { DiagnosisViews, PharmacyViews } from './views';
 
 const prescription: Prescription = {
-  prescriptionNo: 7,
+  prescriptionNo: '7',
+  date: '2024-05-02T10:00:00Z',
   patientGender: 'female',
   medicines: [{ name: 'Amoxicillin', ingredients: 'amoxicillin' }],
 };
@@ -40,14 +41,14 @@ function start() {
     message: { _id: 'm2' },
     thread: { _id: 'pharmacy' } as Share,
   }));
-  const controller = {
+  const messageController = {
     messageService: { addDbMessage: () => log.push('message'), addDbThread: () => log.push('thread') },
     openThreadView: (shareId: string) => log.push(`open ${shareId}`),
   };
   const services = fakeServices({
     activeProfileService: { isMainProfileActive: () => !member, getId: () => member },
     dialogs: { showMessage: async (text) => void log.push(String(text)) },
-    moduleService: { getModuleByName: () => ({ getMessageController: () => controller }) as never },
+    messageController: messageController as never,
     navigation: {
       navigate: (address) => void log.push(address),
       goBackToFirstAndWait: async () => void log.push('first view'),
@@ -90,7 +91,8 @@ test('a prescription goes to an address once, and the screen closes after the co
   await expect.poll(() => log).toEqual(['offline', 'Prescription sent to ana@example.com', '#:back']);
   expect(post.mock.calls.length).toBe(2);
   expect(post).toHaveBeenLastCalledWith('emailPrescription', {
-    prescriptionNo: 7,
+    prescriptionNo: '7',
+    date: '2024-05-02T10:00:00Z',
     email: 'ana@example.com',
     language: 'en',
     userTimezoneOffset: new Date().getTimezoneOffset(),

@@ -1,6 +1,6 @@
 import type { IsoDate, MultilingualText } from '../../shell/requests/wire-types';
 
-/** What a doctor ends a consultation with. */
+/** What a doctor concludes: a diagnosis, a treatment plan or a prescription. */
 export interface Conclusion {
   name?: string;
   description?: string;
@@ -17,44 +17,43 @@ export interface Medicine {
   ingredients?: string;
 }
 
+/** The fields are those of the service for electronic prescriptions, which sets the first in each. */
+export interface PrescribedMedicine extends Medicine {
+  photonTreatmentId?: string;
+  /** whether a quantity is given */
+  dispenseQuantityField?: string | boolean;
+  dispenseQuantity?: number | string;
+  dispenseUnit?: string;
+  dispenseAsWritten?: boolean;
+  instructions?: string;
+  fillsAllowed?: number;
+  daysSupply?: number;
+  effectiveDate?: IsoDate;
+}
+
 export interface Prescription {
-  prescriptionNo: string | number;
-  date?: IsoDate;
+  prescriptionNo: string;
+  date: IsoDate;
   patientName?: string;
-  patientAge?: string | number;
-  /** key of a text, such as "female" */
+  patientAge?: number | string;
+  /** key of a text */
   patientGender?: string;
   isPregnant?: boolean;
   isBreastfeeding?: boolean;
   doctorName?: MultilingualText;
   doctorHospitalName?: MultilingualText;
-  patientDetails?: Partial<PatientDetails>;
+  patientDetails?: PatientDetails;
   medicines?: PrescribedMedicine[];
 }
 
-/** The fields after the first belong to the service for electronic prescriptions. */
-export interface PrescribedMedicine extends Medicine {
-  photonTreatmentId?: string;
-  dispenseQuantityField?: boolean;
-  dispenseQuantity?: string | number;
-  dispenseUnit?: string;
-  dispenseAsWritten?: boolean;
-  instructions?: string;
-  fillsAllowed?: string | number;
-  daysSupply?: string | number;
-  effectiveDate?: IsoDate;
-}
-
-export type IdType = 'id_personal' | 'id_idCard' | 'id_passport' | 'id_insurance';
-
-/** Who a prescription is for, as a pharmacy asks for it. */
+/** What a pharmacy must know of who fetches the medicine. */
 export interface PatientDetails {
-  idType: IdType;
-  idNumber: string;
-  country: string;
-  city: string;
-  address: string;
-  contactEmail: string;
+  idType?: 'id_personal' | 'id_idCard' | 'id_passport' | 'id_insurance';
+  idNumber?: string;
+  country?: string;
+  city?: string;
+  address?: string;
+  contactEmail?: string;
 }
 
 /** Where a conclusion came from. */

@@ -366,4 +366,5 @@ export default {
   showLess: 'Покажи по-малко',
   enterIdNumber: 'Моля, въведете този номер',
   ePrescriptionsTitle: 'Електронни рецепти',
+  mutedLabel: 'Заглушен',
 } satisfies Partial<typeof en>;

@@ -374,4 +374,5 @@ export default {
   showLess: 'Weniger anzeigen',
   enterIdNumber: 'Bitte geben Sie diese Nummer ein',
   ePrescriptionsTitle: 'E-Rezepte',
+  mutedLabel: 'Stummgeschaltet',
 } satisfies Partial<typeof en>;

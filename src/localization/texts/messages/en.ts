@@ -361,4 +361,5 @@ export default {
   showLess: 'Show less',
   enterIdNumber: 'Please enter this number',
   ePrescriptionsTitle: 'E-Prescriptions',
+  mutedLabel: 'Muted',
 };

@@ -346,4 +346,5 @@ export default {
   showLess: 'Mostrar menos',
   enterIdNumber: 'Introduzca este número',
   ePrescriptionsTitle: 'Recetas electrónicas',
+  mutedLabel: 'Silenciada',
 } satisfies Partial<typeof en>;

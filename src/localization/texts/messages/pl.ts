@@ -364,4 +364,5 @@ export default {
   showLess: 'Pokaż mniej',
   enterIdNumber: 'Podaj ten numer',
   ePrescriptionsTitle: 'E-recepty',
+  mutedLabel: 'Wyciszona',
 } satisfies Partial<typeof en>;

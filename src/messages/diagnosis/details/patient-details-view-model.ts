@@ -1,13 +1,12 @@
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
-import type { PatientDetails } from '../../model/conclusion';
-import { PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
+import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
 
 export type DetailsNeeds = Pick<Services, 'activeProfileService' | 'dialogs' | 'navigation' | 'storageService'>;
 
 /** A form that asks who the patient is. What was entered is there again the next time, also after a step back. */
 export abstract class PatientDetailsViewModel<Events extends object> extends FormViewModel<Events> {
-  patientDetails: PatientDetails;
+  patientDetails: EnteredDetails;
   readonly #store: PrescriptionPatientDetailsStore;
   readonly #first: string;
 
@@ -27,7 +26,7 @@ export abstract class PatientDetailsViewModel<Events extends object> extends For
     if (JSON.stringify(this.patientDetails) !== this.#first) this.keepDetails();
   }
 
-  protected keepDetails(): PatientDetails {
+  protected keepDetails(): EnteredDetails {
     const details = plainCopy(this.patientDetails);
     this.#store.Store(details);
     return details;

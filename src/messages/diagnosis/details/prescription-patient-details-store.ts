@@ -3,12 +3,14 @@ import type { Services } from '../../../shell/services';
 import { ownedKeys } from '../../../shell/storage/keys';
 import type { StoredValue } from '../../../shell/storage/stored-value';
 import { plainCopy } from '../../../toolkit';
-import type { IdType, PatientDetails } from '../../model/conclusion';
+import type { PatientDetails } from '../../model/conclusion';
 
-const ID_TYPES: IdType[] = ['id_personal', 'id_idCard', 'id_passport', 'id_insurance'];
+export type EnteredDetails = Required<PatientDetails>;
+
+const ID_TYPES: EnteredDetails['idType'][] = ['id_personal', 'id_idCard', 'id_passport', 'id_insurance'];
 
 /** Any record as one that a form can show. */
-export function completeDetails(known?: object | null): PatientDetails {
+export function completeDetails(known?: object | null): EnteredDetails {
   const values = { ...known } as Record<string, unknown>;
   const text = (name: keyof PatientDetails) => (typeof values[name] === 'string' ? values[name] : '');
   return {
@@ -31,13 +33,13 @@ export class PrescriptionPatientDetailsStore {
     this.#stored = storageService.own(ownedKeys.prescriptionPatientDetails, member);
   }
 
-  GetPatientDetails(): PatientDetails {
+  GetPatientDetails(): EnteredDetails {
     const details = completeDetails(this.#stored.read());
     if (!config.featuresConfig.externalPrescriptionMailMode) details.contactEmail = '';
     return details;
   }
 
-  Store(details: PatientDetails): void {
+  Store(details: EnteredDetails): void {
     this.#stored.write({ ...plainCopy(details) });
   }
 }

@@ -1,9 +1,9 @@
 import type { StoredShare } from '../../../doctors';
 import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
-import { conversations } from '../../conversations';
-import type { PatientDetails, Prescription } from '../../model/conclusion';
+import type { Prescription } from '../../model/conclusion';
 import type { ThreadMessage } from '../../model/thread-message';
+import type { EnteredDetails } from '../details/prescription-patient-details-store';
 import { PharmacyViews } from '../views';
 import { SendToPharmacyViewModel } from './send-to-pharmacy-view-model';
 
@@ -42,7 +42,7 @@ export class SendToPharmacyFlow {
   }
 
   /** The conversation is in the list even if the patient doesn't wait for it. */
-  async #send(patientDetails: PatientDetails): Promise<string> {
+  async #send(patientDetails: EnteredDetails): Promise<string> {
     const body = {
       prescription: { ...this.prescription, patientDetails },
       messageId: this.messageId,
@@ -51,17 +51,17 @@ export class SendToPharmacyFlow {
     const { message, thread } = await this.services.requests.postJSON<Reply>('prescriptionToPharmacy', body, {
       addPrivateKey: true,
     });
-    const { messageService } = conversations(this.services);
+    const { messageService } = this.services.messageController;
     if (message) messageService.addDbMessage(message);
     messageService.addDbThread(thread);
     return thread._id;
   }
 
   async #openConversation(shareId: string): Promise<void> {
-    const { navigation, viewService } = this.services;
+    const { messageController, navigation, viewService } = this.services;
     // Who has gone to another section isn't taken back.
     if (viewService.getCurrentViewId() !== PharmacyViews.sendToPharmacyView.viewId) return;
     await navigation.goBackToFirstAndWait();
-    await conversations(this.services).openThreadView(shareId);
+    await messageController.openThreadView(shareId);
   }
 }

@@ -1,14 +1,14 @@
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { getUserEmail, validateEmail } from '../../../shell/helpers/email';
-import type { PatientDetails, Prescription } from '../../model/conclusion';
+import type { Prescription } from '../../model/conclusion';
 import { type DetailsNeeds, PatientDetailsViewModel } from '../details/patient-details-view-model';
-import { completeDetails } from '../details/prescription-patient-details-store';
+import { completeDetails, type EnteredDetails } from '../details/prescription-patient-details-store';
 
 export interface PrescriptionMail {
   emailAddress: string;
   language: string;
-  patientDetails: PatientDetails;
+  patientDetails: EnteredDetails;
 }
 
 /** Asks where a prescription is to be sent, in which language, and for whom it is. */
