@@ -92,7 +92,6 @@ test('a prescription goes to an address once, and the screen closes after the co
   expect(post.mock.calls.length).toBe(2);
   expect(post).toHaveBeenLastCalledWith('emailPrescription', {
     prescriptionNo: '7',
-    date: '2024-05-02T10:00:00Z',
     email: 'ana@example.com',
     language: 'en',
     userTimezoneOffset: new Date().getTimezoneOffset(),
