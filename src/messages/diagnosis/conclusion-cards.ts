@@ -1,0 +1,127 @@
+import { config } from '../../config';
+import type { Services } from '../../shell/services';
+import { plainCopy } from '../../toolkit';
+import DiagnosisCard from '../cards/diagnosis/DiagnosisCard.vue';
+import TreatmentPlanCard from '../cards/diagnosis/TreatmentPlanCard.vue';
+import PrescriptionCard from '../cards/prescription/PrescriptionCard.vue';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ConclusionType, ThreadMessage } from '../model/thread-message';
+import type { CardKind, ThreadExtension, ThreadPart } from '../model/thread-part';
+import type { ThreadRecord } from '../model/thread-record';
+import { conclusionOf, prescriptionOf } from '../rules/conclusion';
+
+/** A button of an edition on prescriptions. */
+interface PrescriptionAction {
+  text: string;
+  hidden?(card: PreparedMessage): boolean;
+  onClick(event: Event, card: PreparedMessage, thread: ThreadRecord): void;
+}
+
+interface CardPress {
+  data: PreparedMessage;
+  preventDefault?(): void;
+}
+
+interface Members {
+  onViewDiagnosis(press: CardPress): void;
+  onViewPrescription(press: CardPress): void;
+  onViewTreatmentPlan(press: CardPress): void;
+  onSendToPharmacy(press: CardPress): void;
+}
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {
+    allowSendToPharmacy?: boolean;
+  }
+}
+declare module '../../shell/user/user-data' {
+  interface CustomData {
+    sendToPharmacyEnabled?: boolean;
+  }
+}
+declare module '../model/prepared-message' {
+  interface PreparedMessage {
+    prescriptionActions?: PrescriptionAction[];
+  }
+}
+
+/** Prescriptions go only where the service has a partner. */
+const canSendToPharmacy = ({ user }: Services, { otherParticipant }: ThreadRecord): boolean =>
+  Boolean(user.customData.sendToPharmacyEnabled) && config.pharmacyCountries.includes(otherParticipant.location ?? '');
+
+/** Scripts of editions put theirs into the record that they share with the application. */
+interface ClientApi {
+  UIConfig?: { conclusionsUIConfig?: { prescriptionsUIConfig?: { prescriptionActions?: PrescriptionAction[] } } };
+}
+
+function actionsFor(card: PreparedMessage): PrescriptionAction[] {
+  const { UIConfig } = (globalThis as { VemoraPatientApp?: ClientApi }).VemoraPatientApp ?? {};
+  const actions = UIConfig?.conclusionsUIConfig?.prescriptionsUIConfig?.prescriptionActions ?? [];
+  return actions.filter(({ hidden }) => !hidden?.(card));
+}
+
+/** What a button of a card does with a copy of the record that the card shows. */
+const withRecord =
+  <Found>(find: (message: ThreadMessage) => Found | undefined, use: (found: Found, messageId: string) => void) =>
+  (press: CardPress): void => {
+    press.preventDefault?.();
+    const found = find(press.data.originalMessage);
+    if (found) use(plainCopy(found), press.data._id);
+  };
+
+/** Opens what stands behind the cards. */
+function createPart(thread: PatientThreadViewModel, services: Services): ThreadPart & { members: Members } {
+  const diagnosisModule = () => services.moduleService.getModuleByName('diagnosis')!;
+  const optionsOf = (messageId: string) => ({ messageId, allowSendToPharmacy: Boolean(thread.allowSendToPharmacy) });
+  thread.bind('viewDiagnosis', (event) => void diagnosisModule().showDiagnosis(event.diagnosis, event.options));
+  thread.bind(
+    'viewPrescription',
+    (event) => void diagnosisModule().showPrescription(event.prescription, event.options),
+  );
+  thread.bind(
+    'viewTreatmentPlan',
+    (event) => void diagnosisModule().showTreatmentPlan(event.treatmentPlan, event.options),
+  );
+  return {
+    onThread(record) {
+      thread.allowSendToPharmacy = canSendToPharmacy(services, record);
+    },
+    onCard(card) {
+      if (conclusionOf(card.originalMessage)?.prescription) card.prescriptionActions = actionsFor(card);
+    },
+    members: {
+      onViewDiagnosis: withRecord(conclusionOf, (diagnosis, messageId) =>
+        thread.trigger('viewDiagnosis', { diagnosis, options: optionsOf(messageId) }),
+      ),
+      onViewPrescription: withRecord(prescriptionOf, (prescription, messageId) =>
+        thread.trigger('viewPrescription', { prescription, options: optionsOf(messageId) }),
+      ),
+      onViewTreatmentPlan: withRecord(conclusionOf, (treatmentPlan, messageId) =>
+        thread.trigger('viewTreatmentPlan', { treatmentPlan, options: { messageId } }),
+      ),
+      onSendToPharmacy: withRecord(
+        prescriptionOf,
+        (prescription, messageId) =>
+          void diagnosisModule().sendPrescriptionToPharmacy(prescription, optionsOf(messageId)),
+      ),
+    },
+  };
+}
+
+/** A conclusion stands below the message that it came with. */
+const conclusionCard = (type: ConclusionType, component: CardKind['component']): CardKind => ({
+  fits: ({ originalMessage }) => originalMessage.conclusionType === type && Boolean(conclusionOf(originalMessage)),
+  isAddition: true,
+  component,
+});
+
+export const conclusions: ThreadExtension = {
+  create: createPart,
+  cards: [
+    conclusionCard('diagnosis', DiagnosisCard),
+    conclusionCard('treatmentPlanConclusion', TreatmentPlanCard),
+    conclusionCard('patientPrescription', PrescriptionCard),
+    { templates: ['prescription-msg-card'], component: PrescriptionCard },
+  ],
+};
