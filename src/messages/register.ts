@@ -10,11 +10,10 @@ import { NewMessageViews } from './views';
 
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
-  services.threadExtensions = new ThreadExtensions();
-  services.threadExtensions.add(
-    'prescriptions',
-    async () => (await import('./diagnosis/conclusion-cards')).conclusions,
-  );
+  const threadExtensions = new ThreadExtensions();
+  services.threadExtensions = threadExtensions;
+  threadExtensions.add('prescriptions', async () => (await import('./diagnosis/conclusion-cards')).conclusions);
+  threadExtensions.add('patientReferralService', async () => (await import('./referrals/referral-cards')).referrals);
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

@@ -116,12 +116,22 @@ const conclusionCard = (type: ConclusionType, component: CardKind['component']):
   component,
 });
 
+const conclusionCards = [
+  conclusionCard('diagnosis', DiagnosisCard),
+  conclusionCard('treatmentPlanConclusion', TreatmentPlanCard),
+  conclusionCard('patientPrescription', PrescriptionCard),
+];
+
+/** There is no bubble to draw above such a card. */
+const Nothing = () => null;
+const isWordless = (card: PreparedMessage): boolean =>
+  !card.text && !card.images?.length && conclusionCards.some(({ fits }) => fits!(card));
+
 export const conclusions: ThreadExtension = {
   create: createPart,
   cards: [
-    conclusionCard('diagnosis', DiagnosisCard),
-    conclusionCard('treatmentPlanConclusion', TreatmentPlanCard),
-    conclusionCard('patientPrescription', PrescriptionCard),
+    { fits: isWordless, component: Nothing },
+    ...conclusionCards,
     { templates: ['prescription-msg-card'], component: PrescriptionCard },
   ],
 };
