@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { untilIdle } from '../../shell/helpers/idle';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
 import DiagnosisCard from '../cards/diagnosis/DiagnosisCard.vue';
@@ -83,12 +84,24 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
     'viewTreatmentPlan',
     (event) => void diagnosisModule().showTreatmentPlan(event.treatmentPlan, event.options),
   );
+  let isPrepared = false;
+  const prepare = async () => {
+    isPrepared = true;
+    await untilIdle();
+    // Without a connection each button says so.
+    await diagnosisModule()
+      .prepare()
+      .catch(() => {
+        isPrepared = false;
+      });
+  };
   return {
     onThread(record) {
       thread.allowSendToPharmacy = canSendToPharmacy(services, record);
     },
     onCard(card) {
       if (conclusionOf(card.originalMessage)?.prescription) card.prescriptionActions = actionsFor(card);
+      if (!isPrepared && (card.originalMessage.conclusion || prescriptionOf(card.originalMessage))) void prepare();
     },
     members: {
       onViewDiagnosis: withRecord(conclusionOf, (diagnosis, messageId) =>

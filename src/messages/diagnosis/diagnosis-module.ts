@@ -32,7 +32,14 @@ export class DiagnosisModule {
     return this.#open(options, (controller) => controller.sendPrescriptionToPharmacy(prescription));
   }
 
-  /** The code comes with the first of them. */
+  /** A patient who stands in a pharmacy may have no connection: the conversation that shows a conclusion fetches what
+   *  stands behind it while it has one. */
+  async prepare(): Promise<void> {
+    const { diagnosisPreview, prescription, treatmentPlanPreview } = DiagnosisViews;
+    const screens = [diagnosisPreview, prescription, treatmentPlanPreview].map(({ screen }) => screen());
+    await Promise.all([import('./thread-diagnosis-controller'), ...screens]);
+  }
+
   async #open(options: ConclusionOptions, show: (controller: ThreadDiagnosisController) => void): Promise<void> {
     const { dialogs, navigation, site } = this.services;
     const loading = import('./thread-diagnosis-controller');
