@@ -4,16 +4,15 @@ import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
+import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
 import { ThreadExtensions } from './thread-extensions';
 import { NewMessageViews } from './views';
 
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
-  const threadExtensions = new ThreadExtensions();
-  services.threadExtensions = threadExtensions;
-  threadExtensions.add('prescriptions', async () => (await import('./diagnosis/conclusion-cards')).conclusions);
-  threadExtensions.add('patientReferralService', async () => (await import('./referrals/referral-cards')).referrals);
+  services.threadExtensions = new ThreadExtensions();
+  for (const [name, load] of ownExtensions) services.threadExtensions.add(name, load);
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

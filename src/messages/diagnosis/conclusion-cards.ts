@@ -1,4 +1,3 @@
-import { config } from '../../config';
 import { untilIdle } from '../../shell/helpers/idle';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
@@ -9,15 +8,7 @@ import type { PatientThreadViewModel } from '../conversation/patient-thread-view
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ConclusionType, ThreadMessage } from '../model/thread-message';
 import type { CardKind, ThreadExtension, ThreadPart } from '../model/thread-part';
-import type { ThreadRecord } from '../model/thread-record';
 import { conclusionOf, prescriptionOf } from '../rules/conclusion';
-
-/** A button of an edition on prescriptions. */
-interface PrescriptionAction {
-  text: string;
-  hidden?(card: PreparedMessage): boolean;
-  onClick(event: Event, card: PreparedMessage, thread: ThreadRecord): void;
-}
 
 interface CardPress {
   data: PreparedMessage;
@@ -32,34 +23,7 @@ interface Members {
 }
 
 declare module '../conversation/patient-thread-view-model' {
-  interface ThreadParts extends Members {
-    allowSendToPharmacy?: boolean;
-  }
-}
-declare module '../../shell/user/user-data' {
-  interface CustomData {
-    sendToPharmacyEnabled?: boolean;
-  }
-}
-declare module '../model/prepared-message' {
-  interface PreparedMessage {
-    prescriptionActions?: PrescriptionAction[];
-  }
-}
-
-/** Prescriptions go only where the service has a partner. */
-const canSendToPharmacy = ({ user }: Services, { otherParticipant }: ThreadRecord): boolean =>
-  Boolean(user.customData.sendToPharmacyEnabled) && config.pharmacyCountries.includes(otherParticipant.location ?? '');
-
-/** Scripts of editions put theirs into the record that they share with the application. */
-interface ClientApi {
-  UIConfig?: { conclusionsUIConfig?: { prescriptionsUIConfig?: { prescriptionActions?: PrescriptionAction[] } } };
-}
-
-function actionsFor(card: PreparedMessage): PrescriptionAction[] {
-  const { UIConfig } = (globalThis as { VemoraPatientApp?: ClientApi }).VemoraPatientApp ?? {};
-  const actions = UIConfig?.conclusionsUIConfig?.prescriptionsUIConfig?.prescriptionActions ?? [];
-  return actions.filter(({ hidden }) => !hidden?.(card));
+  interface ThreadParts extends Members {}
 }
 
 /** What a button of a card does with a copy of the record that the card shows. */
@@ -96,11 +60,7 @@ function createPart(thread: PatientThreadViewModel, services: Services): ThreadP
       });
   };
   return {
-    onThread(record) {
-      thread.allowSendToPharmacy = canSendToPharmacy(services, record);
-    },
     onCard(card) {
-      if (conclusionOf(card.originalMessage)?.prescription) card.prescriptionActions = actionsFor(card);
       if (!isPrepared && (card.originalMessage.conclusion || prescriptionOf(card.originalMessage))) void prepare();
     },
     members: {
