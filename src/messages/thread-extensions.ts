@@ -11,7 +11,6 @@ const ORDER = [
   'videoCallReceiver',
   'voiceMessages',
   'conclusions',
-  'conclusions',
   'ratingService',
   'rejectPaymentFeedback',
   'awayModeService',
