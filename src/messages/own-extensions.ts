@@ -8,6 +8,7 @@ export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['ratingService', async () => (await services()).ratings],
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
+  ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
   ['campaigns', async () => (await services()).campaigns],
   ['videoRequests', async () => (await services()).videoRequests],
   ['prescriptions', async () => (await services()).prescriptionActions],

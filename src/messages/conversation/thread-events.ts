@@ -7,7 +7,8 @@ import type { MessageData } from '../rules/new-message-body';
 
 /** What a conversation asks of the messages controller, and tells its screen. */
 export interface ThreadEvents {
-  newMessageSend: MessageData;
+  /** Whoever sends it says by `sending` whether it arrives. */
+  newMessageSend: MessageData & { sending?: Promise<boolean> };
   otherParticipantInfo: { otherParticipant: DoctorRecord };
   openImage: { image: ImageRecord };
   signDocumentEvent: { image: ImageRecord };
