@@ -363,5 +363,8 @@ export default {
   lessThanHourToAnswer: 'Отговор до един час',
   hoursOverdueText: 'Отговорът закъснява с {0} {1}',
   lessThanHourOverdue: 'Отговорът закъснява с по-малко от час',
+  showLess: 'Покажи по-малко',
+  enterIdNumber: 'Моля, въведете този номер',
+  ePrescriptionsTitle: 'Електронни рецепти',
   mutedLabel: 'Заглушен',
 } satisfies Partial<typeof en>;

@@ -371,5 +371,8 @@ export default {
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
   hoursOverdueText: 'Antwort seit {0} {1} überfällig',
   lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
+  showLess: 'Weniger anzeigen',
+  enterIdNumber: 'Bitte geben Sie diese Nummer ein',
+  ePrescriptionsTitle: 'E-Rezepte',
   mutedLabel: 'Stummgeschaltet',
 } satisfies Partial<typeof en>;

@@ -358,5 +358,8 @@ export default {
   lessThanHourToAnswer: 'Response in less than an hour',
   hoursOverdueText: 'Response overdue by {0} {1}',
   lessThanHourOverdue: 'Response overdue by less than an hour',
+  showLess: 'Show less',
+  enterIdNumber: 'Please enter this number',
+  ePrescriptionsTitle: 'E-Prescriptions',
   mutedLabel: 'Muted',
 };

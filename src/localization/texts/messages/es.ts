@@ -343,5 +343,8 @@ export default {
   lessThanHourToAnswer: 'Respuesta en menos de una hora',
   hoursOverdueText: 'Respuesta con {0} {1} de retraso',
   lessThanHourOverdue: 'Respuesta con menos de una hora de retraso',
+  showLess: 'Mostrar menos',
+  enterIdNumber: 'Introduzca este número',
+  ePrescriptionsTitle: 'Recetas electrónicas',
   mutedLabel: 'Silenciada',
 } satisfies Partial<typeof en>;

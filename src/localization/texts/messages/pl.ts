@@ -361,5 +361,8 @@ export default {
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
   hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
   lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
+  showLess: 'Pokaż mniej',
+  enterIdNumber: 'Podaj ten numer',
+  ePrescriptionsTitle: 'E-recepty',
   mutedLabel: 'Wyciszona',
 } satisfies Partial<typeof en>;
