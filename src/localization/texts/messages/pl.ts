@@ -361,4 +361,15 @@ export default {
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
   hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
   lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
+
+  allowMicrophone: 'Zezwól na użycie mikrofonu w ustawieniach przeglądarki lub telefonu i spróbuj ponownie.',
+  noMicrophone: 'Nie znaleziono mikrofonu. Podłącz mikrofon i spróbuj ponownie.',
+  busyMicrophone:
+    'Mikrofon jest teraz zajęty. Zamknij inne aplikacje lub rozmowy, które go używają, i spróbuj ponownie.',
+  recordingInterrupted: 'Mikrofon został przerwany. Nadal możesz wysłać to, co zostało nagrane.',
+  voiceMessageError: 'Nie udało się odtworzyć wiadomości głosowej. Spróbuj ponownie później.',
+  recordingVoice: 'Nagrywanie',
+  notSentYet: 'Jeszcze nie wysłano',
+  pause: 'Pauza',
+  playPosition: 'Pozycja',
 } satisfies Partial<typeof en>;
