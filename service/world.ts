@@ -100,6 +100,8 @@ export class Patient extends Person {
   /** pages that listen to the patient's events */
   readonly listeners = new Set<(payload: PushPayload) => void>();
   readonly traffic = new Traffic();
+  /** milliseconds until doctors answer; 0: they don't */
+  answerTime = 2500;
 
   constructor(public email = '') {
     super();

@@ -11,6 +11,8 @@ export interface NewTestPatient {
   isUnconfirmed?: boolean;
   /** how the patient signs in, when it isn't by password */
   provider?: OtherProvider;
+  /** milliseconds until doctors answer; 0: they only write when the test asks for it */
+  answerTime?: number;
 }
 
 /** A patient that a test has asked for, with every way in. */
@@ -27,5 +29,5 @@ export interface TestPatient {
 
 /** What a test may change of a patient directly. */
 export type PatientFields = Partial<
-  Pick<Patient, 'language' | 'sendNotifications' | 'termsAccepted' | 'hasApplePass' | 'customData'>
+  Pick<Patient, 'answerTime' | 'language' | 'sendNotifications' | 'termsAccepted' | 'hasApplePass' | 'customData'>
 >;

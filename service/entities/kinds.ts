@@ -1,3 +1,4 @@
+import type { Share } from '../../src/doctors';
 import type { Entity, Person } from '../world';
 import { Collection, type Parent } from './collection';
 import { pressureHistory, textHistory, vitalHistory } from './history';
@@ -67,12 +68,28 @@ const share: Kind = {
   },
 };
 
+const message: Kind = {
+  name: 'message',
+  isOfAccount: true,
+  isSecured: true,
+  dates: nothing,
+  // The application never says what was seen: whoever reads a conversation has seen it.
+  searched(patient, { shareId }) {
+    const conversation = patient.records(share.name).find(({ _id }) => _id === shareId);
+    const { associatedDoctor } = (conversation ?? {}) as Share;
+    if (associatedDoctor?.unreadMessages)
+      new Collection(share, patient).update(conversation!, {
+        associatedDoctor: { ...associatedDoctor, unreadMessages: 0 },
+      });
+  },
+};
+
 export const kinds: Kind[] = [
   condition,
   treatment,
   profile,
   share,
-  { name: 'message', isOfAccount: true, isSecured: true, dates: nothing },
+  message,
   {
     name: 'image',
     dates: () => ['images'],

@@ -20,6 +20,7 @@ import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
+import { messages } from './messages';
 import { pages } from './pages';
 import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
@@ -58,6 +59,7 @@ export const features: Feature[] = [
   directory,
   partnerBooking,
   vouchers,
+  messages,
   events,
   devices,
   account,

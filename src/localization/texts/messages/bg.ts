@@ -374,4 +374,5 @@ export default {
   notSentYet: 'Още не е изпратено',
   pause: 'Пауза',
   playPosition: 'Позиция',
+  mutedLabel: 'Заглушен',
 } satisfies Partial<typeof en>;

@@ -383,4 +383,5 @@ export default {
   notSentYet: 'Noch nicht gesendet',
   pause: 'Pause',
   playPosition: 'Position',
+  mutedLabel: 'Stummgeschaltet',
 } satisfies Partial<typeof en>;

@@ -368,4 +368,5 @@ export default {
   notSentYet: 'Not sent yet',
   pause: 'Pause',
   playPosition: 'Position',
+  mutedLabel: 'Muted',
 };

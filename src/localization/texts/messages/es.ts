@@ -354,4 +354,5 @@ export default {
   notSentYet: 'Aún no enviado',
   pause: 'Pausa',
   playPosition: 'Posición',
+  mutedLabel: 'Silenciada',
 } satisfies Partial<typeof en>;

@@ -372,4 +372,5 @@ export default {
   notSentYet: 'Jeszcze nie wysłano',
   pause: 'Pauza',
   playPosition: 'Pozycja',
+  mutedLabel: 'Wyciszona',
 } satisfies Partial<typeof en>;
