@@ -10,6 +10,7 @@ import { NewMessageViews } from './views';
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
   services.threadExtensions = new ThreadExtensions();
+  services.threadExtensions.add('voiceMessages', async () => (await import('./audio/extension')).voiceMessages);
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

@@ -1,6 +1,7 @@
 import { markRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
@@ -81,6 +82,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
   override onSend(event: SendEvent = {}): void {
     const send = (confirmed: SendEvent) => super.onSend(confirmed);
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
+  }
+
+  replaceBackView(): BackReplacement {
+    for (const part of this.#parts) {
+      const answer = part.holdBack?.();
+      if (answer) return answer;
+    }
   }
 
   override dispose(): void {

@@ -1,6 +1,7 @@
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { attachAudioHelpView } from '../audio/help/view';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import { messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageController } from './message-controller';
@@ -20,7 +21,12 @@ export class MessagesModule implements SectionModule {
     private readonly services: Services,
     readonly factory: NewMessageSteps,
   ) {
-    services.viewService.registerViews([messagesView, threadView, ...Object.values(NewMessageViews)]);
+    services.viewService.registerViews([
+      messagesView,
+      threadView,
+      attachAudioHelpView,
+      ...Object.values(NewMessageViews),
+    ]);
   }
 
   /** Other features and scripts of editions reach it by the section. */

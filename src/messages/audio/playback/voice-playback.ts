@@ -76,6 +76,8 @@ export class VoicePlayback extends ViewModel {
     return this.#stateOf(card)?.status === playing;
   }
 
+  readonly getAudioTime = getAudioTime;
+
   /** text of the time that is played, or of the whole length */
   getAudioDuration(card: VoiceCard): string {
     const state = this.#stateOf(card);

@@ -137,6 +137,11 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     }
   }
 
+  /** The conversation has the message: the service had only answered too late. */
+  onArrived({ _id }: VoiceMessage): void {
+    if (this.stage === 'stopped' && this.#saved?._id === _id) this.#end();
+  }
+
   onStopAudio(): void {
     if (!this.isRecordingAudio) return;
     if (this.stage === 'recording') void this.audioSave.stop().catch(() => {});
@@ -144,7 +149,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   }
 
   /** One step back doesn't cost two minutes of speech. */
-  replaceBackView(): BackReplacement {
+  holdBack(): BackReplacement {
     if (!this.isRecordingAudio) return undefined;
     this.halt();
     const question = {
