@@ -6,6 +6,7 @@ import type { ThreadRecord } from '../model/thread-record';
 import { type MessageData, newMessageBody } from '../rules/new-message-body';
 import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
+import { UnansweredSends } from './unanswered-sends';
 
 export interface ThreadsChange {
   /** missing: the conversation is gone */
@@ -30,6 +31,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   threads?: ThreadRecord[];
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
+  readonly #unanswered: UnansweredSends;
   readonly #reads = new Map<string, Promise<ThreadMessage[]>>();
 
   constructor(
@@ -38,6 +40,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   ) {
     super();
     this.cache = new MessageCache(services);
+    this.#unanswered = new UnansweredSends(services);
   }
 
   async getAllThreads(): Promise<ThreadRecord[]> {
@@ -135,12 +138,25 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   /** Nothing is shown or kept before the server has accepted the message. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
     type Reply = { message: ThreadMessage; thread: StoredShare };
-    const { message, thread } = await this.services.requests.postJSON<Reply>('newMessage', newMessageBody(data), {
-      addPrivateKey: true,
-    });
-    this.addDbMessage(message);
-    this.addDbThread(thread);
-    return message;
+    const body = newMessageBody(data);
+    const arrived = await this.#unanswered.find(body);
+    if (arrived) {
+      this.addDbMessage(arrived);
+      await this.refreshThread(arrived.shareId);
+      return arrived;
+    }
+    const newest = this.cache.date(this.getThreadKey(data.otherParticipant));
+    try {
+      const { message, thread } = await this.services.requests.postJSON<Reply>('newMessage', body, {
+        addPrivateKey: true,
+      });
+      this.addDbMessage(message);
+      this.addDbThread(thread);
+      return message;
+    } catch (error) {
+      this.#unanswered.note(body, newest, error);
+      throw error;
+    }
   }
 
   addDbMessage(message: ThreadMessage): void {

@@ -42,8 +42,14 @@ export interface MessageData extends MessageFields {
   isPaymentOrder?: boolean;
 }
 
+interface NewMessageBody extends MessageFields {
+  shareId?: string;
+  message: string;
+  caseData?: object;
+}
+
 /** A member that the sender doesn't give isn't sent. */
-export function newMessageBody(data: MessageData): object {
+export function newMessageBody(data: MessageData): NewMessageBody {
   const given = FIELDS.filter((field) => field in data).map((field) => [field, data[field]]);
   return plainCopy({
     shareId: data.otherParticipant.shareId,

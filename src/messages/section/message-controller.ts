@@ -202,8 +202,12 @@ export class MessageController extends RawService<MessageEvents> {
     try {
       await this.sendMessage(data);
     } catch (error) {
-      if (error instanceof RequestError && error.status === 0) viewModel.unsureText = data.messageText ?? '';
-      await this.services.dialogs.showMessage(error);
+      void this.services.dialogs.showMessage(error);
+      if (error instanceof RequestError && error.status === 0) {
+        // The server may have it: then its text goes from the box as soon as it is read.
+        viewModel.unsureText = data.messageText ?? '';
+        void this.#reader.read(viewModel);
+      }
     } finally {
       viewModel.isSending = false;
     }
