@@ -1,4 +1,5 @@
 import { toRaw, watch } from 'vue';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { VoiceMessage } from '../model/thread-message';
@@ -70,7 +71,7 @@ export const voiceMessages: ThreadExtension = {
       isFocusLost: false,
       members: { onAudioAttached },
       blocksWriting: () => audio.recording.isRecordingAudio,
-      holdBack: () => audio.recording.holdBack(),
+      holdLeaving: (leave) => audio.recording.holdLeaving(leave),
       afterNew(cards) {
         for (const card of cards) if (card.audio) audio.recording.onArrived(card.audio);
       },
@@ -98,20 +99,16 @@ function publish<Owner extends object>(viewModel: object, owner: Owner, names: r
 }
 
 function senderOf(viewModel: PatientThreadViewModel, { dialogs }: Pick<Services, 'dialogs'>) {
-  const attempts = new Set<string>();
-  const hasArrived = ({ _id }: VoiceMessage) => viewModel.threadMessages.some(({ audio }) => audio?._id === _id);
   return async (audio: VoiceMessage): Promise<void> => {
-    const { messageService, thread } = viewModel;
+    const { otherParticipant } = viewModel.thread!;
+    const controller = viewModel.getMessageController();
     try {
-      // The first time the answer may have been lost, and not the message.
-      if (attempts.has(audio._id)) viewModel.appendMessages(await messageService.getNewThreadMessages(thread!));
-      attempts.add(audio._id);
-      if (hasArrived(audio)) return;
-      const { otherParticipant } = thread!;
-      const message = { allowEmptyText: true, messageText: '', audio, otherParticipant };
-      await viewModel.getMessageController().sendMessage(message);
+      await controller.sendMessage({ allowEmptyText: true, messageText: '', audio, otherParticipant });
     } catch (error) {
       void dialogs.showMessage(error);
+      // The service may have it: then the recording bar goes as soon as it is read.
+      if (error instanceof RequestError && error.status === 0)
+        void controller.refreshThreadView(otherParticipant.shareId!);
       throw error;
     }
   };

@@ -2,6 +2,7 @@ import { markRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import type { BackReplacement } from '../../shell/navigation/section-history';
+import { BACK } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
@@ -84,11 +85,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
   }
 
+  /** True: the user is asked first, and `leave` goes on. */
+  holdLeaving(leave: () => void): boolean {
+    return this.#parts.some((part) => part.holdLeaving?.(leave));
+  }
+
   replaceBackView(): BackReplacement {
-    for (const part of this.#parts) {
-      const answer = part.holdBack?.();
-      if (answer) return answer;
-    }
+    return this.holdLeaving(() => this.services.navigation.navigate(BACK)) ? { keepOldView: true } : undefined;
   }
 
   override dispose(): void {

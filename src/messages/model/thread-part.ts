@@ -1,6 +1,5 @@
 import type { Component } from 'vue';
 import type { ImageRecord } from '../../documents';
-import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from './prepared-message';
@@ -32,8 +31,8 @@ export interface ThreadPart {
   onImagesAttached?(images: ImageRecord[]): void;
   /** True: it asks the user first, and `send` goes on. */
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
-  /** Asks before a step back would lose something. */
-  holdBack?(): BackReplacement;
+  /** True: leaving would lose something. It asks the user first, and `leave` goes on. */
+  holdLeaving?(leave: () => void): boolean;
   /** functions that templates of editions call on the view model */
   members?: object;
   /** Ends what listens, ticks or holds media. */

@@ -40,6 +40,8 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
       const worker = this.#worker;
       const [rate] = await Promise.all([this.capture.start(), worker]);
       if (this.#worker !== worker) throw new Error("The encoder's script could not be loaded");
+      // Stopped while the encoder was still on its way.
+      if (!this.capture.running) throw new DOMException('Nobody records any more', 'AbortError');
       this.#tell(['init', rate]);
       this.running = true;
     } catch (error) {

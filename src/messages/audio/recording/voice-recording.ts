@@ -1,9 +1,8 @@
 import { texts } from '../../../localization';
-import type { BackReplacement } from '../../../shell/navigation/section-history';
 import { failureText } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { stored } from '../../../shell/storage/keys';
-import { BACK, ViewModel } from '../../../toolkit';
+import { ViewModel } from '../../../toolkit';
 import type { VoiceMessage } from '../../model/thread-message';
 import type { AudioFiles } from '../audio-files';
 import { canRecordInBrowser } from '../capture/browser-microphone';
@@ -43,6 +42,7 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
   /** already on the service, when only the message didn't arrive */
   #saved?: VoiceMessage;
   #isWanted = false;
+  #isAsking = false;
   #isLeft = false;
 
   constructor(
@@ -148,21 +148,12 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     this.#end();
   }
 
-  /** One step back doesn't cost two minutes of speech. */
-  holdBack(): BackReplacement {
-    if (!this.isRecordingAudio) return undefined;
+  /** Nobody loses two minutes of speech by one press: true when the user is asked first. */
+  holdLeaving(leave: () => void): boolean {
+    if (!this.isRecordingAudio) return false;
     this.halt();
-    const question = {
-      message: texts.unsavedChangesDialogContent,
-      title: texts.unsavedChangesDialogTitle,
-      confirmButtons: `${texts.leave},${texts.stay}`,
-    };
-    void this.services.dialogs.showConfirmWithOptions(question).then((isLeaving) => {
-      if (!isLeaving) return;
-      this.onStopAudio();
-      this.services.navigation.navigate(BACK);
-    });
-    return { keepOldView: true };
+    void this.#ask(leave);
+    return true;
   }
 
   /** What was sent before still goes its way. */
@@ -172,6 +163,20 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     this.#isWanted = false;
     clearInterval(this.#timer);
     this.audioSave.dispose();
+  }
+
+  async #ask(leave: () => void): Promise<void> {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const isLeaving = await this.services.dialogs.showConfirmWithOptions({
+      message: texts.unsavedChangesDialogContent,
+      title: texts.unsavedChangesDialogTitle,
+      confirmButtons: `${texts.leave},${texts.stay}`,
+    });
+    this.#isAsking = false;
+    if (!isLeaving) return;
+    this.onStopAudio();
+    leave();
   }
 
   /** By the clock: timers of a busy page come late. */
