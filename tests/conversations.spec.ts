@@ -5,9 +5,10 @@ import { expect, test } from './support/fixtures';
 const LIST = { hash: '#tabstrip-messages' };
 
 const rows = (page: Page) => page.locator('#tabstrip-messages ion-item');
-const view = (page: Page) => page.locator('#doctor-thread');
+const view = (page: Page) => page.locator('#doctor-thread .conversation');
 const messages = (page: Page, text: string | RegExp): Locator =>
   view(page).locator('.bubble').filter({ hasText: text });
+const sendButton = (page: Page) => view(page).getByRole('button', { name: 'Send', exact: true });
 const box = (page: Page) => view(page).getByRole('textbox', { name: 'Type a message...' });
 
 async function openFirst(page: Page) {
@@ -27,7 +28,7 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await openHome(second, LIST);
   await openFirst(second);
   await box(page).fill('How long do I take the tablets?');
-  await view(page).getByRole('button', { name: 'Send' }).click();
+  await sendButton(page).click();
   for (const window of [page, second]) {
     await expect(messages(window, 'How long do I take the tablets?')).toHaveCount(1);
     const last = view(window).locator('.message').last();
@@ -47,7 +48,7 @@ test('a message that the service stored is there once, though its answer was los
   await openFirst(page);
   await control.disturb('newMessage', { after: true, drop: true });
   await box(page).fill('Is it dangerous?');
-  await view(page).getByRole('button', { name: 'Send' }).click();
+  await sendButton(page).click();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(messages(page, 'Is it dangerous?')).toHaveCount(1);
   await expect(box(page)).toHaveValue('');
@@ -62,7 +63,7 @@ test('a text that could not be sent stays, also over a reload, and goes out once
   await openFirst(page);
   await control.disturb('newMessage', { drop: true });
   await box(page).fill('My fever is back');
-  const send = view(page).getByRole('button', { name: 'Send' });
+  const send = sendButton(page);
   await send.dblclick();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(box(page)).toHaveValue('My fever is back');
@@ -122,7 +123,7 @@ test('whatever a message holds, the conversation lives and nothing runs', async 
   const width = await view(page).evaluate((element) => element.scrollWidth - element.clientWidth);
   expect(width).toBe(0);
   await box(page).fill('Still here');
-  await view(page).getByRole('button', { name: 'Send' }).click();
+  await sendButton(page).click();
   await expect(messages(page, 'Still here')).toBeVisible();
 });
 

@@ -11,6 +11,10 @@ export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
   services.threadExtensions = new ThreadExtensions();
   services.threadExtensions.add('voiceMessages', async () => (await import('./audio/extension')).voiceMessages);
+  services.threadExtensions.add(
+    'appointmentService',
+    async () => (await import('./appointments')).appointmentExtension,
+  );
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

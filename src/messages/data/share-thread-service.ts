@@ -1,11 +1,12 @@
 import type { AssociatedDoctor, Share, StoredShare } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { completeAppointments } from '../appointments/thread-appointments';
 import type { ThreadRecord } from '../model/thread-record';
 import { allowsNewMessage } from '../rules/allow-new-message';
 import { completeGroupThread } from '../rules/group-thread';
 
-type Needs = Pick<Services, 'doctorService' | 'reports' | 'shareService' | 'user'>;
+type Needs = Pick<Services, 'doctorService' | 'priceService' | 'reports' | 'shareService' | 'user'>;
 
 /** Makes conversations of the patient's connections. */
 export class ShareThreadService {
@@ -79,7 +80,8 @@ export class ShareThreadService {
       dateCreated: parseDate(share.dateCreated),
       originalShare: share,
     };
-    if (share.customConnection?.withoutPrepayment) doctor.isPendingPrepayment = false;
+    completeAppointments(thread, this.services);
+    if (thread.hasCurrentVideoApt || share.customConnection?.withoutPrepayment) doctor.isPendingPrepayment = false;
     completeGroupThread(thread, this.services);
     return thread;
   }

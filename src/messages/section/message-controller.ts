@@ -1,5 +1,6 @@
 import type { StoredShare } from '../../doctors';
 import { texts } from '../../localization';
+import { untilAtRest } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import { RequestError } from '../../shell/requests/request-error';
@@ -17,12 +18,15 @@ import type { MessageEvents } from './message-events';
 import { ThreadReader } from './thread-reader';
 
 type SentFrom = MessageEvents['messageSent'];
+/** what opening a conversation takes */
+type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
 /** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly #reader: ThreadReader;
+  #model?: ThreadModel;
 
   constructor(
     protected readonly services: Services,
@@ -66,6 +70,8 @@ export class MessageController extends RawService<MessageEvents> {
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
     this.messagesViewModel?.loadThreads(threads);
+    // The first conversation should open as quickly as the others.
+    void untilAtRest().then(() => this.#fetchConversation().catch(() => {}));
     return threads;
   }
 
@@ -90,13 +96,9 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Shows what the device has at once, then what the server has. */
   async openThread(thread: ThreadRecord): Promise<void> {
-    const viewModel = await this.#createThreadViewModel();
-    viewModel.setThread(thread);
-    this.services.viewService.navigateToView(threadView, viewModel);
-    await viewModel.initialize();
-    const cached = this.messageService.getCachedThreadMessages(thread);
-    if (cached?.length && !viewModel.hasMessages()) viewModel.loadMessages(cached);
-    await this.#reader.read(viewModel);
+    const { viewService } = this.services;
+    if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
+    else viewService.navigateToView(threadView, async () => this.#startThread(await this.#fetchConversation(), thread));
   }
 
   /** Reads a conversation again if it is open. */
@@ -181,9 +183,18 @@ export class MessageController extends RawService<MessageEvents> {
 
   protected afterSend(_message: ThreadMessage, _data: MessageData): void {}
 
-  /** Its code comes with the first conversation. */
-  async #createThreadViewModel(): Promise<PatientThreadViewModel> {
-    const { PatientThreadViewModel } = await import('../conversation/patient-thread-view-model');
+  /** The code of conversations, and what features bring to them. */
+  async #fetchConversation(): Promise<ThreadModel> {
+    const [model] = await Promise.all([
+      import('../conversation/patient-thread-view-model'),
+      threadView.screen(),
+      this.services.threadExtensions.load(),
+    ]);
+    this.#model = model;
+    return model;
+  }
+
+  #startThread({ PatientThreadViewModel }: ThreadModel, thread: ThreadRecord): PatientThreadViewModel {
     const viewModel = new PatientThreadViewModel(this.services);
     viewModel.setMessageService(this.messageService);
     viewModel.setMessageController(this);
@@ -191,7 +202,19 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
     WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
+    viewModel.setThread(thread);
+    void this.#fillThread(viewModel, thread);
     return viewModel;
+  }
+
+  async #fillThread(viewModel: PatientThreadViewModel, thread: ThreadRecord): Promise<void> {
+    await viewModel.initialize();
+    const cached = this.messageService.getCachedThreadMessages(thread);
+    if (cached?.length) {
+      viewModel.loadMessages(cached);
+      viewModel.onRead(thread);
+    }
+    await this.#reader.read(viewModel);
   }
 
   /** What the user asks for in a conversation. */

@@ -3,7 +3,7 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { attachAudioHelpView } from '../audio/help/view';
 import type { NewMessageSteps } from '../model/new-message-steps';
-import { messagesView, NewMessageViews, threadView } from '../views';
+import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
 
@@ -24,6 +24,7 @@ export class MessagesModule implements SectionModule {
     services.viewService.registerViews([
       messagesView,
       threadView,
+      followupsView,
       attachAudioHelpView,
       ...Object.values(NewMessageViews),
     ]);
