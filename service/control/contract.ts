@@ -11,6 +11,8 @@ export interface NewTestPatient {
   isUnconfirmed?: boolean;
   /** how the patient signs in, when it isn't by password */
   provider?: OtherProvider;
+  /** also has the conversations of the demo, one of them with 3000 messages */
+  hasLongHistory?: boolean;
   /** milliseconds until doctors answer; 0: they only write when the test asks for it */
   answerTime?: number;
 }

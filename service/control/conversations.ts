@@ -1,5 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { connectionsOf } from '../doctors/connections';
+import { Refusal } from '../http/refusal';
+import { type CardName, cards } from '../messages/cards';
 import { Conversation, type MessageFields, type StoredMessage } from '../messages/conversation';
 import type { Patient } from '../world';
 
@@ -7,6 +9,8 @@ import type { Patient } from '../world';
 export interface DoctorWrites {
   /** the first conversation unless said otherwise */
   shareId?: string;
+  /** missing: a text */
+  kind?: CardName;
   /** put over those that the message has anyway */
   fields?: MessageFields;
   /** one unless said otherwise; texts are numbered then */
@@ -20,13 +24,17 @@ const LONGEST = 10_000;
 export function conversationControl(app: FastifyInstance, known: (id: string) => Patient): void {
   app.post<{ Params: { id: string }; Body: DoctorWrites }>('/control/patients/:id/messages', ({ params, body }) => {
     const patient = known(params.id);
-    const { shareId = connectionsOf(patient)[0]?._id, fields = {}, count = 1, isSilent } = body;
+    const { shareId = connectionsOf(patient)[0]?._id, kind, fields = {}, count = 1, isSilent } = body;
+    if (kind && !Object.hasOwn(cards, kind))
+      throw new Refusal(400, `There is no card "${kind}", but ${Object.keys(cards).join(', ')}.`);
     const conversation = Conversation.find(patient, shareId);
     const { message = 'Hello' } = fields;
     const written = Array.from(
       { length: Math.min(count, LONGEST) },
       (_, index): StoredMessage =>
-        conversation.addTheirs({ ...fields, message: count > 1 ? `${message} ${index + 1}` : message }),
+        kind
+          ? conversation.addCard(cards[kind], fields)
+          : conversation.addTheirs({ ...fields, message: count > 1 ? `${message} ${index + 1}` : message }),
     );
     if (!isSilent) conversation.announce(written.at(-1)!);
     return written;

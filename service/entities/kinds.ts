@@ -62,9 +62,9 @@ const share: Kind = {
   isSecured: true,
   // A changed connection is read by itself; only a lost one makes the application read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
-  refuseDeletion({ isVemoraRequest, associatedDoctor }) {
+  refuseDeletion({ isVemoraRequest, isConcluded, associatedDoctor }) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };
-    return isVemoraRequest && status === TAKEN ? { deletionProhibited: true } : undefined;
+    return isVemoraRequest && !isConcluded && status === TAKEN ? { deletionProhibited: true } : undefined;
   },
 };
 

@@ -4,6 +4,7 @@ import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
 import { conversationControl } from '../control/conversations';
 import type { Disturbance } from '../control/traffic';
+import { addFurtherConversations } from '../demo/connections';
 import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
@@ -96,6 +97,7 @@ export const control: Feature = (root, world) => {
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      if (body.hasLongHistory) addFurtherConversations(patient);
       patient.answerTime = body.answerTime ?? QUICK_ANSWER;
       if (body.isWaiting) awaitOwner(world, patient);
       if (body.isUnconfirmed) world.identity.user(patient.email).isConfirmed = false;

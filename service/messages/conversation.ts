@@ -1,14 +1,24 @@
-import type { AssociatedDoctor } from '../../src/doctors';
+import type { AssociatedDoctor, DoctorStatus } from '../../src/doctors';
 import type { ThreadMessage } from '../../src/messages';
+import { inLanguage, type Text } from '../demo/texts';
 import { type Connection, connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { changeTime, type Entity, type Patient } from '../world';
+import type { Card, Scene } from './cards/card';
 import { summaryOf } from './summary';
 
 export type StoredMessage = Entity & ThreadMessage;
 
 export type MessageFields = Partial<ThreadMessage>;
+
+const ACCEPTED = 2;
+const TAKEN = 7;
+/** of a request that waited for somebody */
+const TAKEN_REQUEST = 2;
+
+const isAnswer = ({ conclusion, isSystemMessageCard, message }: MessageFields) =>
+  Boolean(conclusion || (message && !isSystemMessageCard));
 
 /** What a patient and a doctor, or a group, write to each other. */
 export class Conversation {
@@ -25,6 +35,11 @@ export class Conversation {
 
   get doctor(): AssociatedDoctor {
     return this.share.associatedDoctor ?? {};
+  }
+
+  /** Somebody is there who answers. */
+  get isAnswered(): boolean {
+    return this.doctor.status === ACCEPTED || this.doctor.status === TAKEN;
   }
 
   get messages(): StoredMessage[] {
@@ -56,8 +71,8 @@ export class Conversation {
     });
   }
 
-  /** In a group another doctor than the first may write. */
-  addTheirs(fields: MessageFields, doctorId = this.doctor.doctorId): StoredMessage {
+  addTheirs(fields: MessageFields): StoredMessage {
+    const { doctorId } = this.doctor;
     return this.#add({
       userId: doctorId,
       ...(this.share.isGroupChat && doctorId && { messageSender: { userId: doctorId, isDoctor: true } }),
@@ -66,10 +81,37 @@ export class Conversation {
     });
   }
 
-  /** Tells the patient's open pages. */
-  announce({ _id, isSystemMessageCard }: StoredMessage): void {
-    const type = isSystemMessageCard ? 'information_message' : 'message';
-    this.patient.push({ type, shareId: this.share._id, messageId: _id });
+  /** in the patient's language */
+  say(value: Text): string {
+    return inLanguage(value, this.patient.language);
+  }
+
+  addCard(card: Card, fields: MessageFields = {}): StoredMessage {
+    const { patient, share } = this;
+    const scene: Scene = { patient, share, date: new Date().toISOString(), say: (value) => this.say(value) };
+    return this.addTheirs({ ...card.write(scene), ...fields });
+  }
+
+  /** Tells the patient's open pages of a message, or that the conversation has changed otherwise. */
+  announce(message?: StoredMessage): void {
+    const type = !message || message.isSystemMessageCard ? 'information_message' : 'message';
+    this.patient.push({ type, shareId: this.share._id, ...(message && { messageId: message._id }) });
+  }
+
+  /** What the other side does after a while, unless a test wants it quiet or the patient has left. */
+  later(work: () => void, share = 1): void {
+    const { answerTime } = this.patient;
+    const isOpen = () => connectionsOf(this.patient).includes(this.share);
+    if (answerTime) setTimeout(() => isOpen() && work(), answerTime * share).unref();
+  }
+
+  /** Somebody answers for a side that had nobody yet. */
+  takeOver(doctor: AssociatedDoctor, status: DoctorStatus): void {
+    const dateStatusUpdated = changeTime();
+    this.changeShare({
+      requestStatus: TAKEN_REQUEST,
+      associatedDoctor: { ...this.doctor, ...doctor, status, dateStatusUpdated },
+    });
   }
 
   /** The doctor has read everything so far. */
@@ -89,6 +131,9 @@ export class Conversation {
     }) as StoredMessage;
     const { unreadMessages = 0 } = this.doctor;
     this.changeShare({
+      ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
+      // Only then a case may be deleted.
+      ...(message.conclusion && { isConcluded: true }),
       associatedDoctor: {
         ...this.doctor,
         lastMessageText: summaryOf(message, this.patient.language) || this.doctor.lastMessageText,

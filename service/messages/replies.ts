@@ -1,6 +1,8 @@
 import type { ThreadMessage } from '../../src/messages';
 import { inLanguage, type Text, text } from '../demo/texts';
 
+const PAID = 2;
+
 /** What a doctor says to messages that hold one of these words. */
 const replies: [words: RegExp, reply: Text][] = [
   [
@@ -54,8 +56,26 @@ const toOther = text(
   'Благодаря за съобщението. Има ли промяна от миналата седмица?',
 );
 
-export function replyTo({ message = '', images, audio, isUrgent }: ThreadMessage, language: string): string {
+const toPayment = text(
+  'Thank you, the payment has arrived. What can I do for you?',
+  'Danke, die Zahlung ist da. Was kann ich für Sie tun?',
+  'Благодаря, плащането пристигна. С какво мога да помогна?',
+);
+const toDecline = text(
+  'That is all right. Write to me whenever you need me.',
+  'Das ist in Ordnung. Schreiben Sie mir, wann immer Sie mich brauchen.',
+  'Няма проблем. Пишете ми, когато имате нужда.',
+);
+
+/** What fits a message whatever its text says. */
+function replyToKind({ paymentMessage, isUrgent }: ThreadMessage): Text | undefined {
+  if (paymentMessage) return paymentMessage.status === PAID ? toPayment : toDecline;
+  if (isUrgent) return toUrgent;
+}
+
+export function replyTo(stored: ThreadMessage, language: string): string {
+  const { message = '', images, audio } = stored;
   const fitting = replies.find(([words]) => words.test(message))?.[1];
-  const reply = isUrgent ? toUrgent : (fitting ?? (images?.length ? toFiles : audio ? toVoice : toOther));
+  const reply = replyToKind(stored) ?? fitting ?? (images?.length ? toFiles : audio ? toVoice : toOther);
   return inLanguage(reply, language);
 }

@@ -3,6 +3,7 @@ import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import type { NewMessageSteps } from './model/new-message-steps';
+import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
 import { ThreadExtensions } from './thread-extensions';
 import { NewMessageViews } from './views';
@@ -10,11 +11,7 @@ import { NewMessageViews } from './views';
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
   services.threadExtensions = new ThreadExtensions();
-  services.threadExtensions.add('voiceMessages', async () => (await import('./audio/extension')).voiceMessages);
-  services.threadExtensions.add(
-    'appointmentService',
-    async () => (await import('./appointments')).appointmentExtension,
-  );
+  for (const [name, load] of ownExtensions) services.threadExtensions.add(name, load);
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

@@ -10,7 +10,9 @@ declare module '../shell/services' {
 const ORDER = [
   'videoCallReceiver',
   'voiceMessages',
+  'conclusions',
   'ratingService',
+  'rejectPaymentFeedback',
   'awayModeService',
   'paymentService',
   'prepaymentService',
@@ -28,19 +30,21 @@ const ORDER = [
   'groupChats',
   'coordinators',
   'ownCases',
+  'apps',
+  'paidNotices',
 ] as const;
 
 export type ThreadPartName = (typeof ORDER)[number];
 
-type Load = () => Promise<ThreadExtension>;
+export type LoadExtension = () => Promise<ThreadExtension>;
 
 /** What features bring to conversations, by the name of their part on the view model. Their code comes with the first
  *  conversation that is opened. */
 export class ThreadExtensions {
-  readonly #loads = new Map<ThreadPartName, Load>();
+  readonly #loads = new Map<ThreadPartName, LoadExtension>();
   #loaded?: Promise<[ThreadPartName, ThreadExtension][]>;
 
-  add(name: ThreadPartName, load: Load): void {
+  add(name: ThreadPartName, load: LoadExtension): void {
     this.#loads.set(name, load);
   }
 

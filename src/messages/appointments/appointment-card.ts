@@ -5,8 +5,8 @@ import type { DoctorPrice } from '../../payments';
 import type { Services } from '../../shell/services';
 import type { CardAction } from '../conversation/services/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
-import { hasLaterFollowups } from './followups';
 import { type TimedAppointment, timeAppointment } from './appointment-times';
+import { hasLaterFollowups } from './followups';
 
 /** An appointment as its card, the strip above the conversation and the waiting room show it. */
 export interface AppointmentCard

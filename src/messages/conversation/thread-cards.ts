@@ -65,6 +65,14 @@ export class ThreadCards {
     return cards;
   }
 
+  remove(list: PreparedMessage[], { _id }: Pick<PreparedMessage, '_id'>): PreparedMessage[] {
+    const index = toRaw(list).findIndex((card) => card._id === _id);
+    const cards = toRaw(list).filter((card) => card._id !== _id);
+    if (cards[index]) this.#refreshDay(cards, index);
+    this.arrange(cards);
+    return cards;
+  }
+
   /** Positions and groups. */
   arrange(cards: PreparedMessage[]): void {
     groupStatusesOf(cards).forEach((groupStatus, index) => {

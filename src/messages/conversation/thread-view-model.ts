@@ -182,6 +182,11 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     if (card) this.threadMessages = this.#cards.replace(this.threadMessages, card, message);
   }
 
+  /** For messages that were made on the device. */
+  _removeMessage(card: Pick<PreparedMessage, '_id'>): void {
+    this.threadMessages = this.#cards.remove(this.threadMessages, card);
+  }
+
   _updateLatestSeenMessageDate(date: string): void {
     const share = this.thread?.originalShare;
     if (share) share.lastSeenMessageDate = laterOf(share.lastSeenMessageDate, date);

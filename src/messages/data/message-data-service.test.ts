@@ -68,7 +68,7 @@ function open(): MessageDataService {
       updateCachedDoctor: () => {},
     },
     storageService: items as never,
-    user: { id: 'u', dates: {} },
+    user: { id: 'u', dates: {}, customData: {} },
   });
   services.cacheService = new CacheService(services);
   return new MessageDataService(new ShareThreadService(services), services);
