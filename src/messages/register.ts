@@ -2,6 +2,7 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
+import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -21,6 +22,8 @@ export function registerMessages(services: Services): void {
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
   registerPayloads(services, messages);
+  const diagnosis: object = new DiagnosisModule(services);
+  moduleService.register('diagnosis', diagnosis);
   registerRequests(services);
 }
 
