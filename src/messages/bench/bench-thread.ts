@@ -37,6 +37,7 @@ export function benchServices({ services }: BenchFacts): Services {
       showConfirmWithOptions: async ({ message }) => confirm(message),
     },
     links: { openLink: (address) => void console.info('opens', address) },
+    outbox: { of: () => [] },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
@@ -51,7 +52,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
   const viewModel = new PatientThreadViewModel(services);
   const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
   viewModel.setMessageService(service as MessageDataService);
-  const controller: Partial<MessageController> = { triggerMessagesEvent() {} };
+  const controller: Partial<MessageController> = { bind: () => () => {}, triggerMessagesEvent() {} };
   viewModel.setMessageController(controller as MessageController);
   viewModel.setThread(threadOf(facts));
   await viewModel.initialize();
