@@ -190,7 +190,7 @@ export default {
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
   cannotBookLater: 'Не можете да запазите час след {0}',
 
-  searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
+  bookAppointmentText: 'Намерете специалист и запазете час за преглед на място или по видео!',
   calendarsComing: 'Скоро тук ще можете да запазите час.',
   appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
   subSpecialtyNotSet: 'Не е посочена',

@@ -192,7 +192,7 @@ export default {
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
 
-  searchComing: 'Hier finden Sie bald den passenden Spezialisten.',
+  bookAppointmentText: 'Finden Sie einen Spezialisten und buchen Sie einen Termin in der Praxis oder per Video!',
   calendarsComing: 'Hier können Sie bald einen Termin buchen.',
   appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',

@@ -190,7 +190,7 @@ export default {
   noMatchingDoctors: 'Nie znaleziono pasujących specjalistów',
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
 
-  searchComing: 'Wkrótce znajdziesz tu odpowiedniego specjalistę.',
+  bookAppointmentText: 'Znajdź specjalistę i umów wizytę stacjonarną lub wideo!',
   calendarsComing: 'Wkrótce umówisz tu wizytę.',
   appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
   subSpecialtyNotSet: 'Nie podano',
