@@ -128,12 +128,12 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   }
 
   /** Help and cases belong to the conversations. */
-  get hasConversations(): boolean {
-    return Boolean(conversations(this.services).messageController);
+  get helpVisible(): boolean {
+    return Boolean(conversations(this.services)?.openMessagesHelp);
   }
 
-  get canSendCase(): boolean {
-    return this.shouldAllowCase && this.hasConversations;
+  get sendCaseVisible(): boolean {
+    return this.shouldAllowCase && Boolean(conversations(this.services)?.startSendCase);
   }
 
   onFilter(): void {
