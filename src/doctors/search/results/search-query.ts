@@ -19,7 +19,7 @@ export interface SearchChoice {
   serverFilter?: object;
 }
 
-const valueOf = <Value>(option?: Option<Value>): Value | undefined =>
+const chosen = <Value>(option?: Option<Value>): Value | undefined =>
   option?.value === ALL || !option?.value ? undefined : option.value;
 
 /** Fields without a value stay out. The order is that in which searches are counted. */
@@ -33,14 +33,14 @@ function queryOf(choice: SearchChoice, fields: Partial<DoctorSearchQuery>): Doct
 export const doctorQuery = (choice: SearchChoice): DoctorSearchQuery =>
   queryOf(choice, {
     name: choice.searchText.trim() || undefined,
-    specialty: valueOf(choice.doctorSpecialty),
-    language: valueOf(choice.doctorLanguage),
-    city: valueOf(choice.doctorCity),
-    voucher: valueOf(choice.doctorVoucher),
+    specialty: chosen(choice.doctorSpecialty),
+    language: chosen(choice.doctorLanguage),
+    city: chosen(choice.doctorCity),
+    voucher: chosen(choice.doctorVoucher),
     doctorVideoCalendar: choice.doctorVideoCalendar || undefined,
     sort: choice.searchOrder?.value,
   });
 
 /** Clinics are narrowed by their place only. */
 export const clinicQuery = (choice: SearchChoice): DoctorSearchQuery =>
-  queryOf(choice, { city: valueOf(choice.doctorCity) });
+  queryOf(choice, { city: chosen(choice.doctorCity) });

@@ -199,4 +199,6 @@ export default {
   searchHint: 'Търсене…',
   waitForSpecialist: 'Изчакайте някой от нашите специалисти да се освободи',
   sharedWithSpecialist: 'Специалистът ще вижда тези данни. Можете по всяко време да промените какво споделяте.',
+  searchOrder: 'Подреждане',
+  nextVideoAppointment: 'Следващ видео преглед',
 } satisfies Partial<typeof en>;

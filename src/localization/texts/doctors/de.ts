@@ -201,4 +201,6 @@ export default {
   searchHint: 'Suchen …',
   waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
   sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
+  searchOrder: 'Reihenfolge',
+  nextVideoAppointment: 'Nächster Videotermin',
 } satisfies Partial<typeof en>;

@@ -196,4 +196,6 @@ export default {
   searchHint: 'Search...',
   waitForSpecialist: 'Wait until one of our specialists is available',
   sharedWithSpecialist: 'This data will be shared with the specialist. You can change what you are sharing anytime.',
+  searchOrder: 'Order',
+  nextVideoAppointment: 'Next video appointment',
 };

@@ -193,4 +193,6 @@ export default {
   searchHint: 'Buscar…',
   waitForSpecialist: 'Espere a que uno de nuestros especialistas esté disponible',
   sharedWithSpecialist: 'El especialista verá estos datos. Puede cambiar en cualquier momento lo que comparte.',
+  searchOrder: 'Orden',
+  nextVideoAppointment: 'Próxima cita por vídeo',
 } satisfies Partial<typeof en>;

@@ -199,6 +199,10 @@ export default {
   searchHint: 'Szukaj…',
   waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
   sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
+  searchOrder: 'Kolejność',
+  nextVideoAppointment: 'Najbliższa wizyta wideo',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
+  searchOrder: 'Kolejność';
+  nextVideoAppointment: 'Najbliższa wizyta wideo';
 };
