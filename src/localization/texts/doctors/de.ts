@@ -192,7 +192,7 @@ export default {
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
 
-  bookAppointmentText: 'Finden Sie einen Spezialisten und buchen Sie einen Termin in der Praxis oder per Video!',
+  bookAppointmentText: 'Spezialisten finden und einen Termin vor Ort oder per Video buchen!',
   calendarsComing: 'Hier können Sie bald einen Termin buchen.',
   appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',
