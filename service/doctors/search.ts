@@ -23,13 +23,13 @@ const plain = (name: string) => name.normalize('NFD').replace(/\p{M}/gu, '').toL
 /** Whether a doctor fits one field of a query that has a value. */
 const tests: Partial<Record<string, (doctor: ListedDoctor, value: never) => boolean>> = {
   location: ({ location }, value: string) => location === value,
-  // "petrov ivan" finds Ivan Petrov, in each of the languages.
+  // "petr iv" finds Ivan Petrov, in each of the languages.
   name: ({ name }, value: string) =>
     name.split('\n').some((line) => {
-      const words = plain(line.replace(/^\w\w: /, ''));
+      const words = plain(line.replace(/^\w\w: /, '')).split(/[\s-]+/);
       return plain(value)
-        .split(/\s+/)
-        .every((part) => words.includes(part));
+        .split(/[\s-]+/)
+        .every((part) => words.some((word) => word.startsWith(part)));
     }),
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
