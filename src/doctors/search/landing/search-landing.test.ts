@@ -22,8 +22,8 @@ beforeEach(() => {
   sessionStorage.clear();
   Object.assign(texts, { exitCurrentHospital: 'Leave {0}?', currentHospital: 'Clinic', bulgaria: 'Bulgaria' });
   nomenclature.locationCountry = [
-    { key: 'bulgaria', value: 'bg' },
-    { key: 'unitedKingdom', value: 'gb' },
+    { key: 'bulgaria', value: 'bg', telephoneCode: '+359' },
+    { key: 'unitedKingdom', value: 'gb', telephoneCode: '+44' },
   ];
 });
 
