@@ -1,3 +1,5 @@
+import { untilIdle } from '../../../shell/helpers/idle';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { SpecialtyOption } from '../../model/directory-search';
@@ -54,8 +56,15 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
   }
 
   /** The first screen doesn't wait for the directory, nor share its line with it. */
-  onViewShown(): void {
-    if (!this.dataLoaded && !this.loadingLocationData && !this.loadingError) void this.loadLocationData();
+  async onViewShown(): Promise<void> {
+    if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
+    await this.loadLocationData();
+    // Most go on from here. Who opens a search whose files didn't come fetches them then.
+    await untilIdle();
+    await this.services.moduleService
+      .getModuleByName('search')
+      ?.prepareSearch()
+      .catch(() => {});
   }
 
   async loadLocationData(): Promise<void> {
@@ -68,9 +77,10 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
       this.allCountries = countryOptions();
       this.#showCountry();
       this.dataLoaded = true;
-    } catch {
-      // The service has reported it.
+    } catch (error) {
       this.loadingError = true;
+      // The directory's own failures are reported already.
+      if (!(error instanceof RequestError)) this.services.reports.trackError(error);
     }
     this.loadingLocationData = false;
   }

@@ -3,6 +3,7 @@ import type { Services } from '../../../shell/services';
 import type { DoctorSearchQuery } from '../../model/directory-search';
 import { conversations } from '../../neighbours';
 import type { DoctorSearchFilter, FindDoctorOptions } from '../model/search-filter';
+import type { FindDoctorViewModel } from '../results/find-doctor-view-model';
 import { SearchViews } from '../views';
 import type { SearchLandingViewModel } from './search-landing-view-model';
 
@@ -14,6 +15,8 @@ declare module '../../../shell/navigation/module-registry' {
 
 /** The section "search", with which the application starts: it only knows the ways to its screens. */
 export class SearchModule implements SectionModule {
+  #FindDoctor?: typeof FindDoctorViewModel;
+
   constructor(private readonly services: Services) {
     services.viewService.registerViews(Object.values(SearchViews));
   }
@@ -48,20 +51,33 @@ export class SearchModule implements SectionModule {
     serverFilter: DoctorSearchQuery = {},
     { confirmLocationEnabled = false }: FindDoctorOptions = {},
   ): void {
-    const { featureParts, viewService } = this.services;
     const view = confirmLocationEnabled ? SearchViews.search : SearchViews.findDoctorView;
-    viewService.navigateToView<object>(view, async () => {
-      const [{ FindDoctorViewModel }] = await Promise.all([
-        import('../results/find-doctor-view-model'),
-        featureParts.ready('doctors'),
-      ]);
-      const search = new FindDoctorViewModel(this.services, confirmLocationEnabled);
-      search.bind('openDoctor', ({ doctor }) => this.services.doctorsBindingService.showFoundVerifiedDoctor(doctor));
-      search.bind('sendCase', () => conversations(this.services).startSendCase?.());
-      search.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    const open = () => {
+      const search = this.#createSearch(confirmLocationEnabled);
       void search.load(filter, serverFilter);
       return search;
-    });
+    };
+    const later = () => this.prepareSearch().then(open);
+    this.services.viewService.navigateToView<object>(view, this.#FindDoctor ? open() : later);
+  }
+
+  /** Fetches the search, so that it opens at once. */
+  async prepareSearch(): Promise<void> {
+    const { app, featureParts } = this.services;
+    const [{ FindDoctorViewModel }] = await Promise.all([
+      import('../results/find-doctor-view-model'),
+      featureParts.ready('doctors'),
+      app.viewEngine.find(SearchViews.findDoctorView.elementId)?.load(),
+    ]);
+    this.#FindDoctor = FindDoctorViewModel;
+  }
+
+  #createSearch(confirmLocationEnabled: boolean): FindDoctorViewModel {
+    const search = new this.#FindDoctor!(this.services, confirmLocationEnabled);
+    search.bind('openDoctor', ({ doctor }) => this.services.doctorsBindingService.showFoundVerifiedDoctor(doctor));
+    search.bind('sendCase', () => conversations(this.services).startSendCase?.());
+    search.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    return search;
   }
 
   /** Does what is pressed on the landing. */
