@@ -26,11 +26,11 @@ test('a voucher that is used up or expired makes room for a new one', async ({ p
   };
   await enter('nothing');
   await expect(message).toContainText('No voucher was found with this code.');
-  await message.getByRole('button').click();
+  await page.keyboard.press('Enter');
   await control.disturb('/claimPatientVoucher', { drop: true });
   await enter('HEALTH-5');
   await expect(message).toBeVisible();
-  await message.getByRole('button').click();
+  await page.keyboard.press('Enter');
   await expect(code).toHaveValue('HEALTH-5');
   await enter('HEALTH-OLD');
   await expect(page.getByText('This voucher has expired.')).toBeVisible();

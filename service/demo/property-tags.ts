@@ -28,7 +28,7 @@ export const SPECIALTIES = {
   dentistry: 16,
 } as const;
 
-const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
+export const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
   coordinator: text('Medical coordinator', 'Medizinische Koordination', 'Медицински координатор'),
   general: text('General practice', 'Allgemeinmedizin', 'Обща медицина'),
   cardiology: text('Cardiology', 'Kardiologie', 'Кардиология'),

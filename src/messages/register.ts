@@ -1,21 +1,26 @@
-import { texts } from '../localization';
 import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
-import { placeholderModule } from '../shell/placeholder/section-placeholder';
-import { sectionIcons } from '../shell/section-icons';
+import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import type { NewMessageSteps } from './model/new-message-steps';
+import { ownExtensions } from './own-extensions';
+import { MessagesModule } from './section/messages-module';
+import { ThreadExtensions } from './thread-extensions';
 import { NewMessageViews } from './views';
 
 export function registerMessages(services: Services): void {
-  const messages = placeholderModule(services, 'messages', {
-    icon: sectionIcons.messages,
-    title: texts.messagesTitle,
-    text: texts.messagesComing,
+  const { appState, featureParts, moduleService } = services;
+  services.threadExtensions = new ThreadExtensions();
+  for (const [name, load] of ownExtensions) services.threadExtensions.add(name, load);
+  featureParts.add('messages', {
+    needs: ['doctors', 'profile', 'documents'],
+    load: async () => (await import('./services')).createMessageServices,
   });
-  services.viewService.registerViews(Object.values(NewMessageViews));
-  services.moduleService.register('messages', Object.assign(messages, { factory: stepsOf(services) }));
-  registerPayloads(services, () => messages.refresh?.());
+  const messages = new MessagesModule(services, stepsOf(services));
+  moduleService.register('messages', messages);
+  // The tab shows how many messages are unread, whichever section is open.
+  appState.bind('running', () => messages.checkForNewMessages());
+  registerPayloads(services, messages);
   registerRequests(services);
 }
 
@@ -31,10 +36,12 @@ const stepsOf = (services: Services): NewMessageSteps => ({
   },
 });
 
-function registerPayloads({ payloadTypes }: Services, refresh: () => void): void {
-  payloadTypes.register('message', { process: refresh, section: 'messages', isAnnounced: true });
-  payloadTypes.register('information_message', { process: refresh });
-  payloadTypes.register('seenMessages', { process: refresh });
+function registerPayloads({ payloadTypes }: Services, messages: MessagesModule): void {
+  const process = (payload: PushPayload) => messages.processPendingMessage(payload);
+  const onTap = ({ shareId }: PushPayload) => (shareId ? messages.openThreadView(shareId) : undefined);
+  payloadTypes.register('message', { process, onTap, section: 'messages', isAnnounced: true });
+  payloadTypes.register('information_message', { process });
+  payloadTypes.register('seenMessages', { process });
   payloadTypes.register('unreadMessage', { section: 'messages' });
   payloadTypes.register('case', { isAnnounced: true });
 }

@@ -26,8 +26,8 @@ export interface NativeShell {
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Resolves when the user closed it. Browsers show their own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Answers whether the first button was pressed. */
-  confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
+  /** Answers whether the first button was pressed. With `isChoice` there is no answer when none was. */
+  confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
   /** Outside the application; in a browser in a new window that knows its opener, unless its `features` say otherwise. */
   openWindow(address: string, target?: string, features?: string): void;
   /** A page over the application, without a bar. Nothing in a browser. */
@@ -88,11 +88,12 @@ export function createNativeShell(): NativeShell {
         alert(message);
         resolve();
       }),
-    confirm: (message, title, buttons) =>
+    confirm: (message, title, buttons, isChoice) =>
       new Promise((resolve) => {
         const { notification } = navigatorPlugins();
         if (!notification) return resolve(confirm(message));
-        notification.confirm(message, (button) => resolve(button === 1), title, buttons);
+        const answer = (button: number) => (button || !isChoice) && resolve(button === 1);
+        notification.confirm(message, answer, title, buttons);
       }),
 
     openWindow(address, target = '_blank', features) {

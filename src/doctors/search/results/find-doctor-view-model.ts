@@ -7,7 +7,7 @@ import { conversations } from '../../neighbours';
 import { DoctorFilterViewModel } from '../filters/doctor-filter-view-model';
 import { leaveIsolation } from '../filters/isolation';
 import { SpecialtyFilterViewModel } from '../filters/specialty-filter-view-model';
-import type { DoctorSearchFilter, Option } from '../model/search-filter';
+import { ALL, type DoctorSearchFilter, type Option } from '../model/search-filter';
 import { SearchViews } from '../views';
 import { DoctorSearchTab, type TabFields } from './doctor-search-tab';
 import { readLocationPrompt, type StateCode } from './location-prompt';
@@ -147,6 +147,11 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
       void this.load(filter);
     });
     services.viewService.navigateToView(SearchViews.findDoctorFilter, screen);
+  }
+
+  /** Nobody fits all that is chosen. A name that was typed stays. */
+  onClearFilters(): void {
+    void this.load({ doctorLanguage: ALL, doctorVoucher: '', sort: this.searchOrder?.value });
   }
 
   onSpecialtyClick(): void {

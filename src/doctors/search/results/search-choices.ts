@@ -84,6 +84,11 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
     return this.doctorVideoCalendar;
   }
 
+  get hasFilter(): boolean {
+    const { hasCityFilter, hasLanguageFilter, hasSpecialtyFilter, hasVideoFilter, hasVoucherFilter } = this;
+    return hasCityFilter || hasLanguageFilter || hasSpecialtyFilter || hasVideoFilter || hasVoucherFilter;
+  }
+
   get voucherOptionsVisible(): boolean {
     return this.voucherOptions.length > 0 && this.hasValidVoucher;
   }

@@ -1,3 +1,4 @@
+import { plainCopy } from '../../../toolkit';
 import type { DoctorSearchQuery } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
 import { ALL, type Option, type SearchOrder } from '../model/search-filter';
@@ -27,7 +28,7 @@ function queryOf(choice: SearchChoice, fields: Partial<DoctorSearchQuery>): Doct
   const { currentCountry, patientType, providerFilter, serverFilter } = choice;
   const all = { ...fields, ...(patientType ? { patientType } : {}), ...(providerFilter ? { providerFilter } : {}) };
   const given = Object.entries(all).filter(([, value]) => value !== undefined);
-  return { ...serverFilter, location: currentCountry?.value ?? null, ...Object.fromEntries(given) };
+  return plainCopy({ ...serverFilter, location: currentCountry?.value ?? null, ...Object.fromEntries(given) });
 }
 
 export const doctorQuery = (choice: SearchChoice): DoctorSearchQuery =>

@@ -200,5 +200,6 @@ export default {
   waitForSpecialist: 'Изчакайте някой от нашите специалисти да се освободи',
   sharedWithSpecialist: 'Специалистът ще вижда тези данни. Можете по всяко време да промените какво споделяте.',
   searchOrder: 'Подреждане',
-  nextVideoAppointment: 'Следващ видео преглед',
+  byVideo: 'По видео',
+  searchWithoutFilters: 'Търсене без филтри',
 } satisfies Partial<typeof en>;

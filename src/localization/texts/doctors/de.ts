@@ -202,5 +202,6 @@ export default {
   waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
   sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
   searchOrder: 'Reihenfolge',
-  nextVideoAppointment: 'Nächster Videotermin',
+  byVideo: 'Per Video',
+  searchWithoutFilters: 'Ohne Filter suchen',
 } satisfies Partial<typeof en>;

@@ -200,9 +200,8 @@ export default {
   waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
   sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
   searchOrder: 'Kolejność',
-  nextVideoAppointment: 'Najbliższa wizyta wideo',
+  byVideo: 'Wideo',
+  searchWithoutFilters: 'Szukaj bez filtrów',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
-  searchOrder: 'Kolejność';
-  nextVideoAppointment: 'Najbliższa wizyta wideo';
 };

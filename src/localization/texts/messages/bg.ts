@@ -363,4 +363,5 @@ export default {
   lessThanHourToAnswer: 'Отговор до един час',
   hoursOverdueText: 'Отговорът закъснява с {0} {1}',
   lessThanHourOverdue: 'Отговорът закъснява с по-малко от час',
+  mutedLabel: 'Заглушен',
 } satisfies Partial<typeof en>;

@@ -371,4 +371,5 @@ export default {
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
   hoursOverdueText: 'Antwort seit {0} {1} überfällig',
   lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
+  mutedLabel: 'Stummgeschaltet',
 } satisfies Partial<typeof en>;

@@ -358,4 +358,5 @@ export default {
   lessThanHourToAnswer: 'Response in less than an hour',
   hoursOverdueText: 'Response overdue by {0} {1}',
   lessThanHourOverdue: 'Response overdue by less than an hour',
+  mutedLabel: 'Muted',
 };

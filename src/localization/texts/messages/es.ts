@@ -343,4 +343,5 @@ export default {
   lessThanHourToAnswer: 'Respuesta en menos de una hora',
   hoursOverdueText: 'Respuesta con {0} {1} de retraso',
   lessThanHourOverdue: 'Respuesta con menos de una hora de retraso',
+  mutedLabel: 'Silenciada',
 } satisfies Partial<typeof en>;

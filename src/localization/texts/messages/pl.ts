@@ -361,4 +361,5 @@ export default {
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
   hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
   lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
+  mutedLabel: 'Wyciszona',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,36 @@
+import type { DoctorRecord } from '../../doctors';
+import type { ImageRecord } from '../../documents';
+import type { Conclusion, Prescription } from '../model/conclusion';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadRecord } from '../model/thread-record';
+import type { MessageData } from '../rules/new-message-body';
+
+interface CardOptions {
+  messageId: string;
+  allowSendToPharmacy?: boolean;
+}
+
+/** What a conversation asks of the messages controller, and tells its screen. */
+export interface ThreadEvents {
+  newMessageSend: MessageData;
+  otherParticipantInfo: { otherParticipant: DoctorRecord };
+  openImage: { image: ImageRecord };
+  signDocumentEvent: { image: ImageRecord };
+  reviewDocumentEvent: { image: ImageRecord };
+  viewDiagnosis: { diagnosis: Conclusion; options: CardOptions };
+  viewPrescription: { prescription: Prescription; options: CardOptions };
+  viewTreatmentPlan: { treatmentPlan: Conclusion; options: CardOptions };
+
+  openCasePayment: { thread: ThreadRecord };
+  openConsultationHelp: object;
+  continuePrepayment: { thread: ThreadRecord };
+  subscribeDoctorSelected: { doctor: DoctorRecord };
+  threadLoaded: { thread: ThreadRecord };
+
+  /** The other side has written. */
+  newMessages: { cards: PreparedMessage[] };
+  /** To the end, if that is where the user reads. */
+  scrollMessages: object;
+  scrollMessageIntoView: { messageIndex: number };
+  scrollMessageOnTop: { messageIndex: number };
+}

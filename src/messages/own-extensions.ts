@@ -1,0 +1,19 @@
+import type { LoadExtension, ThreadPartName } from './thread-extensions';
+
+const services = () => import('./conversation/services');
+
+/** What the messages themselves bring to every conversation. Other features add theirs in their own `register.ts`. */
+export const ownExtensions: [ThreadPartName, LoadExtension][] = [
+  ['ratingService', async () => (await services()).ratings],
+  ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
+  ['awayModeService', async () => (await services()).awayMode],
+  ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
+  ['campaigns', async () => (await services()).campaigns],
+  ['videoRequests', async () => (await services()).videoRequests],
+  ['prescriptions', async () => (await services()).prescriptionActions],
+  ['customRequests', async () => (await services()).customRequests],
+  ['coordinators', async () => (await services()).coordinators],
+  ['ownCases', async () => (await services()).ownCases],
+  ['apps', async () => (await services()).apps],
+  ['paidNotices', async () => (await services()).paidNotices],
+];

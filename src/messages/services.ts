@@ -1,0 +1,17 @@
+import type { Services } from '../shell/services';
+import { MessageDataService } from './data/message-data-service';
+import { ShareThreadService } from './data/share-thread-service';
+import MessageNotice from './list/MessageNotice.vue';
+import { MessageController } from './section/message-controller';
+
+declare module '../shell/services' {
+  interface Services {
+    messageController: MessageController;
+  }
+}
+
+export function createMessageServices(services: Services): void {
+  const messageService = new MessageDataService(new ShareThreadService(services), services);
+  services.messageController = new MessageController(services, messageService);
+  services.popupService.register('#message-notification-popup', MessageNotice);
+}
