@@ -8,10 +8,10 @@ import { VerifiedDoctorService } from './verified-doctor-service';
 export function createDoctorServices(services: Services): void {
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
-  // The files of other features come in any order.
-  void services.featureParts.ready('payments').then(() => {
-    services.voucherService.bind('voucherClaimed', () => services.doctorService.invalidateDoctors());
-  });
+  // The code of payments may arrive after this one.
+  void services.featureParts
+    .ready('payments')
+    .then(() => services.voucherService.bind('voucherClaimed', () => services.doctorService.invalidateDoctors()));
   services.verifiedDoctorService = new VerifiedDoctorService(services);
   services.doctorsBindingService = new DoctorsBindingService(services);
   services.popupService.register('#doctor-notification-popup', StatusNotice);

@@ -2,6 +2,8 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
+import { registerAttachments } from './attachments/register';
+import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -20,7 +22,10 @@ export function registerMessages(services: Services): void {
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
+  registerAttachments(services);
   registerPayloads(services, messages);
+  const diagnosis: object = new DiagnosisModule(services);
+  moduleService.register('diagnosis', diagnosis);
   registerRequests(services);
 }
 
