@@ -71,7 +71,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.loadingLocationData = true;
     this.loadingError = false;
     try {
-      await this.services.featureParts.ready('doctors');
+      await this.services.featureParts.ready('directory');
       this.#followCountry();
       await this.services.verifiedDoctorService.loadLocationData();
       this.allCountries = countryOptions();
@@ -86,7 +86,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
   }
 
   async reloadLocationData(): Promise<void> {
-    await this.services.featureParts.ready('doctors');
+    await this.services.featureParts.ready('directory');
     this.services.verifiedDoctorService.clearLocationData();
     await this.loadLocationData();
   }

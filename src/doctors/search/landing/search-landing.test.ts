@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration } from '../../../config';
 import { nomenclature, texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
+import { RequestError } from '../../../shell/requests/request-error';
 import { stored } from '../../../shell/storage/keys';
 import { RawService } from '../../../toolkit';
 import type { SpecialtyOption } from '../../model/directory-search';
@@ -79,7 +80,7 @@ test('featured specialties come in their own order, then by name; others don’t
 
 test('reads the directory when it is seen, once, and says so when that fails', async () => {
   const { directory, landing } = open();
-  directory.answer.mockRejectedValueOnce(new Error('offline'));
+  directory.answer.mockRejectedValueOnce(new RequestError('offline', 0));
   expect(landing.isWaiting).toBe(true);
   landing.onViewShown();
   landing.onViewShown();
