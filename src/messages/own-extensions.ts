@@ -5,6 +5,7 @@ const services = () => import('./conversation/services');
 /** What the messages themselves bring to every conversation. Other features add theirs in their own `register.ts`. */
 export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['conclusions', async () => (await import('./diagnosis/conclusion-cards')).conclusions],
+  ['voiceMessages', async () => (await import('./audio/extension')).voiceMessages],
   ['ratingService', async () => (await services()).ratings],
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
