@@ -21,6 +21,7 @@ const ORDER = [
   'medicalFormService',
   'appointmentService',
   'waitingRoomService',
+  'subViews',
   'campaigns',
   'videoRequests',
   'prescriptions',
