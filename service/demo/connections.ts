@@ -1,12 +1,12 @@
 import type { AssociatedDoctor, Share } from '../../src/doctors';
-import { type Connection, connectionWith } from '../doctors/connections';
+import { connectionWith } from '../doctors/connections';
 import { overviewOf } from '../messages/summary';
 import { type Entity, newId, type Patient, type Person } from '../world';
 import { associatedDoctor, directory } from './directory';
 import { groupOf } from './group';
 import { SPECIALTIES, specialtyNames } from './property-tags';
 import { support, takenCase, waitingCase } from './stories/cases';
-import { careTeam, child, familyDoctor } from './stories/family';
+import { careTeam, child, familyDoctor, nextConsultation } from './stories/family';
 import { heart } from './stories/heart';
 import { knee } from './stories/knee';
 import { type Day, tell } from './stories/story';
@@ -70,6 +70,7 @@ const furtherConversations: ConversationFacts[] = [
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {
     doctor: {
+      doctorId: '5f00000000000000000000c1',
       isVemoraSupport: true,
       doctorName: multilingual(text('Vemora Support', 'Vemora-Support', 'Поддръжка на Vemora')),
     },
@@ -77,7 +78,7 @@ const furtherConversations: ConversationFacts[] = [
   },
 ];
 
-function addConversation(patient: Patient, member: Person, conversation: ConversationFacts): Connection {
+function addConversation(patient: Patient, member: Person, conversation: ConversationFacts): void {
   const doctor = directory.get(conversation.code ?? '');
   const owner = conversation.isOfChild ? member : patient;
   const { firstName, lastName } = owner.records('profile')[0]!;
@@ -106,15 +107,20 @@ function addConversation(patient: Patient, member: Person, conversation: Convers
     },
     ...conversation.more?.(patient),
   };
-  const messages = tell(patient, share, conversation.story);
-  Object.assign(share.associatedDoctor!, overviewOf(messages, patient.language), {
-    unreadMessages: conversation.unread ?? 0,
-  });
-  const last = messages.findLast(({ isOutgoing }) => !isOutgoing);
-  if (last) share.lastSeenMessageDate = last.date;
-  if (messages.length > 0) share.dateUpdated = messages.at(-1)!.date;
+  goOn(patient, share, conversation.story);
+  share.associatedDoctor!.unreadMessages = conversation.unread ?? 0;
   patient.records('share').push(share);
-  return share;
+}
+
+function goOn(patient: Patient, share: Entity & Share, story: Day[]): void {
+  const messages = tell(patient, share, story);
+  const last = messages.at(-1);
+  if (!last) return;
+  share.dateUpdated = last.date;
+  Object.assign(share.associatedDoctor!, overviewOf(messages, patient.language));
+  // The doctor has seen what was there when they wrote.
+  const answer = messages.findLast(({ isOutgoing }) => !isOutgoing);
+  if (answer) Object.assign(share, { lastSeenMessageDate: answer.date, dateAnswered: answer.date });
 }
 
 /** The patient's doctors, with what was written so far. */
@@ -130,6 +136,7 @@ export function addFurtherConversations(patient: Patient): void {
   const share = connectionWith(patient, familyDoctorId)!;
   share.dateCreated = daysAgo(YEARS * 365);
   addYears(patient, share);
+  goOn(patient, share, nextConsultation);
   noteNewest(patient);
 }
 

@@ -74,10 +74,20 @@ test('a day of messages comes in pages without a gap, and reading them counts as
   expect((await current()).associatedDoctor!.unreadMessages).toBe(0);
 });
 
-test('an answer can get lost after the work is done', async () => {
-  await control('disturbances', { path: 'newMessage', after: true, status: 503 });
-  await ask('POST', 'newMessage', { shareId: share._id, message: 'Stored all the same' }, 503);
-  expect(await read({ message: 'Stored all the same' })).toHaveLength(1);
+test('a line can break after the message was stored', async () => {
+  await control('disturbances', { path: 'newMessage', after: true, drop: true });
+  const address = await service.listen({ host: '127.0.0.1', port: 0 });
+  const request = fetch(`${address}/api/v1/newMessage`, {
+    method: 'POST',
+    body: JSON.stringify({ shareId: share._id, message: 'Did it arrive?' }),
+    headers: {
+      'Content-Type': 'application/json',
+      'X-Vemora-Session': patient.session,
+      'X-Vemora-User-Key': patient.securityKey.privateKey,
+    },
+  });
+  await expect(request).rejects.toThrow('fetch failed');
+  expect(await read({ message: 'Did it arrive?' })).toHaveLength(1);
 });
 
 test('a case waits for its payment, is taken by a doctor, and stays until they have concluded', async () => {

@@ -2,6 +2,7 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
+import { registerAttachments } from './attachments/register';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -20,6 +21,7 @@ export function registerMessages(services: Services): void {
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
+  registerAttachments(services);
   registerPayloads(services, messages);
   registerRequests(services);
 }

@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import { Outbox } from './attachments/outgoing/outbox';
 import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
 import MessageNotice from './list/MessageNotice.vue';
@@ -13,5 +14,6 @@ declare module '../shell/services' {
 export function createMessageServices(services: Services): void {
   const messageService = new MessageDataService(new ShareThreadService(services), services);
   services.messageController = new MessageController(services, messageService);
+  services.outbox = new Outbox(services);
   services.popupService.register('#message-notification-popup', MessageNotice);
 }

@@ -8,6 +8,7 @@ declare module '../shell/services' {
 
 /** Each part adds to what the ones before it have decided. */
 const ORDER = [
+  'threadAttachImage',
   'videoCallReceiver',
   'voiceMessages',
   'conclusions',

@@ -45,6 +45,8 @@ export const takenCase: Day[] = [
   {
     ago: 11,
     lines: [
+      sends('recordedCall'),
+      sends('callEnd'),
       they(
         'That is probably the reason. I can follow it up for four weeks, if you like.',
         'Daran liegt es wahrscheinlich. Wenn Sie möchten, begleite ich das vier Wochen lang.',

@@ -69,6 +69,22 @@ export const careTeam: Day[] = [
   },
 ];
 
+/** Paid today, so that the patient can write. */
+export const nextConsultation: Day[] = [
+  {
+    ago: 0,
+    hour: 7,
+    lines: [
+      sends('consultationPaid'),
+      they(
+        'Good morning. How can I help you?',
+        'Guten Morgen. Wie kann ich helfen?',
+        'Добро утро. С какво да помогна?',
+      ),
+    ],
+  },
+];
+
 /** The family doctor, who has just referred the patient. */
 export const familyDoctor: Day[] = [
   {

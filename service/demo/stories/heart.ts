@@ -27,7 +27,7 @@ export const heart: Day[] = [
     ago: 48,
     hour: 18,
     lines: [
-      sends('questionnaire', {}),
+      sends('questionnaire'),
       me('I have filled it in.', 'Ich habe ihn ausgefüllt.', 'Попълних го.'),
       sends('documents'),
       they(
@@ -42,7 +42,7 @@ export const heart: Day[] = [
     ago: 20,
     hour: 16,
     lines: [
-      sends('recordedCall', { hasRecording: true }),
+      sends('call', { callConnected: true }),
       sends('callEnd'),
       they(
         'It was good to talk to you. As discussed: go on with one tablet in the morning.',

@@ -36,6 +36,7 @@ function prepaid({ share }: Scene, facts: Partial<DoctorPrepayment>): DoctorPrep
     paymentId,
     ...facts,
   };
+  share.doctorPrepayment = prepayment;
   const { provider, date: settleDate, paymentEndDate } = prepayment;
   share.payments = [
     ...(share.payments ?? []),

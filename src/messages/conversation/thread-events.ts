@@ -12,7 +12,8 @@ interface CardOptions {
 
 /** What a conversation asks of the messages controller, and tells its screen. */
 export interface ThreadEvents {
-  newMessageSend: MessageData;
+  /** Whoever sends it says by `sending` whether it arrives. */
+  newMessageSend: MessageData & { sending?: Promise<boolean> };
   otherParticipantInfo: { otherParticipant: DoctorRecord };
   openImage: { image: ImageRecord };
   signDocumentEvent: { image: ImageRecord };

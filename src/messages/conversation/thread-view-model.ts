@@ -233,13 +233,16 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     else this.trigger('openImage', { image });
   }
 
-  /** For scripts of editions, and for messages without a text of their own. */
-  sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): void {
-    this.trigger('newMessageSend', {
+  /** For scripts of editions, and for messages without a text of their own. Answers whether it arrived; if not, the user
+   *  has read why. */
+  async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
+    const data: ThreadEvents['newMessageSend'] = {
       ...message,
       otherParticipant: this.thread!.otherParticipant,
       allowEmptyText: true,
-    });
+    };
+    this.trigger('newMessageSend', data);
+    return Boolean(await data.sending);
   }
 
   newMessageBalloonClick(): void {

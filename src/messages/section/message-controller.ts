@@ -8,10 +8,13 @@ import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService, OfThread } from '../data/message-data-service';
+import { PlatformDoctorsService } from '../data/platform-doctors-service';
 import type { MessagesViewModel } from '../list/messages-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
+import { caseDataOf } from '../new-message/case-data';
+import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import type { MessageData } from '../rules/new-message-body';
 import { messagesView, threadView } from '../views';
 import type { MessageEvents } from './message-events';
@@ -25,14 +28,17 @@ type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 /** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
+  readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
   #model?: ThreadModel;
+  #flow?: import('./new-message-flow').NewMessageFlow;
 
   constructor(
     protected readonly services: Services,
     readonly messageService: MessageDataService,
   ) {
     super();
+    this.platformDoctors = new PlatformDoctorsService(services);
     this.#reader = new ThreadReader(services, messageService);
     messageService.bind('threadsChanged', ({ item, oldItem }) => {
       this.messagesViewModel?.refreshThreads(item, oldItem);
@@ -95,6 +101,33 @@ export class MessageController extends RawService<MessageEvents> {
     const { viewService } = this.services;
     if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
     else viewService.navigateToView(threadView, async () => this.#startThread(await this.#fetchConversation(), thread));
+  }
+
+  /** Leads to a conversation with `recipient`; without one the patient chooses. */
+  async startNewMessage(context: NewMessageContext): Promise<void> {
+    if (!this.#flow) {
+      const { NewMessageFlow } = await import('./new-message-flow');
+      this.#flow ??= new NewMessageFlow(this.services, this);
+    }
+    await this.#flow.start(context);
+  }
+
+  async navigateToNewMessage(
+    otherRecipient: Recipient,
+    additionalData: Partial<NewMessageContext> = {},
+  ): Promise<void> {
+    const hasFamilyMembers = await this.services.profileService.hasFamilyMembers();
+    await this.startNewMessage({ otherRecipient, hasFamilyMembers, ...additionalData });
+  }
+
+  /** Sends what was written on the way to a new conversation. */
+  sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
+    const { images, messageText, otherRecipient } = context;
+    const otherParticipant = otherRecipient as MessageData['otherParticipant'];
+    return this.send(
+      { otherParticipant, messageText, images, caseData: caseDataOf(context) },
+      { sentFromNewMessage: true },
+    );
   }
 
   /** Reads a conversation again if it is open. */
@@ -216,14 +249,17 @@ export class MessageController extends RawService<MessageEvents> {
   /** What the user asks for in a conversation. */
   protected bindThread(viewModel: PatientThreadViewModel): void {
     const { moduleService } = this.services;
-    viewModel.bind('newMessageSend', (data) => void this.#sendFrom(viewModel, data));
+    viewModel.bind('newMessageSend', (data) => {
+      data.sending = this.#sendFrom(viewModel, data);
+    });
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 
-  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<void> {
+  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
     viewModel.isSending = true;
     try {
       await this.sendMessage(data);
+      return true;
     } catch (error) {
       void this.services.dialogs.showMessage(error);
       if (error instanceof RequestError && error.status === 0) {
@@ -231,6 +267,7 @@ export class MessageController extends RawService<MessageEvents> {
         viewModel.unsureText = data.messageText ?? '';
         void this.#reader.read(viewModel);
       }
+      return false;
     } finally {
       viewModel.isSending = false;
     }

@@ -1,7 +1,9 @@
+import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import type { NewMessageSteps } from '../model/new-message-steps';
+import type { NewMessageContext } from '../new-message/new-message-context';
 import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
@@ -85,5 +87,25 @@ export class MessagesModule implements SectionModule {
   /** Presses "Send" in the open conversation, for scripts of editions. */
   sendCurrentMessage(): void {
     this.getThreadViewModel()?.onSend();
+  }
+
+  /** Begins a conversation with a doctor: with the questions, the help and the payment that it takes. */
+  async openConversation(
+    doctor: DoctorRecord,
+    { additionalData }: { additionalData?: Partial<NewMessageContext> } = {},
+  ): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.navigateToNewMessage(doctor, additionalData);
+  }
+
+  async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
+    const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
+    return checkConfirmVisitedDoctor(doctor, this.services);
+  }
+
+  /** Where the patient looks for doctors; nothing before the directory is there. */
+  getPatientCurrentCountry(): string | undefined {
+    const { services } = this;
+    return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
   }
 }

@@ -9,6 +9,11 @@ export class WizardHost extends ObservableObject<StepEvents> implements StepView
     wizard.bind('done', ({ result }) => this.trigger('done', { result }));
   }
 
+  /** Drops the listeners of the run before. */
+  forget(): void {
+    for (const event of ['done', 'exit', 'view_closed'] as const) this.unbind(event);
+  }
+
   load(_view: undefined, context: WizardContext): void {
     this.wizard.start({ ...context, parentContext: context, resultData: {} });
   }
