@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+// Conversations load it themselves, but that would be the first test's time.
+import '.';
 import { config } from '../../../config';
 import type { Services } from '../../../shell/services';
 import { type BenchFacts, benchServices, benchThread } from '../../bench/bench-thread';
