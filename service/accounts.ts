@@ -7,7 +7,7 @@ export const newSettings = () => ({
   isReadOnly: false,
   mfaEnabled: true,
   userHasDevice: false,
-  sendToPharmacyEnabled: false,
+  sendToPharmacyEnabled: true,
   protocolsEnabled: false,
   consultationEndTime: 3 * 86_400_000,
   systemPropertyTags,

@@ -98,11 +98,11 @@ export class Conversation {
     this.patient.push({ type, shareId: this.share._id, ...(message && { messageId: message._id }) });
   }
 
-  /** What the other side does after a while, unless a test wants it quiet or the patient has left. */
-  later(work: () => void, share = 1): void {
+  /** What the other side does after so many answer times, unless a test wants it quiet or the patient has left. */
+  later(work: () => void, answerTimes = 1): void {
     const { answerTime } = this.patient;
     const isOpen = () => connectionsOf(this.patient).includes(this.share);
-    if (answerTime) setTimeout(() => isOpen() && work(), answerTime * share).unref();
+    if (answerTime) setTimeout(() => isOpen() && work(), answerTime * answerTimes).unref();
   }
 
   /** Somebody answers for a side that had nobody yet. */
@@ -129,16 +129,18 @@ export class Conversation {
       shareId: this.share._id,
       date,
     }) as StoredMessage;
-    const { unreadMessages = 0 } = this.doctor;
+    const { unreadMessages = 0, lastMessageText } = this.doctor;
+    const summary = summaryOf(message, this.patient.language);
+    const isNews = Boolean(summary && !message.isOutgoing);
     this.changeShare({
       ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
       // Only then a case may be deleted.
       ...(message.conclusion && { isConcluded: true }),
       associatedDoctor: {
         ...this.doctor,
-        lastMessageText: summaryOf(message, this.patient.language) || this.doctor.lastMessageText,
+        lastMessageText: summary || lastMessageText,
         lastMessageDate: date,
-        unreadMessages: message.isOutgoing ? unreadMessages : unreadMessages + 1,
+        unreadMessages: unreadMessages + (isNews ? 1 : 0),
       },
     });
     return message;

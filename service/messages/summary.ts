@@ -48,6 +48,13 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
     ({ paymentMessage, systemMessageType }) => paymentMessage || systemMessageType === 'doctorConsultationPrepaid',
     text('Consultation', 'Beratung', 'Консултация'),
   ],
+  [
+    ({ customMessageData }) => customMessageData?.messageTemplateId === 'card-paid',
+    text('Payment', 'Zahlung', 'Плащане'),
+  ],
+  [({ customMessageData }) => customMessageData?.protocols, text('New apps', 'Neue Apps', 'Нови приложения')],
+  [({ botData }) => botData, text('Symptoms', 'Symptome', 'Симптоми')],
+  [({ assistantMessage }) => assistantMessage, text('Assistant', 'Assistent', 'Асистент')],
   [({ requestTaken }) => requestTaken, text('Your case was taken', 'Ihr Fall wurde übernommen', 'Случаят Ви е поет')],
 ];
 

@@ -61,5 +61,5 @@ export const takenCase: Day[] = [
 export const support: Day[] = [
   { ago: 40, lines: [sends('notice')] },
   { ago: 16, lines: [sends('campaign'), sends('subscription')] },
-  { ago: 8, lines: [sends('cardPaid'), sends('assistant')] },
+  { ago: 8, lines: [sends('cardPaid')] },
 ];

@@ -1,6 +1,6 @@
-import { summary } from '../../messages/cards/forms';
+import { answeredQuestionnaire, summary } from '../../messages/cards/forms';
 import { voiceOf } from '../../messages/voice';
-import { type Day, iSend, me, sends, they } from './story';
+import { answered, type Day, iSend, me, sends, they } from './story';
 
 /** High blood pressure, looked after for a quarter of a year. */
 export const heart: Day[] = [
@@ -27,8 +27,8 @@ export const heart: Day[] = [
     ago: 48,
     hour: 18,
     lines: [
-      sends('questionnaire'),
-      me('I have filled it in.', 'Ich habe ihn ausgefüllt.', 'Попълних го.'),
+      answered(sends('questionnaire')),
+      iSend(answeredQuestionnaire),
       sends('documents'),
       they(
         'Your kidneys and your sugar are fine. With a small dose of ramipril the pressure should come down.',

@@ -1,5 +1,5 @@
 import { filesOf } from '../../messages/cards/documents';
-import { type Day, iSend, me, sends, they } from './story';
+import { answered, type Day, iSend, me, sends, they } from './story';
 
 export const knee: Day[] = [
   {
@@ -21,7 +21,7 @@ export const knee: Day[] = [
         'Die Knochen sind in Ordnung. Bitte zeigen Sie mir, wie Sie es beugen.',
         'Костите са здрави. Моля, покажете ми как го сгъвате.',
       ),
-      sends('videoRequest', { customMessageData: { videoResponseSent: true } }),
+      answered(sends('videoRequest')),
       iSend((scene) => ({ images: filesOf(scene, 'knee-exercise.mp4') })),
     ],
   },

@@ -36,6 +36,15 @@ export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}): Line
 /** Something else than a text. */
 export const iSend = (write: Line['write']): Line => ({ isOwn: true, write });
 
+/** The patient has sent what the card asks for. */
+export const answered = ({ write, ...line }: Line): Line => ({
+  ...line,
+  write(scene) {
+    const fields = write(scene);
+    return { ...fields, customMessageData: { ...fields.customMessageData, formSent: true, videoResponseSent: true } };
+  },
+});
+
 /** Another doctor of the group. */
 export const by = (code: string, line: Line): Line => ({ ...line, code });
 

@@ -2,6 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { attachAudioHelpView } from '../audio/help/view';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
@@ -22,7 +23,13 @@ export class MessagesModule implements SectionModule {
     private readonly services: Services,
     readonly factory: NewMessageSteps,
   ) {
-    services.viewService.registerViews([messagesView, threadView, followupsView, ...Object.values(NewMessageViews)]);
+    services.viewService.registerViews([
+      messagesView,
+      threadView,
+      followupsView,
+      attachAudioHelpView,
+      ...Object.values(NewMessageViews),
+    ]);
   }
 
   /** Other features and scripts of editions reach it by the section. */
