@@ -12,6 +12,19 @@ const DAY = 86_400_000;
 const HOUR = 3_600_000;
 const ago = (time: number) => new Date(Date.now() - time).toISOString();
 
+const parts: BenchFacts['parts'] = [
+  'ratingService',
+  'rejectPaymentFeedback',
+  'awayModeService',
+  'campaigns',
+  'videoRequests',
+  'prescriptions',
+  'customRequests',
+  'coordinators',
+  'ownCases',
+  'apps',
+];
+
 let sent: unknown[];
 let shown: unknown[];
 let postJSON: (path: string, body?: unknown) => Promise<unknown>;
@@ -33,7 +46,7 @@ function open(facts: BenchFacts): Promise<PatientThreadViewModel> {
     },
     ...facts.services,
   } as BenchFacts['services'];
-  return benchThread(facts, benchServices({ ...facts, services }));
+  return benchThread(facts, benchServices({ ...facts, parts, services }));
 }
 
 const diagnosis = { conclusionType: 'diagnosis', conclusion: '{"name":"Hay fever"}' };
