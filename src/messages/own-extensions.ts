@@ -10,6 +10,7 @@ export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
   ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
+  ['subViews', async () => (await services()).subViews],
   ['campaigns', async () => (await services()).campaigns],
   ['videoRequests', async () => (await services()).videoRequests],
   ['prescriptions', async () => (await services()).prescriptionActions],
