@@ -11,6 +11,7 @@ export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
   ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
+  ['subViews', async () => (await services()).subViews],
   ['waitingRoomService', async () => (await import('./waiting-room/extension')).waitingRoomExtension],
   ['campaigns', async () => (await services()).campaigns],
   ['videoRequests', async () => (await services()).videoRequests],
