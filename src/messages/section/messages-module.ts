@@ -4,7 +4,7 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
-import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
+import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
 
@@ -22,7 +22,13 @@ export class MessagesModule implements SectionModule {
     private readonly services: Services,
     readonly factory: NewMessageSteps,
   ) {
-    services.viewService.registerViews([messagesView, threadView, followupsView, ...Object.values(NewMessageViews)]);
+    services.viewService.registerViews([
+      messagesView,
+      threadView,
+      followupsView,
+      consultationHelpView,
+      ...Object.values(NewMessageViews),
+    ]);
   }
 
   /** Other features and scripts of editions reach it by the section. */
@@ -82,6 +88,16 @@ export class MessagesModule implements SectionModule {
   async refreshThreadView(shareId: string): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.refreshThreadView(shareId);
+  }
+
+  /** The bank's result page calls it on the page that opened it. */
+  async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
+    await this.services.featureParts.ready('payments');
+    await this.services.boricaPayments.onPaymentResponseWeb(response, result);
+  }
+
+  startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
+    return this.services.paymentService.startPayment(...payment);
   }
 
   /** Presses "Send" in the open conversation, for scripts of editions. */
