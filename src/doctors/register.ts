@@ -5,6 +5,7 @@ import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
 import { OrdavioHelper } from './partner/ordavio-helper';
+import { SearchModule } from './search/landing/search-module';
 import { doctorsListView, doctorViews } from './views';
 
 const DOCTORS_ICON =
@@ -16,11 +17,6 @@ export function registerDoctors(services: Services): void {
     load: async () => (await import('./services')).createDoctorServices,
   });
   services.viewService.registerViews(doctorViews);
-  const search = placeholderModule(services, 'search', {
-    icon: sectionIcons.search,
-    title: texts.search,
-    text: texts.searchComing,
-  });
   const calendars = placeholderModule(services, 'calendars', {
     icon: sectionIcons.calendar,
     title: texts.bookAppointmentTitle,
@@ -31,7 +27,7 @@ export function registerDoctors(services: Services): void {
     title: texts.appointments,
     text: texts.appointmentsComing,
   });
-  services.moduleService.register('search', search);
+  services.moduleService.register('search', new SearchModule(services));
   services.moduleService.register('calendars', calendars);
   services.moduleService.register('appointments', appointments);
   services.profileRows.push({

@@ -5,6 +5,8 @@ const paying = () => import('./paying');
 
 /** What the messages themselves bring to every conversation. Other features add theirs in their own `register.ts`. */
 export const ownExtensions: [ThreadPartName, LoadExtension][] = [
+  ['conclusions', async () => (await import('./diagnosis/conclusion-cards')).conclusions],
+  ['voiceMessages', async () => (await import('./audio/extension')).voiceMessages],
   ['ratingService', async () => (await services()).ratings],
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
@@ -15,6 +17,7 @@ export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['campaigns', async () => (await services()).campaigns],
   ['videoRequests', async () => (await services()).videoRequests],
   ['prescriptions', async () => (await services()).prescriptionActions],
+  ['patientReferralService', async () => (await import('./referrals/referral-cards')).referrals],
   ['customRequests', async () => (await services()).customRequests],
   ['coordinators', async () => (await services()).coordinators],
   ['ownCases', async () => (await services()).ownCases],

@@ -3,6 +3,7 @@ import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { registerAttachments } from './attachments/register';
+import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -23,6 +24,8 @@ export function registerMessages(services: Services): void {
   appState.bind('running', () => messages.checkForNewMessages());
   registerAttachments(services);
   registerPayloads(services, messages);
+  const diagnosis: object = new DiagnosisModule(services);
+  moduleService.register('diagnosis', diagnosis);
   registerRequests(services);
 }
 

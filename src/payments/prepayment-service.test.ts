@@ -28,8 +28,10 @@ const service = new PrepaymentService(
       },
     },
     paymentService: {
-      preparePaymentWindow: () =>
-        log.push('window') && ({ close: () => log.push('closed') } as unknown as PaymentWindow),
+      preparePaymentWindow() {
+        log.push('window');
+        return { close: () => void log.push('closed') } as unknown as PaymentWindow;
+      },
       startPayment: async (_provider, order) => void ordered.push(order),
     },
   }),

@@ -1,8 +1,8 @@
 import { texts } from '../../localization';
 import { failureText, RequestError } from '../../shell/requests/request-error';
+import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import type { ImageRecord } from '../model/image-record';
-import { sendForm } from './send-form';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;

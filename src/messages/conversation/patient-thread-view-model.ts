@@ -1,6 +1,8 @@
 import { markRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import type { BackReplacement } from '../../shell/navigation/section-history';
+import { BACK } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
@@ -81,6 +83,15 @@ export class PatientThreadViewModel extends ThreadViewModel {
   override onSend(event: SendEvent = {}): void {
     const send = (confirmed: SendEvent) => super.onSend(confirmed);
     if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
+  }
+
+  /** True: the user is asked first, and `leave` goes on. */
+  holdLeaving(leave: () => void): boolean {
+    return this.#parts.some((part) => part.holdLeaving?.(leave));
+  }
+
+  replaceBackView(): BackReplacement {
+    return this.holdLeaving(() => this.services.navigation.navigate(BACK)) ? { keepOldView: true } : undefined;
   }
 
   override dispose(): void {

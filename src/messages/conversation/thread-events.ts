@@ -1,14 +1,9 @@
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
-import type { Conclusion, Prescription } from '../model/conclusion';
+import type { Conclusion, ConclusionOptions, Prescription } from '../model/conclusion';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadRecord } from '../model/thread-record';
 import type { MessageData } from '../rules/new-message-body';
-
-interface CardOptions {
-  messageId: string;
-  allowSendToPharmacy?: boolean;
-}
 
 /** What a conversation asks of the messages controller, and tells its screen. */
 export interface ThreadEvents {
@@ -18,9 +13,9 @@ export interface ThreadEvents {
   openImage: { image: ImageRecord };
   signDocumentEvent: { image: ImageRecord };
   reviewDocumentEvent: { image: ImageRecord };
-  viewDiagnosis: { diagnosis: Conclusion; options: CardOptions };
-  viewPrescription: { prescription: Prescription; options: CardOptions };
-  viewTreatmentPlan: { treatmentPlan: Conclusion; options: CardOptions };
+  viewDiagnosis: { diagnosis: Conclusion; options: ConclusionOptions };
+  viewPrescription: { prescription: Prescription; options: ConclusionOptions };
+  viewTreatmentPlan: { treatmentPlan: Conclusion; options: ConclusionOptions };
 
   openCasePayment: { thread: ThreadRecord };
   openConsultationHelp: object;

@@ -6,6 +6,7 @@ interface Sent {
   shareId?: string;
   message: string;
   images?: unknown[];
+  audio?: { _id: string };
 }
 
 /** Messages whose sending had no answer: the server may have stored them. Asked before the same message goes out again, so
@@ -32,8 +33,11 @@ export class UnansweredSends {
     );
     this.#sends.delete(key);
     return messages.find(
-      ({ images, isOutgoing, message }) =>
-        isOutgoing && (message ?? '') === sent.message && (images?.length ?? 0) === (sent.images?.length ?? 0),
+      ({ audio, images, isOutgoing, message }) =>
+        isOutgoing &&
+        (message ?? '') === sent.message &&
+        (images?.length ?? 0) === (sent.images?.length ?? 0) &&
+        audio?._id === sent.audio?._id,
     );
   }
 }

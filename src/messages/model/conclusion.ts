@@ -11,14 +11,17 @@ export interface Conclusion {
 
 export interface Medicine {
   name: string;
+  /** how much and how often */
   dosage?: string;
   /** separated by commas */
   ingredients?: string;
 }
 
+/** The fields are those of the service for electronic prescriptions, which sets the first in each. */
 export interface PrescribedMedicine extends Medicine {
   photonTreatmentId?: string;
-  dispenseQuantityField?: string;
+  /** whether a quantity is given */
+  dispenseQuantityField?: string | boolean;
   dispenseQuantity?: number | string;
   dispenseUnit?: string;
   dispenseAsWritten?: boolean;
@@ -40,7 +43,7 @@ export interface Prescription {
   doctorName?: MultilingualText;
   doctorHospitalName?: MultilingualText;
   patientDetails?: PatientDetails;
-  medicines: PrescribedMedicine[];
+  medicines?: PrescribedMedicine[];
 }
 
 /** What a pharmacy must know of who fetches the medicine. */
@@ -51,4 +54,11 @@ export interface PatientDetails {
   city?: string;
   address?: string;
   contactEmail?: string;
+}
+
+/** Where a conclusion came from. */
+export interface ConclusionOptions {
+  /** of the message that carries it */
+  messageId: string;
+  allowSendToPharmacy?: boolean;
 }

@@ -31,6 +31,8 @@ export interface ThreadPart {
   onImagesAttached?(images: ImageRecord[]): void;
   /** True: it asks the user first, and `send` goes on. */
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
+  /** True: leaving would lose something. It asks the user first, and `leave` goes on. */
+  holdLeaving?(leave: () => void): boolean;
   /** functions that templates of editions call on the view model */
   members?: object;
   /** Ends what listens, ticks or holds media. */

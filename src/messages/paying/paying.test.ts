@@ -107,7 +107,7 @@ const late: SharePayment = { id: 'p1', paymentId: '7', status: 2, paymentEndDate
 const overdue: Share = {
   doctorPrepayment: { ...prepaid, paymentId: 7 as never, paymentEndDate: late.paymentEndDate, responseHours: 16 },
   payments: [late],
-} as Share;
+} as unknown as Share;
 
 test.each<[string, Partial<Share>, boolean]>([
   ['no answer in time', {}, true],

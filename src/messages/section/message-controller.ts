@@ -63,7 +63,11 @@ export class MessageController extends RawService<MessageEvents> {
     const { MessagesViewModel } = await import('../list/messages-view-model');
     const list = new MessagesViewModel(services);
     this.messagesViewModel = list;
-    list.bind('threadSelected', ({ thread }) => void this.openThread(thread));
+    list.bind('threadSelected', ({ thread }) => {
+      const open = () => void this.openThread(thread);
+      // On a wide screen the list stands beside a conversation.
+      if (!this.getThreadViewModel()?.holdLeaving(open)) open();
+    });
     services.viewService.navigateToView(messagesView, list);
     void this.loadThreads();
   }

@@ -2,6 +2,7 @@ import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { attachAudioHelpView } from '../audio/help/view';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
@@ -27,6 +28,7 @@ export class MessagesModule implements SectionModule {
       threadView,
       followupsView,
       consultationHelpView,
+      attachAudioHelpView,
       ...Object.values(NewMessageViews),
     ]);
   }

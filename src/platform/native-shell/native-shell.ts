@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { type Device, readDevice } from './device';
+import { readOwnFile } from './own-files';
 import {
   type AppLink,
   type InAppWindow,
@@ -10,6 +11,7 @@ import {
   plugins,
 } from './plugins';
 import { openSecureStorage, type SecureStorage } from './secure-storage';
+import { type ShellMicrophone, shellMicrophone } from './shell-microphone';
 import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
 
 /** What the phone lends the application. Where a browser can do the same it does; each member says so. */
@@ -34,6 +36,10 @@ export interface NativeShell {
   openPage(address: string): InAppWindow | undefined;
   /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
   readonly signIn: SignInPlugins;
+  /** Only for the phone: its web view can't be relied on to record. */
+  readonly microphone: ShellMicrophone;
+  /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
+  readOwnFile(path: string): Promise<string>;
   /** Puts the text on the clipboard. */
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
@@ -104,6 +110,8 @@ export function createNativeShell(): NativeShell {
     openPage: (address) => plugins.cordova?.InAppBrowser?.open(address, '_blank', 'location=no'),
 
     signIn: signInPlugins,
+    microphone: shellMicrophone,
+    readOwnFile,
 
     async copyText(text) {
       const clipboard = plugins.cordova?.plugins?.clipboard;

@@ -26,6 +26,8 @@ export const stored = {
   vemoraSection: text('vemoraSection'),
   /** "true" keeps the invitation to install the application away; deleted by hand */
   disableAppBanner: text('disableAppBanner'),
+  /** "true" once the help before the first voice message was shown; deleted by nothing */
+  vemoHasRecordedAudio: text('vemoHasRecordedAudio'),
   /** of the page analytics; deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */

@@ -364,5 +364,19 @@ export default {
   lessThanHourToAnswer: 'Отговор до един час',
   hoursOverdueText: 'Отговорът закъснява с {0} {1}',
   lessThanHourOverdue: 'Отговорът закъснява с по-малко от час',
+  showLess: 'Покажи по-малко',
+  enterIdNumber: 'Моля, въведете този номер',
+  ePrescriptionsTitle: 'Електронни рецепти',
+
+  allowMicrophone: 'Разрешете микрофона в настройките на браузъра или телефона си и опитайте отново.',
+  noMicrophone: 'Не е намерен микрофон. Свържете микрофон и опитайте отново.',
+  busyMicrophone:
+    'Микрофонът е зает в момента. Затворете другите приложения или разговори, които го използват, и опитайте отново.',
+  recordingInterrupted: 'Микрофонът прекъсна. Все пак можете да изпратите записаното досега.',
+  voiceMessageError: 'Гласовото съобщение не може да се пусне. Моля, опитайте отново по-късно.',
+  recordingVoice: 'Записва се',
+  notSentYet: 'Още не е изпратено',
+  pause: 'Пауза',
+  playPosition: 'Позиция',
   mutedLabel: 'Заглушен',
 } satisfies Partial<typeof en>;

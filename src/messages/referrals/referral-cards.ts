@@ -1,0 +1,37 @@
+import type { Services } from '../../shell/services';
+import ReferralCard from '../cards/referral/ReferralCard.vue';
+import ReferredDoctorCard from '../cards/referral/ReferredDoctorCard.vue';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { ThreadExtension } from '../model/thread-part';
+import { PatientReferralService } from './patient-referral-service';
+
+interface Members {
+  onOpenBookingSite(): void;
+}
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {}
+}
+
+/** The booking platform has a screen of its own for its addresses. */
+function openBookingSite(thread: PatientThreadViewModel, { links, moduleService, reports }: Services): void {
+  const { bookingSite } = thread.otherParticipant ?? {};
+  if (!bookingSite) return;
+  const calendars = moduleService.getModuleByName('calendars') as
+    | { openBookingUrl?(address: string): void }
+    | undefined;
+  if (calendars?.openBookingUrl) calendars.openBookingUrl(bookingSite);
+  else links.openLinkSafe(bookingSite);
+  reports.trackEvent('DoctorEvent', 'MakeAppointment', thread.otherName);
+}
+
+export const referrals: ThreadExtension = {
+  create(thread, services) {
+    const members: Members = { onOpenBookingSite: () => openBookingSite(thread, services) };
+    return Object.assign(new PatientReferralService(thread, services), { members });
+  },
+  cards: [
+    { fits: ({ referral }) => Boolean(referral), component: ReferralCard },
+    { templates: ['referred-doctor-card'], component: ReferredDoctorCard },
+  ],
+};
