@@ -50,6 +50,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
   },
   KOLEVA: {
+    bookingSite: 'https://booking.example/doctor/maria-koleva',
     prices: [{ price: 70, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
     patientSetting: { onlyVisitedPatients: true },

@@ -10,23 +10,31 @@ import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { ownExtensions } from '../own-extensions';
 import type { MessageController } from '../section/message-controller';
-import { ThreadExtensions } from '../thread-extensions';
+import { ThreadExtensions, type ThreadPartName } from '../thread-extensions';
 
 export interface BenchFacts {
   messages?: Partial<ThreadMessage>[];
   doctor?: Partial<DoctorRecord> & { awayMode?: AwayMode };
   share?: Partial<Share>;
   thread?: Partial<ThreadRecord>;
+  /** the parts that it has; missing: all of the messages */
+  parts?: ThreadPartName[];
   /** what the bench wants to answer itself */
   services?: Parameters<typeof fakeServices>[0];
 }
 
+/** Stands in for every section, and says what is asked of it. */
+const anyModule = new Proxy(
+  {},
+  { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
+);
+
 const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 
 /** A slow service that takes everything, and windows of the browser for what the application says. */
-export function benchServices({ services }: BenchFacts): Services {
+export function benchServices({ parts, services }: BenchFacts): Services {
   const threadExtensions = new ThreadExtensions();
-  for (const [name, load] of ownExtensions) threadExtensions.add(name, load);
+  for (const [name, load] of ownExtensions) if (!parts || parts.includes(name)) threadExtensions.add(name, load);
   return fakeServices({
     ...toRaw(pictureServices),
     threadExtensions,
@@ -36,6 +44,7 @@ export function benchServices({ services }: BenchFacts): Services {
       showConfirm: async (message) => confirm(message),
       showConfirmWithOptions: async ({ message }) => confirm(message),
     },
+    moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
     links: { openLink: (address) => void console.info('opens', address) },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },

@@ -52,7 +52,7 @@ function open(isNativeShell = false) {
     moduleService: { getModuleByName: () => undefined } as object,
     navigation: { delayHandler: async () => {} },
     page: { isNativeShell },
-    reports: { trackEvent: (...event) => void log.push(event) },
+    reports: { trackError: () => {}, trackEvent: (...event) => void log.push(event) },
     user: { customData: {} },
     verifiedDoctorService: directory as object,
     viewService: { getViewById: (id) => (id === '#tabstrip-search' ? { viewModel: landing } : undefined) as never },
