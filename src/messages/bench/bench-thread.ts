@@ -46,6 +46,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
     },
     moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
     links: { openLink: (address) => void console.info('opens', address) },
+    outbox: { of: () => [] },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
@@ -60,7 +61,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
   const viewModel = new PatientThreadViewModel(services);
   const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
   viewModel.setMessageService(service as MessageDataService);
-  const controller: Partial<MessageController> = { triggerMessagesEvent() {} };
+  const controller: Partial<MessageController> = { bind: () => () => {}, triggerMessagesEvent() {} };
   viewModel.setMessageController(controller as MessageController);
   viewModel.setThread(threadOf(facts));
   await viewModel.initialize();
