@@ -10,6 +10,9 @@ export const newSettings = () => ({
   sendToPharmacyEnabled: true,
   protocolsEnabled: false,
   consultationEndTime: 3 * 86_400_000,
+  // The booking platform is offered on the first page of the search.
+  calendarVisible: true,
+  calendarCountry: 'bg',
   systemPropertyTags,
 });
 
