@@ -34,7 +34,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 
   get shouldShowPersonHeader(): boolean {
-    return Boolean(this.thread?.doctorId);
+    return Boolean(this.thread?.doctorId && this.thread.isPrivateChat);
   }
 
   get doctorHospital(): string {
