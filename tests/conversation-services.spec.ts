@@ -70,10 +70,7 @@ test('a doctor who is away: leaving the question sends nothing, and an urgent me
   await expect(box(page)).toHaveValue('It hurts again');
   expect(await control.received('newMessage')).toEqual([]);
 
-  await expect(async () => {
-    await send.click();
-    await expect(question).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await send.click();
   await question.getByRole('button', { name: 'Send as Urgent' }).click();
   await expect(view(page).locator('.bubble', { hasText: 'It hurts again' })).toContainText('Urgent');
 });
