@@ -7,9 +7,12 @@ export const newSettings = () => ({
   isReadOnly: false,
   mfaEnabled: true,
   userHasDevice: false,
-  sendToPharmacyEnabled: false,
+  sendToPharmacyEnabled: true,
   protocolsEnabled: false,
   consultationEndTime: 3 * 86_400_000,
+  // The booking platform is offered on the first page of the search.
+  calendarVisible: true,
+  calendarCountry: 'bg',
   systemPropertyTags,
 });
 

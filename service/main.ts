@@ -1,4 +1,5 @@
 import { fileURLToPath } from 'node:url';
+import { addFurtherConversations } from './demo/connections';
 import { addDemoPatient } from './demo/patient';
 import { chosenPlace, StartProblem } from './place';
 import { start } from './start';
@@ -9,6 +10,7 @@ const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL
 
 const world = new World();
 const { patient, password } = addDemoPatient(world, 'en', 'martha@example.com');
+addFurtherConversations(patient);
 
 try {
   await start({ port, host, dist, world });

@@ -50,6 +50,7 @@ export class Person {
   /** contents of documents, by the id of the file */
   readonly files = new Map<string, Buffer>();
   private readonly collections: Record<string, Entity[]> = {};
+  private readonly older = new Map<string, () => Entity[]>();
 
   constructor(readonly id = newId()) {
     const now = changeTime();
@@ -59,7 +60,18 @@ export class Person {
   /** The records themselves, not a copy. */
   records(collection: string): Entity[] {
     this.collections[collection] ??= [];
-    return this.collections[collection];
+    const records = this.collections[collection];
+    const makeOlder = this.older.get(collection);
+    if (makeOlder) {
+      this.older.delete(collection);
+      records.unshift(...makeOlder());
+    }
+    return records;
+  }
+
+  /** Records from before all others, made only when somebody reads the collection. */
+  addOlder(collection: string, make: () => Entity[]): void {
+    this.older.set(collection, make);
   }
 
   /** Dates only grow: a late change doesn't hide one that came before it. */
@@ -100,6 +112,8 @@ export class Patient extends Person {
   /** pages that listen to the patient's events */
   readonly listeners = new Set<(payload: PushPayload) => void>();
   readonly traffic = new Traffic();
+  /** milliseconds until doctors answer; 0: they don't */
+  answerTime = 2500;
 
   constructor(public email = '') {
     super();

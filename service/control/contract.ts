@@ -11,6 +11,10 @@ export interface NewTestPatient {
   isUnconfirmed?: boolean;
   /** how the patient signs in, when it isn't by password */
   provider?: OtherProvider;
+  /** also has the conversations of the demo, one of them with 3000 messages */
+  hasLongHistory?: boolean;
+  /** milliseconds until doctors answer; 0: they only write when the test asks for it */
+  answerTime?: number;
 }
 
 /** A patient that a test has asked for, with every way in. */
@@ -27,5 +31,5 @@ export interface TestPatient {
 
 /** What a test may change of a patient directly. */
 export type PatientFields = Partial<
-  Pick<Patient, 'language' | 'sendNotifications' | 'termsAccepted' | 'hasApplePass' | 'customData'>
+  Pick<Patient, 'answerTime' | 'language' | 'sendNotifications' | 'termsAccepted' | 'hasApplePass' | 'customData'>
 >;

@@ -9,6 +9,9 @@ declare module 'fastify' {
   }
 }
 
+/** What happens to an answer once the service has done its work. */
+const later = new WeakMap<FastifyRequest, Disturbance>();
+
 async function apply({ delay, status, body, drop }: Disturbance, request: FastifyRequest, reply: FastifyReply) {
   if (delay) await wait(delay);
   if (drop) {
@@ -28,6 +31,15 @@ export function watchTraffic(app: FastifyInstance): void {
     const kept = body instanceof Buffer ? `${body.length} bytes` : body;
     visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : kept });
     const disturbance = visitor.traffic.take(method, url);
-    if (disturbance) await apply(disturbance, request, reply);
+    if (disturbance?.after) later.set(request, disturbance);
+    else if (disturbance) await apply(disturbance, request, reply);
+  });
+  app.addHook('onSend', async (request, reply, payload) => {
+    const { delay, status, body, drop } = later.get(request) ?? {};
+    if (delay) await wait(delay);
+    if (drop) request.raw.socket.end('-');
+    if (!status) return payload;
+    reply.code(status).removeHeader('content-length');
+    return body ?? '';
   });
 }

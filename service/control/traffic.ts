@@ -21,6 +21,8 @@ export interface Disturbance {
   body?: string;
   /** ends the connection without an answer */
   drop?: boolean;
+  /** lets the service do its work first: only the answer comes too late, is another one or gets lost */
+  after?: boolean;
 }
 
 const LONGEST = 1000;

@@ -1,5 +1,7 @@
 import type { AssociatedDoctor, DirectoryDoctor } from '../../src/doctors';
 import type { SubscriptionPlan } from '../../src/payments';
+import { clinics } from './clinics';
+import { type ListedDoctor, listedDoctors } from './directory-doctors';
 import { type DoctorFacts, doctors } from './doctors';
 import { SPECIALTIES } from './property-tags';
 import { daysAgo, multilingual, text } from './texts';
@@ -48,6 +50,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
   },
   KOLEVA: {
+    bookingSite: 'https://booking.example/doctor/maria-koleva',
     prices: [{ price: 70, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
     patientSetting: { onlyVisitedPatients: true },
@@ -99,7 +102,7 @@ const entryOf = (doctor: DoctorFacts): DirectoryDoctor => ({
 });
 
 /** Everybody whom the directory lists, by the code on their card. */
-export const directory = new Map<string, DirectoryDoctor>([
+export const directory = new Map<string, ListedDoctor>([
   ...doctors.map((doctor) => [doctor.code, entryOf(doctor)] as const),
   [
     'HEARTS',
@@ -116,6 +119,7 @@ export const directory = new Map<string, DirectoryDoctor>([
       location: 'bg',
       cityName: words('Varna', 'Varna', 'Варна'),
       website: 'https://heart-centre.example',
+      profileImage: `${HEART_CENTRE}-1`,
       ratingScore: { avg: 4.6, count: 540 },
       approved: true,
     },
@@ -140,6 +144,7 @@ export const directory = new Map<string, DirectoryDoctor>([
   ],
   // Has only just registered.
   ['STONE', { doctorId: '5f00000000000000000000a3', name: 'Nadia Stone' }],
+  ...[...clinics, ...listedDoctors].map((entry) => [`D${entry.doctorId.slice(-4)}`.toUpperCase(), entry] as const),
 ]);
 
 /** Named alike in the directory and in connections. */

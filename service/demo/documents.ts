@@ -1,7 +1,8 @@
 import { readFileSync } from 'node:fs';
+import type { ImageRecord } from '../../src/documents';
 import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
 import { readJpeg, smallPicture } from '../documents/pictures';
-import { newId, type Patient } from '../world';
+import { type Entity, newId, type Patient, type Person } from '../world';
 import { headScan, xRay } from './medical-studies';
 import { consentFields, pdfDocuments } from './pdf-documents';
 import { daysAgo, inLanguage, text } from './texts';
@@ -14,6 +15,9 @@ const file = (name: string, shownName = name): NamedFile => [
 ];
 
 const knee = file('knee-x-ray.jpg');
+
+/** All videos play it. */
+export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => file(`clip/${part}`)[1]));
 
 /** made for this service */
 const made = (name: keyof typeof pdfDocuments): NamedFile => [name, pdfDocuments[name]];
@@ -55,12 +59,7 @@ const documents: DocumentFacts[] = [
     days: 12,
   },
   {
-    files: [
-      [
-        'knee-exercise.mp4',
-        Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => file(`clip/${part}`)[1])),
-      ],
-    ],
+    files: [['knee-exercise.mp4', film]],
     docType: 'file_video',
     description: text('My knee exercise', 'Meine Knieübung', 'Моето упражнение'),
     days: 20,
@@ -101,6 +100,12 @@ const documents: DocumentFacts[] = [
 const sizes = await Promise.all(
   documents.map(async ({ docType, files: [first] }) => (docType ? undefined : (await smallPicture(first![1])).size)),
 );
+
+/** The patient's document with a file of this name, as messages carry it. */
+export const documentWith = (patient: Person, fileName: string): ImageRecord | undefined => {
+  const records = patient.records('image') as (Entity & ImageRecord)[];
+  return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));
+};
 
 export function addDocuments(patient: Patient): void {
   for (const [index, { files, docType = 'file_image', description, days, ...facts }] of documents.entries()) {

@@ -1,9 +1,12 @@
 import type { Share } from '../../src/doctors';
 import type { Participant } from '../../src/messages';
+import { addConnection, type Connection, connectionsOf } from '../doctors/connections';
+import { Conversation } from '../messages/conversation';
 import { newId, type Patient } from '../world';
-import { directory } from './directory';
+import { associatedDoctor, directory } from './directory';
 import { inLanguage, text } from './texts';
 
+const ACCEPTED = 2;
 const NAME = text('Our care team', 'Unser Behandlungsteam', 'Нашият екип');
 
 function doctor(code: string): Participant {
@@ -27,4 +30,51 @@ export function groupOf(patient: Patient): Partial<Share> {
       participants: [{ ...doctor('ROSSI'), isChatOrganizer: true }, doctor('WEBER'), doctor('PETROV'), me],
     },
   };
+}
+
+/** Patients who talk with each other under other names; a doctor reads along. */
+const openGroup = {
+  code: 'DIABETES',
+  name: text('Living with diabetes', 'Leben mit Diabetes', 'Живот с диабет'),
+  greeting: text(
+    'Welcome! Here we talk about everyday life with diabetes. What is on your mind?',
+    'Willkommen! Hier geht es um den Alltag mit Diabetes. Was beschäftigt Sie?',
+    'Добре дошли! Тук говорим за ежедневието с диабет. Какво Ви вълнува?',
+  ),
+  others: ['Robin', 'Kim', 'Sascha', 'Alex', 'Toni', 'Nikola'],
+};
+
+/** Nothing when no group has this code. Whoever is in it already stays there once. */
+export function joinGroup(patient: Patient, typed: string): Connection | undefined {
+  const code = typed.trim().toUpperCase();
+  const known = connectionsOf(patient).find(({ groupChat }) => groupChat?.groupChatCode?.toUpperCase() === code);
+  if (known || code !== openGroup.code) return known;
+  const others = openGroup.others.map((name): Participant => ({ participantId: newId(), participantData: { name } }));
+  const share = addConnection(patient, {
+    isGroupChat: true,
+    visible: false,
+    profileVisible: false,
+    dataVisibilityType: 3,
+    // A group isn't away when one of its doctors is.
+    associatedDoctor: {
+      ...associatedDoctor(directory.get('PAPAS')!),
+      doctorAwayMode: undefined,
+      status: ACCEPTED,
+      unreadMessages: 0,
+    },
+    groupChat: {
+      groupChatId: newId(),
+      groupChatName: inLanguage(openGroup.name, patient.language),
+      groupChatCode: code,
+      isAnonymousChat: true,
+      isDiscussionChat: true,
+      participants: [
+        { ...doctor('PAPAS'), isChatOrganizer: true },
+        ...others,
+        { participantId: patient.id, participantData: { name: 'Charlie', sex: 2 } },
+      ],
+    },
+  });
+  Conversation.find(patient, share._id).addTheirs({ message: inLanguage(openGroup.greeting, patient.language) });
+  return share;
 }

@@ -35,8 +35,8 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   patient.customData.profileName = `${profile.firstName} ${profile.lastName}`;
   patient.customData.patientVoucher = ownVoucher();
   addConditions(patient, language);
-  addConnections(patient, child);
   addDocuments(patient);
+  addConnections(patient, child);
 
   const keys = { vemoraUserId: patient.id, ...newKeyPair() };
   patient.publicKey = keys.publicKey;

@@ -1,12 +1,12 @@
 import { multilingual, type Text, text } from './texts';
 
-const tag = (tagValue: string | number, name: Text, order: number) => ({
+const tag = (tagValue: string | number, name: Text, order: number, customData = {}) => ({
   id: String(tagValue),
   tagValue,
   name: multilingual(name),
   order,
   providerVisible: true,
-  customData: {},
+  customData,
 });
 
 export const SPECIALTIES = {
@@ -19,9 +19,16 @@ export const SPECIALTIES = {
   endocrinology: 7,
   neurology: 8,
   ophthalmology: 9,
+  gynaecology: 10,
+  otolaryngology: 11,
+  psychiatry: 12,
+  gastroenterology: 13,
+  urology: 14,
+  pulmonology: 15,
+  dentistry: 16,
 } as const;
 
-const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
+export const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
   coordinator: text('Medical coordinator', 'Medizinische Koordination', 'Медицински координатор'),
   general: text('General practice', 'Allgemeinmedizin', 'Обща медицина'),
   cardiology: text('Cardiology', 'Kardiologie', 'Кардиология'),
@@ -31,9 +38,33 @@ const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
   endocrinology: text('Endocrinology', 'Endokrinologie', 'Ендокринология'),
   neurology: text('Neurology', 'Neurologie', 'Неврология'),
   ophthalmology: text('Ophthalmology', 'Augenheilkunde', 'Офталмология'),
+  gynaecology: text('Gynaecology', 'Frauenheilkunde', 'Гинекология'),
+  otolaryngology: text('Ear, nose and throat', 'Hals, Nase, Ohren', 'Уши, нос и гърло'),
+  psychiatry: text('Psychiatry', 'Psychiatrie', 'Психиатрия'),
+  gastroenterology: text('Gastroenterology', 'Gastroenterologie', 'Гастроентерология'),
+  urology: text('Urology', 'Urologie', 'Урология'),
+  pulmonology: text('Pulmonology', 'Lungenheilkunde', 'Белодробни болести'),
+  dentistry: text('Dentistry', 'Zahnmedizin', 'Дентална медицина'),
 };
 
 const specialties = Object.entries(SPECIALTIES) as [keyof typeof SPECIALTIES, number][];
+
+/** Those that most patients look for, in the order in which they are offered. */
+const FEATURED: (keyof typeof SPECIALTIES)[] = [
+  'general',
+  'paediatrics',
+  'cardiology',
+  'dermatology',
+  'gynaecology',
+  'orthopaedics',
+  'neurology',
+  'psychiatry',
+];
+
+const settingsOf = (key: keyof typeof SPECIALTIES) => ({
+  key,
+  ...(FEATURED.includes(key) && { isFeatured: true, featureOrder: FEATURED.indexOf(key) + 1 }),
+});
 
 /** Code lists that the service gives its users. A list that is missing here would be empty in the application. */
 export const systemPropertyTags = {
@@ -42,7 +73,7 @@ export const systemPropertyTags = {
     tag('assocprof', text('Assoc. Prof.', 'Priv.-Doz.', 'Доц.'), 2),
     tag('prof', text('Prof.', 'Prof.', 'Проф.'), 3),
   ],
-  specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value)),
+  specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value, settingsOf(key))),
   specialistSubSpecialty: [
     tag('sports', text('Sports medicine', 'Sportmedizin', 'Спортна медицина'), 1),
     tag('diabetes', text('Diabetes', 'Diabetologie', 'Диабетология'), 2),

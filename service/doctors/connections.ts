@@ -24,6 +24,26 @@ function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
   return { ...sent, ...(known && associatedDoctor(known)) };
 }
 
+/** Adds a connection for the account holder, or for the member of the family that `childId` names. */
+export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
+  const member = patient.family.get(childId ?? '');
+  const [profile] = (member ?? patient).records('profile');
+  return collection(patient, 'share').add({
+    shortId: newId().slice(-8),
+    ...(member && { childId }),
+    firstName: profile?.firstName,
+    lastName: profile?.lastName,
+    language: patient.language,
+    visible: true,
+    profileVisible: true,
+    dataVisibilityType: 1,
+    startDate: null,
+    endDate: null,
+    payments: [],
+    ...fields,
+  }) as Connection;
+}
+
 /** Connects somebody of the family with a doctor, or changes the connection that there is. */
 export function connect(patient: Patient, { _id, delayedConnect: _, ...fields }: Fields): Connection {
   const { childId, associatedDoctor: sent } = fields as Partial<Share>;
@@ -42,9 +62,7 @@ export function connect(patient: Patient, { _id, delayedConnect: _, ...fields }:
   };
   const shares = collection(patient, 'share');
   const change = { ...fields, associatedDoctor: connected };
-  return (
-    known ? shares.update(known, change) : shares.add({ shortId: newId().slice(-8), payments: [], ...change })
-  ) as Connection;
+  return known ? (shares.update(known, change) as Connection) : addConnection(patient, change);
 }
 
 /** The doctors of a clinic: those whom the person knows as connections. */

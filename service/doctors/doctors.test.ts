@@ -37,17 +37,26 @@ test('a doctor found by code is connected once for each person of the family', a
   expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
 });
 
-test('the directory comes in pages, and a clinic shows its own people', async () => {
-  const first = await ask<DoctorSearchReply>('POST', 'searchDoctors', { doctorType: 'doctor' });
-  const second = await ask<DoctorSearchReply>('POST', 'searchDoctors', {
-    doctorType: 'doctor',
-    lastItem: first.items.at(-1),
-  });
-  const names = [...first.items, ...second.items].map(({ doctorData }) => doctorData.doctorId);
-  expect(new Set(names).size).toBe(names.length);
-  expect([first.hasMore, second.hasMore]).toEqual([true, false]);
-  const group = await ask<DoctorSearchReply>('POST', 'searchDoctors', { groupCode: 'linden', location: 'gb' });
-  expect(group.items).toHaveLength(1);
+test('the directory comes in pages, and everybody is on one of them', async () => {
+  const query = { doctorType: 'doctor', location: 'bg', sort: 'rating' };
+  const ids: string[] = [];
+  let page: DoctorSearchReply | undefined;
+  do {
+    page = await ask<DoctorSearchReply>('POST', 'searchDoctors', { ...query, lastItem: page?.items.at(-1) });
+    ids.push(...page.items.map(({ doctorData }) => doctorData.doctorId));
+  } while (page.hasMore);
+  expect(ids.length).toBeGreaterThan(40);
+  expect(new Set(ids).size).toBe(ids.length);
+});
+
+test.each([
+  ['a name in another alphabet, its words in any order', { name: 'вебер анна' }, 'Anna Weber'],
+  ['a state that doctors are licensed for', { providerFilter: { tags: { UsStateSystemTag: ['TX'] } } }, 'Grace Kim'],
+  ['a clinic of its own', { groupCode: 'linden', location: 'gb' }, 'Eva Linden'],
+])('doctors are found by %s', async (_, query, expected) => {
+  const { items } = await ask<DoctorSearchReply>('POST', 'searchDoctors', query);
+  expect(items.map(({ doctorData }) => doctorData.name).join()).toContain(expected);
+  expect(items.length).toBeLessThan(15);
 });
 
 test('a voucher pays what a doctor has asked for, until nothing is left', async () => {

@@ -1,8 +1,16 @@
 import type { DirectoryDoctor, DoctorSearchQuery, DoctorSearchReply, PatientLocationData } from '../../src/doctors';
 import { directory } from '../demo/directory';
+import type { ListedDoctor } from '../demo/directory-doctors';
 import { multilingual, text } from '../demo/texts';
 
-const PAGE = 5;
+const PAGE = 20;
+
+/** What a patient's profile narrows every search to. */
+interface ProviderFilter {
+  specialties?: unknown[];
+  /** values of property tags by the name of their list */
+  tags?: Record<string, unknown[]>;
+}
 
 /** Records hold codes as numbers or as texts. */
 const has = (codes: unknown[] = [], code: unknown) => codes.some((entry) => String(entry) === String(code));
@@ -10,14 +18,19 @@ const has = (codes: unknown[] = [], code: unknown) => codes.some((entry) => Stri
 /** Places are known by their English names. */
 const cityOf = ({ cityName = '' }: DirectoryDoctor) => /en: (.*)/.exec(cityName)?.[1]?.toLowerCase();
 
+const plain = (name: string) => name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
 /** Whether a doctor fits one field of a query that has a value. */
-const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => boolean>> = {
+const tests: Partial<Record<string, (doctor: ListedDoctor, value: never) => boolean>> = {
   location: ({ location }, value: string) => location === value,
+  // "petr iv" finds Ivan Petrov, in each of the languages.
   name: ({ name }, value: string) =>
-    name
-      .replace(/^\w\w: /gm, '')
-      .toLowerCase()
-      .includes(value.toLowerCase()),
+    name.split('\n').some((line) => {
+      const words = plain(line.replace(/^\w\w: /, '')).split(/[\s-]+/);
+      return plain(value)
+        .split(/[\s-]+/)
+        .every((part) => words.some((word) => word.startsWith(part)));
+    }),
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
@@ -25,8 +38,9 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
     acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),
   doctorType: ({ isHospital }, value: string) => Boolean(isHospital) === (value === 'hospital'),
-  providerFilter: ({ specialty = [] }, { specialties = [] }: { specialties?: unknown[] }) =>
-    specialties.length === 0 || specialty.some((code) => has(specialties, code)),
+  providerFilter: ({ specialty = [], tags }, filter: ProviderFilter) =>
+    (!filter.specialties?.length || specialty.some((code) => has(filter.specialties, code))) &&
+    Object.entries(filter.tags ?? {}).every(([list, values]) => values.some((value) => has(tags?.[list], value))),
   protocol: ({ protocols }, value) => has(protocols, value),
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };

@@ -23,6 +23,8 @@ export interface Kind {
   /** what else changes with the record, at the same time */
   changed?(person: Person, record: Entity, time: string): void;
   removed?(person: Person, record: Entity): void;
+  /** what a search changes */
+  searched?(patient: Person, filter: Fields): void;
   /** a reply that refuses the deletion */
   refuseDeletion?(record: Entity): Fields | undefined;
 }

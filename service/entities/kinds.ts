@@ -1,3 +1,4 @@
+import type { Share } from '../../src/doctors';
 import type { Entity, Person } from '../world';
 import { Collection, type Parent } from './collection';
 import { pressureHistory, textHistory, vitalHistory } from './history';
@@ -61,9 +62,25 @@ const share: Kind = {
   isSecured: true,
   // A changed connection is read by itself; only a lost one makes the application read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
-  refuseDeletion({ isVemoraRequest, associatedDoctor }) {
+  refuseDeletion({ isVemoraRequest, isConcluded, associatedDoctor }) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };
-    return isVemoraRequest && status === TAKEN ? { deletionProhibited: true } : undefined;
+    return isVemoraRequest && !isConcluded && status === TAKEN ? { deletionProhibited: true } : undefined;
+  },
+};
+
+const message: Kind = {
+  name: 'message',
+  isOfAccount: true,
+  isSecured: true,
+  dates: nothing,
+  // The application never says what was seen: whoever reads a conversation has seen it.
+  searched(patient, { shareId }) {
+    const conversation = patient.records(share.name).find(({ _id }) => _id === shareId);
+    const { associatedDoctor } = (conversation ?? {}) as Share;
+    if (associatedDoctor?.unreadMessages)
+      new Collection(share, patient).update(conversation!, {
+        associatedDoctor: { ...associatedDoctor, unreadMessages: 0 },
+      });
   },
 };
 
@@ -72,7 +89,7 @@ export const kinds: Kind[] = [
   treatment,
   profile,
   share,
-  { name: 'message', isOfAccount: true, isSecured: true, dates: nothing },
+  message,
   {
     name: 'image',
     dates: () => ['images'],

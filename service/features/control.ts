@@ -2,7 +2,9 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
+import { conversationControl } from '../control/conversations';
 import type { Disturbance } from '../control/traffic';
+import { addFurtherConversations } from '../demo/connections';
 import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
@@ -16,6 +18,7 @@ import { newId, type Patient, type World } from '../world';
 import type { Feature } from '.';
 
 const LONGEST_WAIT = 5000;
+const QUICK_ANSWER = 300;
 
 interface OfPatient {
   Params: { id: string };
@@ -94,6 +97,8 @@ export const control: Feature = (root, world) => {
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      if (body.hasLongHistory) addFurtherConversations(patient);
+      patient.answerTime = body.answerTime ?? QUICK_ANSWER;
       if (body.isWaiting) awaitOwner(world, patient);
       if (body.isUnconfirmed) world.identity.user(patient.email).isConfirmed = false;
       if (body.provider) moveToProvider(world, patient, body.provider);
@@ -131,5 +136,6 @@ export const control: Feature = (root, world) => {
 
     patientRoutes(app, world, known);
     recordRoutes(app, known);
+    conversationControl(app, known);
   });
 };

@@ -69,6 +69,7 @@ export const entities: Feature = (app) => {
         const collection = open(kind, service, request, values);
         const operation = readOperation(request.method, values);
         if (!operation) throw new Refusal(404, 'There is no such operation.');
+        if (operation.verb === 'getWhere') kind.searched?.(request.patient, operation.filter);
         return answer(kind, collection, operation, (request.body ?? {}) as Fields);
       };
       for (const url of [`/api/v1/${service}`, `/api/v1/${service}/*`]) app.route({ method: METHODS, url, handler });

@@ -15,17 +15,21 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { family } from './family';
+import { groupChats } from './group-chats';
 import { keys } from './keys';
 import { labs } from './labs';
 import { loginForms } from './login-forms';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
+import { messages } from './messages';
 import { pages } from './pages';
 import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
 import { pictures } from './pictures';
+import { prescriptions } from './prescriptions';
 import { profile } from './profile';
 import { providers } from './providers';
+import { referrals } from './referrals';
 import { registration } from './registration';
 import { reports } from './reports';
 import { secondFactor } from './second-factor';
@@ -34,6 +38,7 @@ import { sitePages } from './site-pages';
 import { suggestions } from './suggestions';
 import { terms } from './terms';
 import { userDataRoutes } from './user-data';
+import { voiceMessages } from './voice-messages';
 import { vouchers } from './vouchers';
 
 /** The routes of one subject. */
@@ -58,6 +63,11 @@ export const features: Feature[] = [
   directory,
   partnerBooking,
   vouchers,
+  messages,
+  voiceMessages,
+  referrals,
+  prescriptions,
+  groupChats,
   events,
   devices,
   account,

@@ -3,7 +3,14 @@ import { Refusal } from '../http/refusal';
 import { requireSignIn } from '../http/visitor';
 import type { Feature } from '.';
 
-const portraits = new URL('../demo/files/', import.meta.url);
+const demo = new URL('../demo/', import.meta.url);
+
+/** The few whom the demo patient knows have large portraits, the rest of the directory small ones. */
+async function portraitOf(id: string): Promise<{ type: string; bytes: Buffer }> {
+  const large = await readFile(new URL(`files/${id}.jpg`, demo)).catch(() => undefined);
+  if (large) return { type: 'image/jpeg', bytes: large };
+  return { type: 'image/webp', bytes: await readFile(new URL(`faces/${id}.webp`, demo)) };
+}
 
 /** Faces. */
 export const pictures: Feature = (app) => {
@@ -12,8 +19,8 @@ export const pictures: Feature = (app) => {
     requireSignIn(request);
     const [, doctorId] = /^([\da-f]{24})-\d+$/.exec(request.params.id) ?? [];
     if (!doctorId) return reply.send('');
-    const picture = await readFile(new URL(`${doctorId}.jpg`, portraits)).catch(() => undefined);
+    const picture = await portraitOf(doctorId).catch(() => undefined);
     if (!picture) throw new Refusal(404, 'There is no such picture.');
-    return reply.type('image/jpeg').send(picture);
+    return reply.type(picture.type).send(picture.bytes);
   });
 };

@@ -1,20 +1,22 @@
-import type { PaymentOrder, PaymentProviderId, SharePayment } from '../../src/payments';
+import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { connectionsOf } from '../doctors/connections';
-import { collection } from '../entities/kinds';
-import { newId, type Patient } from '../world';
+import { settleCase } from '../messages/cases';
+import { Conversation } from '../messages/conversation';
+import { letDoctorAnswer } from '../messages/doctor';
+import { pay } from '../messages/payments';
+import type { Patient } from '../world';
 
-const PENDING = 1;
-const PAID = 2;
-
-/** Marks what a doctor has asked for as paid, or adds what the patient pays beforehand. */
-export function settle(patient: Patient, { shareId }: PaymentOrder, provider: PaymentProviderId): void {
-  const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
+/** Marks what a doctor or a case has waited for as paid, or adds what the patient pays beforehand. */
+export function settle(patient: Patient, order: PaymentOrder, provider: PaymentProviderId): void {
+  const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return;
-  const paid = { status: PAID, provider, settleDate: new Date().toISOString() } as const;
-  const payments = share.payments ?? [];
-  const asked = payments.findLast(({ status }) => status === PENDING);
-  const next: SharePayment[] = asked
-    ? payments.map((payment) => (payment === asked ? { ...payment, ...paid } : payment))
-    : [...payments, { id: newId(), paymentId: newId(), ...paid }];
-  collection(patient, 'share').update(share, { payments: next });
+  const conversation = Conversation.find(patient, share._id);
+  if (share.waitPaymentCase) {
+    settleCase(conversation, provider);
+    return;
+  }
+  const message = pay(conversation, order, provider);
+  // The payment may have been made in another window.
+  conversation.announce(message);
+  if (message.isOutgoing) letDoctorAnswer(conversation, message);
 }

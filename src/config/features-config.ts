@@ -59,6 +59,8 @@ export const featuresConfig = {
       icon: 'profile-images',
     },
   ],
+  /** where prescriptions can be sent; without a logo its name is shown */
+  partnerPharmacy: { name: 'Vemora Pharmacy', website: 'https://pharmacy.vemora.example', logo: '' },
   photonIntegrationEnabled: false,
   defaultResponseTime: 'Standard',
   externalPrescriptionMailMode: true,

@@ -1,3 +1,4 @@
+export type { VemoraDoctor } from './doctor-service';
 export type { AssociatedDoctor } from './model/associated-doctor';
 export type { DirectoryDoctor } from './model/directory-doctor';
 export type { DoctorSearchQuery, DoctorSearchReply, PatientLocationData } from './model/directory-search';

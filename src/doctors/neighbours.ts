@@ -11,6 +11,10 @@ interface Conversations {
   /** Asks about a live visit first, where the doctor wants one. Stays pending when the patient leaves. */
   checkConfirmVisitedDoctor?(doctor: DoctorRecord): Promise<{ viewShown: boolean }>;
   messageController?: { showDoctorFollowupPeriodHelp(doctor: DoctorRecord): void };
+  /** What conversations are, and how they work. */
+  openMessagesHelp?(): void;
+  /** Explains a case for the service's own doctors, and begins one. */
+  startSendCase?(): void;
 }
 
 /** The same of the booking platform. */

@@ -5,22 +5,22 @@ import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
 import { OrdavioHelper } from './partner/ordavio-helper';
+import { SearchModule } from './search/landing/search-module';
 import { doctorsListView, doctorViews } from './views';
 
 const DOCTORS_ICON =
   'M9.5 11.5a4.5 4.5 0 1 0 0-9 4.5 4.5 0 0 0 0 9zM1.5 20.5a8 7.2 0 0 1 16 0zM18.2 4.5h2.4v2.7h2.7v2.4h-2.7v2.7h-2.4V9.6h-2.7V7.2h2.7z';
 
 export function registerDoctors(services: Services): void {
+  services.featureParts.add('directory', {
+    needs: ['profile'],
+    load: async () => (await import('./directory-service')).createDirectoryService,
+  });
   services.featureParts.add('doctors', {
-    needs: ['payments', 'profile'],
+    needs: ['directory', 'payments', 'profile'],
     load: async () => (await import('./services')).createDoctorServices,
   });
   services.viewService.registerViews(doctorViews);
-  const search = placeholderModule(services, 'search', {
-    icon: sectionIcons.search,
-    title: texts.search,
-    text: texts.searchComing,
-  });
   const calendars = placeholderModule(services, 'calendars', {
     icon: sectionIcons.calendar,
     title: texts.bookAppointmentTitle,
@@ -31,7 +31,7 @@ export function registerDoctors(services: Services): void {
     title: texts.appointments,
     text: texts.appointmentsComing,
   });
-  services.moduleService.register('search', search);
+  services.moduleService.register('search', new SearchModule(services));
   services.moduleService.register('calendars', calendars);
   services.moduleService.register('appointments', appointments);
   services.profileRows.push({

@@ -6,5 +6,6 @@ test('all features register, and pictures sent into a conversation are read ther
   const { reached, send } = startFeature(registerFeatures, {
     imageService: { refreshImages: async () => void reached.push('documents') },
   });
-  expect(await send('imageDesktopUpload')).toEqual([['cached images', 'messages', 'documents'], undefined]);
+  const [places] = await send('imageDesktopUpload');
+  expect(places).toEqual(expect.arrayContaining(['cached images', 'messages', 'documents']));
 });

@@ -2,6 +2,8 @@
 export interface ListedDocument {
   /** missing while it is being uploaded */
   _id?: string;
+  /** address of the picture on this device, while it is being uploaded */
+  localSrc?: string;
   /** The first file stands for the document; several make a group. */
   images?: readonly { name: string }[];
   /** missing: a picture */

@@ -1,6 +1,8 @@
 import type { NewTestPatient, PatientFields, TestPatient } from '../../service/control/contract';
+import type { DoctorWrites } from '../../service/control/conversations';
 import type { Disturbance, ReceivedRequest } from '../../service/control/traffic';
 import type { Entity } from '../../service/world';
+import type { ThreadMessage } from '../../src/messages';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 
 type Fields = Record<string, unknown>;
@@ -46,6 +48,11 @@ export class Control {
   /** Sends a notification to the patient's open pages; waits until one listens. */
   push(payload: PushPayload): Promise<void> {
     return send(this.address('events'), 'POST', payload);
+  }
+
+  /** Lets a doctor write to the patient. Answers the stored messages. */
+  doctorWrites(message: DoctorWrites): Promise<ThreadMessage[]> {
+    return send(this.address('messages'), 'POST', message);
   }
 
   /** How many pages of the patient listen to notifications. */

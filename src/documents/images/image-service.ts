@@ -136,6 +136,11 @@ export class ImageService extends RawService<ImageEvents> {
     return dataUri;
   }
 
+  /** of a document that this device has just sent */
+  keepThumbnail(id: string, dataUri: string): void {
+    this.#thumbnails.add(id, dataUri);
+  }
+
   /** The address holds the private key: it must never be logged or reported. */
   getDownloadUlr(record?: ImageRecord, privateKey?: string): string {
     const { requests, user } = this.services;
@@ -161,18 +166,25 @@ export class ImageService extends RawService<ImageEvents> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
     const { imageFileUpload } = this.services;
     await imageFileUpload.selectUploadImages(options);
-    const leavePreview = await previewFiles(this.services, [...imageFileUpload.fileUploadElement.files!]);
+    const files = [...imageFileUpload.fileUploadElement.files!];
+    const leavePreview = await previewFiles(this.services, files);
+    const upload = this.saveNewImages(options);
+    options.onStart?.(files);
+    if (options.onStart) leavePreview();
     try {
-      return await this.saveNewImages(options);
+      return await upload;
     } finally {
-      leavePreview();
+      if (!options.onStart) leavePreview();
     }
   }
 
   async selectAndSaveVideo(options: SaveOptions = {}): Promise<ImageRecord[]> {
     if (this.services.dialogs.checkForOffline()) return Promise.reject('');
-    await this.services.imageFileUpload.selectVideo();
-    return this.saveNewImages(options);
+    const { imageFileUpload } = this.services;
+    await imageFileUpload.selectVideo();
+    const upload = this.saveNewImages(options);
+    options.onStart?.([...imageFileUpload.fileUploadElement.files!]);
+    return upload;
   }
 
   /** Uploads the files chosen last. */

@@ -42,7 +42,8 @@ export const hostPage = {
   },
 
   showLoading: (): void => host().vemo.app.showLoading(),
-  hideLoading: (): void => host().vemo.app.hideLoading(),
+  /** A frame that has left the page has no host. The loader went with it. */
+  hideLoading: (): void => (host() as HostWindow | null)?.vemo.app.hideLoading(),
 
   readDocument: (record: ImageRecord): Promise<string> => host().vemo.client.imageService.getImageDataUri(record),
 

@@ -1,8 +1,8 @@
 import { texts } from '../../localization';
 import { failureText, RequestError } from '../../shell/requests/request-error';
+import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import type { ImageRecord } from '../model/image-record';
-import { sendForm } from './send-form';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;
@@ -11,8 +11,12 @@ export interface SaveOptions {
   newImageData?: UploadFields;
   /** The caller shows by itself that something is saved. */
   hideLoading?: boolean;
+  /** The caller shows these files from now on: the user is back where they came from while the upload runs. */
+  onStart?: (files: File[]) => void;
   /** the part that has left the device, from 0 to 1 */
   onProgress?: (part: number) => void;
+  /** instead of those chosen last */
+  files?: File[];
 }
 
 type ClientServices = Pick<Services, 'dialogs' | 'imageFileUpload' | 'loadingTool' | 'requests' | 'server' | 'user'>;
@@ -38,9 +42,11 @@ export class ImageUploadClient {
     }
   }
 
-  /** Uploads the files chosen last. */
-  saveUploadImages({ newImageData, ...options }: SaveOptions = {}): Promise<ImageRecord[]> {
-    return this.#save(this.services.imageFileUpload.getUploadData(newImageData), options);
+  saveUploadImages({ newImageData, files, ...options }: SaveOptions = {}): Promise<ImageRecord[]> {
+    const form = this.services.imageFileUpload.getUploadData(newImageData);
+    if (files) form.delete('image');
+    for (const file of files ?? []) form.append('image', file);
+    return this.#save(form, options);
   }
 
   saveRawImageData(file: File, extraFields: Record<string, string> = {}): Promise<ImageRecord[]> {

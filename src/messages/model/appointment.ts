@@ -43,12 +43,3 @@ export interface PlatformAppointment {
   in_block?: string;
   details?: { notes?: string };
 }
-
-/** The appointment that a conversation shows on top. Its cards know more. */
-export interface CurrentAppointment
-  extends Pick<
-    Appointment,
-    'aptId' | 'od_id' | 'aptVideoDuration' | 'aptVideoDesc' | 'aptInPerson' | 'aptClinic' | 'siteLocation'
-  > {
-  originalDateTime: Date;
-}

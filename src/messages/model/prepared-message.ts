@@ -35,6 +35,8 @@ export interface PreparedMessage
   otherInitials?: string;
   otherPic?: string;
   otherAvatarId?: string;
+  /** a patient in an anonymous group */
+  isAnonymous?: boolean;
 
   isSeen: boolean;
   /** place among neighbours of the same sender */
@@ -43,6 +45,7 @@ export interface PreparedMessage
   breakingGroup?: boolean;
   noGroup?: boolean;
   uiMessageType: string;
+  uiMessageHeader?: string;
   /** the card that shows it, if not a plain bubble */
   messageTemplateId?: string;
 }

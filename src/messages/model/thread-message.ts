@@ -5,6 +5,7 @@ import type { PaymentMessageFields } from '../../payments';
 import type { RestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Appointment } from './appointment';
+import type { Conclusion } from './conclusion';
 
 /** A stored message. Calls, payments, the assistant and forms own what they carry in it. */
 export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, AssistantMessageFields {
@@ -30,8 +31,8 @@ export interface ThreadMessage extends CallMessageFields, PaymentMessageFields, 
   uiMessageType?: 'subscription-msg' | (string & {});
   customMessageData?: CustomMessageData;
 
-  /** JSON text, parsed when the message is shown */
-  conclusion?: string;
+  /** JSON text from the server, its record once the message is shown */
+  conclusion?: string | Conclusion;
   conclusionType?: ConclusionType | (string & {});
   rated?: boolean;
   rating?: number;

@@ -1,5 +1,5 @@
 import type { DoctorRecord, Share } from '../../doctors';
-import type { CurrentAppointment } from './appointment';
+import type { AppointmentCard } from '../appointments/appointment-card';
 import type { GroupChatDetails, PreparedParticipant } from './group-chat';
 
 /** One conversation, made from a share and its doctor. */
@@ -32,7 +32,7 @@ export interface ThreadRecord {
   dateCreated: Date | null;
   originalShare: Share;
 
-  currentVideoApt?: CurrentAppointment | null;
+  currentVideoApt?: AppointmentCard | null;
   hasCurrentVideoApt?: boolean;
   /** only patients with an appointment may write */
   appointmentRequired?: boolean;

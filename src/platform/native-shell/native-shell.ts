@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { type Device, readDevice } from './device';
+import { readOwnFile } from './own-files';
 import {
   type AppLink,
   type InAppWindow,
@@ -10,6 +11,7 @@ import {
   plugins,
 } from './plugins';
 import { openSecureStorage, type SecureStorage } from './secure-storage';
+import { type ShellMicrophone, shellMicrophone } from './shell-microphone';
 import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
 
 /** What the phone lends the application. Where a browser can do the same it does; each member says so. */
@@ -26,14 +28,18 @@ export interface NativeShell {
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Resolves when the user closed it. Browsers show their own plain window. */
   alert(message: string, title?: string, button?: string): Promise<void>;
-  /** Answers whether the first button was pressed. */
-  confirm(message: string, title?: string, buttons?: string[]): Promise<boolean>;
+  /** Answers whether the first button was pressed. With `isChoice` there is no answer when none was. */
+  confirm(message: string, title?: string, buttons?: string[], isChoice?: boolean): Promise<boolean>;
   /** Outside the application; in a browser in a new window that knows its opener, unless its `features` say otherwise. */
   openWindow(address: string, target?: string, features?: string): void;
   /** A page over the application, without a bar. Nothing in a browser. */
   openPage(address: string): InAppWindow | undefined;
   /** For sign-ins of others. Nothing of the kind in a browser, where they have scripts of their own. */
   readonly signIn: SignInPlugins;
+  /** Only for the phone: its web view can't be relied on to record. */
+  readonly microphone: ShellMicrophone;
+  /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
+  readOwnFile(path: string): Promise<string>;
   /** Puts the text on the clipboard. */
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
@@ -88,11 +94,12 @@ export function createNativeShell(): NativeShell {
         alert(message);
         resolve();
       }),
-    confirm: (message, title, buttons) =>
+    confirm: (message, title, buttons, isChoice) =>
       new Promise((resolve) => {
         const { notification } = navigatorPlugins();
         if (!notification) return resolve(confirm(message));
-        notification.confirm(message, (button) => resolve(button === 1), title, buttons);
+        const answer = (button: number) => (button || !isChoice) && resolve(button === 1);
+        notification.confirm(message, answer, title, buttons);
       }),
 
     openWindow(address, target = '_blank', features) {
@@ -103,6 +110,8 @@ export function createNativeShell(): NativeShell {
     openPage: (address) => plugins.cordova?.InAppBrowser?.open(address, '_blank', 'location=no'),
 
     signIn: signInPlugins,
+    microphone: shellMicrophone,
+    readOwnFile,
 
     async copyText(text) {
       const clipboard = plugins.cordova?.plugins?.clipboard;

@@ -2,6 +2,7 @@
  *  be missing: a browser has none, and an edition's shell may leave some out. */
 interface Plugins {
   cordova?: {
+    file?: { applicationDirectory: string };
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
     plugins?: {
       SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
@@ -13,6 +14,13 @@ interface Plugins {
   };
   StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
   Keyboard?: { isVisible: boolean };
+  audioinput?: {
+    checkMicrophonePermission(done: (isAllowed: boolean) => void): void;
+    getMicrophonePermission(done: (isAllowed: boolean) => void): void;
+    start(options: { bufferSize: number }): void;
+    stop(): void;
+  };
+  resolveLocalFileSystemURL?(address: string, done: (entry: FileSystemFileEntry) => void, failed: Failed): void;
   universalLinks?: { subscribe(event: string, handler: (link: AppLink) => void): void };
   PushNotification?: {
     init(options: PushOptions): PushConnection;

@@ -8,6 +8,7 @@ import { addAllergyView, itemsMultiselectView, profileEditView } from '../edit/v
 import type { FamilyService } from '../family/family-service';
 import { FamilyViews } from '../family/views';
 import { profileHomeView } from '../home/view';
+import { prescriptionsView } from '../prescriptions/view';
 import type { ProfileBindingService } from '../profile-binding-service';
 import type { AccountSettingsService } from '../settings/account-settings-service';
 import type { WeightHeightService } from '../weight-height/weight-height-service';
@@ -31,6 +32,7 @@ export class ProfileModule implements SectionModule {
       profileEditView,
       addAllergyView,
       itemsMultiselectView,
+      prescriptionsView,
       ...Object.values(FamilyViews),
     ]);
   }
@@ -70,6 +72,15 @@ export class ProfileModule implements SectionModule {
       itemsMultiselectView,
       new ItemsMultiselectViewModel(this.services, options),
     );
+  }
+
+  /** No screen of ours leads there: editions that prescribe electronically have a way of their own. */
+  async onPrescriptionsTapped(): Promise<void> {
+    const { viewService } = this.services;
+    const { PrescriptionListViewModel } = await import('../prescriptions/prescription-list-view-model');
+    const list = new PrescriptionListViewModel(this.services);
+    viewService.navigateToView(prescriptionsView, list);
+    viewService.showLoading(prescriptionsView, list.load(), 'list');
   }
 
   prepareDefaultView(done: () => void): void {

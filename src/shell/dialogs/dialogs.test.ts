@@ -98,8 +98,8 @@ test("the phone's own windows get plain text", async () => {
   dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true } }));
   await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
   expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
-  expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?' })).toBe(false);
-  expect(phone.confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel']);
+  expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?', isChoice: true })).toBe(false);
+  expect(phone.confirm).toHaveBeenCalledWith('Delete it?', 'Sure?', ['OK', 'Cancel'], true);
 });
 
 test('an action without a connection goes on before the message is closed', () => {

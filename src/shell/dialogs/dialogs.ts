@@ -10,6 +10,8 @@ export interface ConfirmOptions {
   title?: string;
   /** class of the page's window, for editions that style it */
   modalClass?: string;
+  /** Both buttons go on. Whoever leaves the question in another way wants neither: then there is no answer. */
+  isChoice?: boolean;
 }
 
 /** Longer than a page takes to leave. After it the user has come back or refused to go. */
@@ -70,12 +72,18 @@ export class Dialogs {
   }
 
   #ask(options: ConfirmOptions): Promise<boolean> {
-    const { message, confirmButtons = texts.confirmButtons, title = texts.confirmTitle, modalClass } = options;
+    const {
+      message,
+      confirmButtons = texts.confirmButtons,
+      title = texts.confirmTitle,
+      modalClass,
+      isChoice,
+    } = options;
     const { nativeShell, page, windowService } = this.services;
-    if (page.isNativeShell) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','));
+    if (page.isNativeShell) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','), isChoice);
     return new Promise((resolve) => {
       const [yes, no] = [() => resolve(true), () => resolve(false)];
-      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass);
+      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass, isChoice);
     });
   }
 

@@ -50,3 +50,15 @@ test('a callback that fails leaves the queue running', () => {
   vi.advanceTimersByTime(500);
   expect(service.current?.message).toBe('2');
 });
+
+test.each([
+  [false, ['no']],
+  [true, []],
+])('Escape answers no, but not where that button goes on too: %s', (isChoice, expected) => {
+  const service = new WindowService();
+  const answers: string[] = [];
+  const note = (answer: string) => () => answers.push(answer);
+  service.showConfirm('Send?', note('yes'), note('no'), 'Send,Send as urgent', 'Send', undefined, isChoice);
+  service.dismissModalView();
+  expect([service.current, answers]).toEqual([undefined, expected]);
+});

@@ -8,6 +8,8 @@ export interface PageWindow {
   /** A message has none: there is nothing to choose. */
   cancelLabel?: string;
   modalClass?: string;
+  /** Only its buttons answer it. */
+  isChoice?: boolean;
   onConfirm?: () => void;
   onCancel?: () => void;
 }
@@ -34,9 +36,10 @@ export class WindowService extends ObservableObject {
     buttons = texts.confirmButtons,
     title = texts.confirm,
     modalClass?: string,
+    isChoice?: boolean,
   ): void {
     const [confirmLabel = texts.ok, cancelLabel = texts.cancel] = buttons.split(',');
-    this.#show({ message, title, confirmLabel, cancelLabel, modalClass, onConfirm: yes, onCancel: no });
+    this.#show({ message, title, confirmLabel, cancelLabel, modalClass, isChoice, onConfirm: yes, onCancel: no });
   }
 
   confirmModalView(): void {
@@ -45,6 +48,11 @@ export class WindowService extends ObservableObject {
 
   cancelModalView(): void {
     this.#close(this.current?.onCancel);
+  }
+
+  /** Left without pressing a button. */
+  dismissModalView(): void {
+    this.#close(this.current?.isChoice ? undefined : this.current?.onCancel);
   }
 
   #show(window: PageWindow): void {

@@ -23,6 +23,7 @@ export function startFeature(register: (services: Services) => void, more: Param
       getModuleByName: (name: string) => modules[name] ?? moduleOfAnother(name),
       endRegistration: () => {},
     },
+    messageController: { processPendingMessage: async () => void reached.push('messages') },
     payloadTypes,
     reports: {
       trackError(error) {

@@ -51,6 +51,11 @@ test('no secret leaves with an error', () => {
   expect(reported()[0]).not.toMatch(/abc|-of-7/);
 });
 
+test('the address of a voice message isn’t told: it opens the message', () => {
+  services.reports.trackError('Cannot play https://app.example/api/v1/audioFile/7/a1/f1/key%2Fof-7/voice.mp3 (404)');
+  expect(reported()[0]).toContain('Cannot play https://app.example/api/v1/audioFile/*** (404)');
+});
+
 test.each<[string, Event, string | undefined]>([
   [
     'an error without an object',

@@ -26,6 +26,8 @@ export const stored = {
   vemoraSection: text('vemoraSection'),
   /** "true" keeps the invitation to install the application away; deleted by hand */
   disableAppBanner: text('disableAppBanner'),
+  /** "true" once the help before the first voice message was shown; deleted by nothing */
+  vemoHasRecordedAudio: text('vemoHasRecordedAudio'),
   /** of the page analytics; deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */
@@ -114,6 +116,7 @@ const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: jso
 export const ownedKeys = {
   /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
   messageDraft: ownText('newMessageDaft'),
+  /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),

@@ -38,13 +38,14 @@ export function layoutPictures(
   sizes: readonly ({ width: number; height: number } | undefined)[],
   width: number,
   padding: string,
+  rowHeight = 100,
 ): Grid {
   const containerPadding = readPadding(padding);
   const { boxes, containerHeight } = justifiedLayout(sizes.map(aspectRatio), {
     containerWidth: width,
     containerPadding,
     boxSpacing: 1,
-    targetRowHeight: 100,
+    targetRowHeight: rowHeight,
     targetRowHeightTolerance: 0.2,
   });
   const firstRow = boxes.filter(({ top }) => top === boxes[0]!.top);

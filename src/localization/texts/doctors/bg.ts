@@ -190,7 +190,7 @@ export default {
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
   cannotBookLater: 'Не можете да запазите час след {0}',
 
-  searchComing: 'Скоро тук ще можете да намерите подходящия специалист.',
+  bookAppointmentText: 'Намерете специалист и запазете час за преглед на място или по видео!',
   calendarsComing: 'Скоро тук ще можете да запазите час.',
   appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
   subSpecialtyNotSet: 'Не е посочена',
@@ -199,4 +199,7 @@ export default {
   searchHint: 'Търсене…',
   waitForSpecialist: 'Изчакайте някой от нашите специалисти да се освободи',
   sharedWithSpecialist: 'Специалистът ще вижда тези данни. Можете по всяко време да промените какво споделяте.',
+  searchOrder: 'Подреждане',
+  byVideo: 'По видео',
+  searchWithoutFilters: 'Търсене без филтри',
 } satisfies Partial<typeof en>;

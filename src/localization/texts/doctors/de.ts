@@ -192,7 +192,7 @@ export default {
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
 
-  searchComing: 'Hier finden Sie bald den passenden Spezialisten.',
+  bookAppointmentText: 'Spezialisten finden und einen Termin vor Ort oder per Video buchen!',
   calendarsComing: 'Hier können Sie bald einen Termin buchen.',
   appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',
@@ -201,4 +201,7 @@ export default {
   searchHint: 'Suchen …',
   waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
   sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
+  searchOrder: 'Reihenfolge',
+  byVideo: 'Per Video',
+  searchWithoutFilters: 'Ohne Filter suchen',
 } satisfies Partial<typeof en>;

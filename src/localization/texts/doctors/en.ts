@@ -187,7 +187,7 @@ export default {
   noMatchingPersonalizedDoctors: 'No matching personalized specialists found',
   cannotBookLater: 'You cannot book an appointment later than {0}',
 
-  searchComing: 'Soon you can find the right specialist here.',
+  bookAppointmentText: 'Find a specialist, book an in-person or video appointment!',
   calendarsComing: 'Soon you can book an appointment here.',
   appointmentsComing: 'Soon you will see your appointments here.',
   subSpecialtyNotSet: 'Not set',
@@ -196,4 +196,7 @@ export default {
   searchHint: 'Search...',
   waitForSpecialist: 'Wait until one of our specialists is available',
   sharedWithSpecialist: 'This data will be shared with the specialist. You can change what you are sharing anytime.',
+  searchOrder: 'Order',
+  byVideo: 'By video',
+  searchWithoutFilters: 'Search without filters',
 };

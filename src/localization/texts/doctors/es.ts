@@ -184,7 +184,7 @@ export default {
   allProfessionals: 'Todos los profesionales',
   protocolIsAlreadyInstalledError: 'Esta app ya está instalada en este perfil.',
 
-  searchComing: 'Pronto podrá encontrar aquí al especialista adecuado.',
+  bookAppointmentText: 'Encuentre un especialista y reserve una cita presencial o por vídeo.',
   calendarsComing: 'Pronto podrá reservar aquí una cita.',
   appointmentsComing: 'Pronto verá aquí sus citas.',
   subSpecialtyNotSet: 'Sin indicar',
@@ -193,4 +193,7 @@ export default {
   searchHint: 'Buscar…',
   waitForSpecialist: 'Espere a que uno de nuestros especialistas esté disponible',
   sharedWithSpecialist: 'El especialista verá estos datos. Puede cambiar en cualquier momento lo que comparte.',
+  searchOrder: 'Orden',
+  byVideo: 'Por vídeo',
+  searchWithoutFilters: 'Buscar sin filtros',
 } satisfies Partial<typeof en>;

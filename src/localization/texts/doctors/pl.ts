@@ -190,7 +190,7 @@ export default {
   noMatchingDoctors: 'Nie znaleziono pasujących specjalistów',
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
 
-  searchComing: 'Wkrótce znajdziesz tu odpowiedniego specjalistę.',
+  bookAppointmentText: 'Znajdź specjalistę i umów wizytę stacjonarną lub wideo!',
   calendarsComing: 'Wkrótce umówisz tu wizytę.',
   appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
   subSpecialtyNotSet: 'Nie podano',
@@ -199,6 +199,9 @@ export default {
   searchHint: 'Szukaj…',
   waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
   sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
+  searchOrder: 'Kolejność',
+  byVideo: 'Wideo',
+  searchWithoutFilters: 'Szukaj bez filtrów',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

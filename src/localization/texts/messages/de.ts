@@ -371,4 +371,20 @@ export default {
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
   hoursOverdueText: 'Antwort seit {0} {1} überfällig',
   lessThanHourOverdue: 'Antwort seit weniger als einer Stunde überfällig',
+  showLess: 'Weniger anzeigen',
+  enterIdNumber: 'Bitte geben Sie diese Nummer ein',
+  ePrescriptionsTitle: 'E-Rezepte',
+
+  allowMicrophone:
+    'Erlauben Sie das Mikrofon in den Einstellungen Ihres Browsers oder Telefons und versuchen Sie es noch einmal.',
+  noMicrophone: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und versuchen Sie es noch einmal.',
+  busyMicrophone:
+    'Das Mikrofon ist gerade belegt. Schließen Sie andere Apps oder Anrufe, die es verwenden, und versuchen Sie es noch einmal.',
+  recordingInterrupted: 'Das Mikrofon wurde unterbrochen. Sie können das bisher Aufgenommene trotzdem senden.',
+  voiceMessageError: 'Die Sprachnachricht konnte nicht abgespielt werden. Bitte versuchen Sie es später noch einmal.',
+  recordingVoice: 'Aufnahme läuft',
+  notSentYet: 'Noch nicht gesendet',
+  pause: 'Pause',
+  playPosition: 'Position',
+  mutedLabel: 'Stummgeschaltet',
 } satisfies Partial<typeof en>;

@@ -358,4 +358,18 @@ export default {
   lessThanHourToAnswer: 'Response in less than an hour',
   hoursOverdueText: 'Response overdue by {0} {1}',
   lessThanHourOverdue: 'Response overdue by less than an hour',
+  showLess: 'Show less',
+  enterIdNumber: 'Please enter this number',
+  ePrescriptionsTitle: 'E-Prescriptions',
+
+  allowMicrophone: 'Allow the microphone in the settings of your browser or phone and try again.',
+  noMicrophone: 'No microphone was found. Connect one and try again.',
+  busyMicrophone: 'The microphone cannot be used right now. Close other apps or calls that use it and try again.',
+  recordingInterrupted: 'The microphone was interrupted. You can still send what you have recorded.',
+  voiceMessageError: 'The voice message could not be played. Please try again later.',
+  recordingVoice: 'Recording',
+  notSentYet: 'Not sent yet',
+  pause: 'Pause',
+  playPosition: 'Position',
+  mutedLabel: 'Muted',
 };

@@ -343,4 +343,19 @@ export default {
   lessThanHourToAnswer: 'Respuesta en menos de una hora',
   hoursOverdueText: 'Respuesta con {0} {1} de retraso',
   lessThanHourOverdue: 'Respuesta con menos de una hora de retraso',
+  showLess: 'Mostrar menos',
+  enterIdNumber: 'Introduzca este número',
+  ePrescriptionsTitle: 'Recetas electrónicas',
+
+  allowMicrophone: 'Permita el micrófono en los ajustes de su navegador o teléfono e inténtelo de nuevo.',
+  noMicrophone: 'No se ha encontrado ningún micrófono. Conecte uno e inténtelo de nuevo.',
+  busyMicrophone:
+    'El micrófono no se puede usar en este momento. Cierre otras aplicaciones o llamadas que lo usen e inténtelo de nuevo.',
+  recordingInterrupted: 'El micrófono se ha interrumpido. Aún puede enviar lo que ha grabado.',
+  voiceMessageError: 'No se ha podido reproducir el mensaje de voz. Inténtelo de nuevo más tarde.',
+  recordingVoice: 'Grabando',
+  notSentYet: 'Aún no enviado',
+  pause: 'Pausa',
+  playPosition: 'Posición',
+  mutedLabel: 'Silenciada',
 } satisfies Partial<typeof en>;

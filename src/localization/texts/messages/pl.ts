@@ -361,4 +361,19 @@ export default {
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
   hoursOverdueText: 'Odpowiedź spóźniona o {0} {1}',
   lessThanHourOverdue: 'Odpowiedź spóźniona o niecałą godzinę',
+  showLess: 'Pokaż mniej',
+  enterIdNumber: 'Podaj ten numer',
+  ePrescriptionsTitle: 'E-recepty',
+
+  allowMicrophone: 'Zezwól na użycie mikrofonu w ustawieniach przeglądarki lub telefonu i spróbuj ponownie.',
+  noMicrophone: 'Nie znaleziono mikrofonu. Podłącz mikrofon i spróbuj ponownie.',
+  busyMicrophone:
+    'Mikrofon jest teraz zajęty. Zamknij inne aplikacje lub rozmowy, które go używają, i spróbuj ponownie.',
+  recordingInterrupted: 'Mikrofon został przerwany. Nadal możesz wysłać to, co zostało nagrane.',
+  voiceMessageError: 'Nie udało się odtworzyć wiadomości głosowej. Spróbuj ponownie później.',
+  recordingVoice: 'Nagrywanie',
+  notSentYet: 'Jeszcze nie wysłano',
+  pause: 'Pauza',
+  playPosition: 'Pozycja',
+  mutedLabel: 'Wyciszona',
 } satisfies Partial<typeof en>;

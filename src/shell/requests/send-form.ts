@@ -1,5 +1,5 @@
-import { RequestError } from '../../shell/requests/request-error';
-import type { Services } from '../../shell/services';
+import type { ShellServices } from '../services';
+import { RequestError } from './request-error';
 
 /** milliseconds without any progress */
 const PATIENCE = 60_000;
@@ -7,11 +7,12 @@ const PATIENCE = 60_000;
 /** Sends a form and says how far it is, which other requests can't. Large files over a slow line may take long: it is
  *  given up only when nothing moves any more. */
 export async function sendForm<Reply>(
-  { requests, user }: Pick<Services, 'requests' | 'user'>,
+  { requests, user }: Pick<ShellServices, 'requests' | 'user'>,
   path: string,
   form: FormData,
   /** takes the part that has left the device, from 0 to 1 */
   onProgress?: (part: number) => void,
+  patience = PATIENCE,
 ): Promise<Reply> {
   const address = requests.apiUrl(path);
   const request = new XMLHttpRequest();
@@ -25,7 +26,7 @@ export async function sendForm<Reply>(
       timer = setTimeout(() => {
         isTimeout = true;
         request.abort();
-      }, PATIENCE);
+      }, patience);
     };
     request.upload.onprogress = ({ loaded, total }) => {
       wait();

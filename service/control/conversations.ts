@@ -1,0 +1,42 @@
+import type { FastifyInstance } from 'fastify';
+import { connectionsOf } from '../doctors/connections';
+import { Refusal } from '../http/refusal';
+import { type CardName, cards } from '../messages/cards';
+import { Conversation, type MessageFields, type StoredMessage } from '../messages/conversation';
+import type { Patient } from '../world';
+
+/** What a doctor writes because a test asks for it. */
+export interface DoctorWrites {
+  /** the first conversation unless said otherwise */
+  shareId?: string;
+  /** missing: a text */
+  kind?: CardName;
+  /** put over those that the message has anyway */
+  fields?: MessageFields;
+  /** one unless said otherwise; texts are numbered then */
+  count?: number;
+  /** The patient's open pages aren't told. */
+  isSilent?: boolean;
+}
+
+const LONGEST = 10_000;
+
+export function conversationControl(app: FastifyInstance, known: (id: string) => Patient): void {
+  app.post<{ Params: { id: string }; Body: DoctorWrites }>('/control/patients/:id/messages', ({ params, body }) => {
+    const patient = known(params.id);
+    const { shareId = connectionsOf(patient)[0]?._id, kind, fields = {}, count = 1, isSilent } = body;
+    if (kind && !Object.hasOwn(cards, kind))
+      throw new Refusal(400, `There is no card "${kind}", but ${Object.keys(cards).join(', ')}.`);
+    const conversation = Conversation.find(patient, shareId);
+    const { message = 'Hello' } = fields;
+    const written = Array.from(
+      { length: Math.min(count, LONGEST) },
+      (_, index): StoredMessage =>
+        kind
+          ? conversation.addCard(cards[kind], fields)
+          : conversation.addTheirs({ ...fields, message: count > 1 ? `${message} ${index + 1}` : message }),
+    );
+    if (!isSilent) conversation.announce(written.at(-1)!);
+    return written;
+  });
+}

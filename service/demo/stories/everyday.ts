@@ -1,0 +1,186 @@
+import { type Text, text } from '../texts';
+
+/** Short talks with a family doctor. The patient begins, then both write in turn. "{pressure}", "{temperature}" and
+ *  "{days}" differ each time. */
+export const everydayTalks: Text[][] = [
+  [
+    text(
+      'Good morning, this week it was {pressure} on average.',
+      'Guten Morgen, diese Woche waren es im Schnitt {pressure}.',
+      'Добро утро, тази седмица беше средно {pressure}.',
+    ),
+    text(
+      'Thank you. That is fine for your age.',
+      'Danke. Das ist für Ihr Alter in Ordnung.',
+      'Благодаря. За Вашата възраст е добре.',
+    ),
+    text('Should I go on with the tablets?', 'Soll ich die Tabletten weiter nehmen?', 'Да продължа ли с таблетките?'),
+    text('Yes, the same dose.', 'Ja, in derselben Dosis.', 'Да, в същата доза.'),
+  ],
+  [
+    text(
+      'I have had a cold for {days} days, with {temperature} °C in the evening.',
+      'Ich bin seit {days} Tagen erkältet, abends mit {temperature} °C.',
+      'От {days} дни съм настинала, вечер с {temperature} °C.',
+    ),
+    text(
+      'Do you cough, and does it hurt to breathe?',
+      'Husten Sie, und tut das Atmen weh?',
+      'Кашляте ли и боли ли при дишане?',
+    ),
+    text('A little cough, no pain.', 'Ein wenig Husten, keine Schmerzen.', 'Малко кашлям, не боли.'),
+    text(
+      'Then rest, tea and patience. Write to me if it isn’t better in three days.',
+      'Dann Ruhe, Tee und Geduld. Schreiben Sie mir, wenn es in drei Tagen nicht besser ist.',
+      'Тогава почивка, чай и търпение. Пишете ми, ако до три дни не е по-добре.',
+    ),
+    text('I will. Thank you!', 'Das mache ich. Danke!', 'Добре. Благодаря!'),
+  ],
+  [
+    text(
+      'My mother forgets to drink. Is that dangerous in this heat?',
+      'Meine Mutter vergisst zu trinken. Ist das bei der Hitze gefährlich?',
+      'Майка ми забравя да пие вода. Опасно ли е в тази жега?',
+    ),
+    text(
+      'It can be. Put a full jug on the table in the morning; in the evening it should be empty.',
+      'Das kann es sein. Stellen Sie morgens einen vollen Krug auf den Tisch; abends soll er leer sein.',
+      'Може да бъде. Сутрин слагайте пълна кана на масата; вечерта трябва да е празна.',
+    ),
+    text('A good idea.', 'Gute Idee.', 'Добра идея.'),
+  ],
+  [
+    text(
+      'Can I have the flu vaccination with you this month?',
+      'Kann ich mich diesen Monat bei Ihnen gegen Grippe impfen lassen?',
+      'Мога ли този месец да се ваксинирам при Вас срещу грип?',
+    ),
+    text(
+      'Yes, from Monday to Thursday between 8 and 11, without an appointment.',
+      'Ja, Montag bis Donnerstag zwischen 8 und 11 Uhr, ohne Termin.',
+      'Да, от понеделник до четвъртък между 8 и 11 часа, без записан час.',
+    ),
+    text('I will come on Tuesday.', 'Ich komme am Dienstag.', 'Ще дойда във вторник.'),
+    text('See you then.', 'Bis dann.', 'До тогава.'),
+  ],
+  [
+    text(
+      'I have slept badly for {days} nights.',
+      'Seit {days} Nächten schlafe ich schlecht.',
+      'От {days} нощи спя лошо.',
+    ),
+    text(
+      'Is something worrying you, or do you wake up without a reason?',
+      'Beschäftigt Sie etwas, oder wachen Sie ohne Grund auf?',
+      'Тревожи ли Ви нещо, или се будите без причина?',
+    ),
+    text('It is the work, I think.', 'Es ist wohl die Arbeit.', 'Мисля, че е от работата.'),
+    text(
+      'Try an hour without the phone before you go to bed, and a short walk.',
+      'Versuchen Sie es vor dem Schlafengehen mit einer Stunde ohne Telefon und einem kurzen Spaziergang.',
+      'Опитайте един час без телефон преди лягане и кратка разходка.',
+    ),
+    text('And if that doesn’t help?', 'Und wenn das nicht hilft?', 'А ако не помогне?'),
+    text('Then we will talk on Friday.', 'Dann sprechen wir am Freitag.', 'Тогава ще поговорим в петък.'),
+  ],
+  [
+    text('Are my blood test results there?', 'Sind meine Blutwerte schon da?', 'Готови ли са кръвните ми изследвания?'),
+    text(
+      'They came this morning. All values are fine, only vitamin D is a little low.',
+      'Sie kamen heute früh. Alles ist in Ordnung, nur Vitamin D ist etwas niedrig.',
+      'Дойдоха тази сутрин. Всичко е наред, само витамин D е малко нисък.',
+    ),
+    text('What can I do about it?', 'Was kann ich tun?', 'Какво мога да направя?'),
+    text(
+      'Twenty minutes of sun a day, and fish twice a week.',
+      'Täglich zwanzig Minuten Sonne und zweimal in der Woche Fisch.',
+      'По двадесет минути слънце на ден и риба два пъти седмично.',
+    ),
+  ],
+  [
+    text(
+      'My back has hurt since I carried the shopping up.',
+      'Seit ich den Einkauf hochgetragen habe, tut mir der Rücken weh.',
+      'Откакто качих покупките, ме боли гърбът.',
+    ),
+    text('Does it go down into the leg?', 'Zieht es bis ins Bein?', 'Слиза ли болката към крака?'),
+    text('No, it stays above the hip.', 'Nein, es bleibt über der Hüfte.', 'Не, остава над таза.'),
+    text(
+      'Warmth and careful movement, no bed rest. In {days} days it should be gone.',
+      'Wärme und vorsichtige Bewegung, keine Bettruhe. In {days} Tagen sollte es vorbei sein.',
+      'Топлина и внимателно движение, без лежане. До {days} дни би трябвало да мине.',
+    ),
+    text('It is better already.', 'Es ist schon besser.', 'Вече е по-добре.'),
+  ],
+  [
+    text(
+      'I forgot my tablet this morning. Should I take two tomorrow?',
+      'Ich habe heute früh die Tablette vergessen. Soll ich morgen zwei nehmen?',
+      'Сутринта забравих таблетката. Утре две ли да взема?',
+    ),
+    text(
+      'No, never two. Just go on as usual.',
+      'Nein, nie zwei. Einfach weiter wie immer.',
+      'Не, никога две. Просто продължете както обикновено.',
+    ),
+  ],
+  [
+    text(
+      'We are flying to Madeira for {days} days. Do I need anything?',
+      'Wir fliegen für {days} Tage nach Madeira. Brauche ich etwas?',
+      'Летим до Мадейра за {days} дни. Трябва ли ми нещо?',
+    ),
+    text(
+      'Your tablets in the hand luggage, sun cream, and something against an upset stomach.',
+      'Ihre Tabletten ins Handgepäck, Sonnencreme und etwas gegen Magenverstimmung.',
+      'Таблетките в ръчния багаж, слънцезащитен крем и нещо за стомах.',
+    ),
+    text('And for the ears?', 'Und für die Ohren?', 'А за ушите?'),
+    text('Chewing gum is enough.', 'Kaugummi genügt.', 'Дъвка е достатъчна.'),
+    text(
+      'Thank you. I will send you a postcard.',
+      'Danke. Ich schicke Ihnen eine Karte.',
+      'Благодаря. Ще Ви пратя картичка.',
+    ),
+  ],
+  [
+    text(
+      'A tick bit me in the garden yesterday. I have removed it.',
+      'Gestern hat mich im Garten eine Zecke gebissen. Ich habe sie entfernt.',
+      'Вчера в градината ме ухапа кърлеж. Махнах го.',
+    ),
+    text(
+      'Well done. Draw a line around the spot. If a red ring grows past it, send me a picture.',
+      'Gut gemacht. Zeichnen Sie eine Linie um die Stelle. Wächst ein roter Ring darüber hinaus, schicken Sie mir ein Bild.',
+      'Браво. Очертайте мястото с линия. Ако червен кръг я премине, изпратете ми снимка.',
+    ),
+    text('How long must I watch it?', 'Wie lange muss ich darauf achten?', 'Колко време да следя?'),
+    text('Four weeks.', 'Vier Wochen.', 'Четири седмици.'),
+  ],
+  [
+    text(
+      'I have lost two kilos with the walks.',
+      'Mit den Spaziergängen habe ich zwei Kilo abgenommen.',
+      'С разходките свалих два килограма.',
+    ),
+    text(
+      'Congratulations! Your heart will thank you.',
+      'Herzlichen Glückwunsch! Ihr Herz wird es Ihnen danken.',
+      'Поздравления! Сърцето Ви ще е благодарно.',
+    ),
+  ],
+  [
+    text(
+      'The pharmacy has another name on the box. Is it the same?',
+      'Auf der Packung aus der Apotheke steht ein anderer Name. Ist das dasselbe?',
+      'На кутията от аптеката пише друго име. Същото ли е?',
+    ),
+    text('What does it say under the name?', 'Was steht unter dem Namen?', 'Какво пише под името?'),
+    text('Ramipril 5 mg.', 'Ramipril 5 mg.', 'Рамиприл 5 mg.'),
+    text(
+      'Then it is the same, only cheaper.',
+      'Dann ist es dasselbe, nur billiger.',
+      'Значи е същото, само по-евтино.',
+    ),
+  ],
+];

@@ -1,0 +1,77 @@
+import type { Share } from '../../../src/doctors';
+import type { ThreadMessage } from '../../../src/messages';
+import { type CardName, cards } from '../../messages/cards';
+import type { Scene } from '../../messages/cards/card';
+import type { StoredMessage } from '../../messages/conversation';
+import { newId, type Patient } from '../../world';
+import { directory } from '../directory';
+import { daysAgo, inLanguage, text } from '../texts';
+
+interface Line {
+  isOwn?: boolean;
+  /** of the doctor who writes, in a group */
+  code?: string;
+  write(scene: Scene): Partial<ThreadMessage>;
+}
+
+/** What was written on one day. */
+export interface Day {
+  /** days back from now */
+  ago: number;
+  /** of the last message */
+  hour?: number;
+  lines: Line[];
+}
+
+type Words = Parameters<typeof text>;
+
+export const me = (...words: Words): Line => ({ isOwn: true, write: ({ say }) => ({ message: say(text(...words)) }) });
+
+export const they = (...words: Words): Line => ({ write: ({ say }) => ({ message: say(text(...words)) }) });
+
+export const sends = (card: CardName, fields: Partial<ThreadMessage> = {}): Line => ({
+  write: (scene) => ({ ...cards[card].write(scene), ...fields }),
+});
+
+/** Something else than a text. */
+export const iSend = (write: Line['write']): Line => ({ isOwn: true, write });
+
+/** The patient has sent what the card asks for. */
+export const answered = ({ write, ...line }: Line): Line => ({
+  ...line,
+  write(scene) {
+    const fields = write(scene);
+    return { ...fields, customMessageData: { ...fields.customMessageData, formSent: true, videoResponseSent: true } };
+  },
+});
+
+/** Another doctor of the group. */
+export const by = (code: string, line: Line): Line => ({ ...line, code });
+
+const PAUSE = 7 * 60_000;
+
+/** Writes a story into a conversation, oldest first. No two messages of it have the same time. */
+export function tell(patient: Patient, share: Share & { _id: string }, days: Day[]): StoredMessage[] {
+  const messages = days.flatMap(({ ago, hour = 8, lines }) => {
+    const end = Date.parse(daysAgo(ago, hour));
+    return lines.map(({ isOwn = false, code, write }, index): StoredMessage => {
+      const date = new Date(end - (lines.length - 1 - index) * PAUSE).toISOString();
+      const say: Scene['say'] = (value) => inLanguage(value, patient.language);
+      const doctorId = code ? directory.get(code)!.doctorId : share.associatedDoctor?.doctorId;
+      const userId = isOwn ? patient.id : doctorId;
+      return {
+        userId,
+        ...(share.isGroupChat && userId && { messageSender: { userId, ...(!isOwn && { isDoctor: true }) } }),
+        ...write({ patient, share, date, say }),
+        _id: newId(),
+        shareId: share._id,
+        isOutgoing: isOwn,
+        date,
+        dateCreated: date,
+        dateUpdated: date,
+      };
+    });
+  });
+  patient.records('message').push(...messages);
+  return messages;
+}

@@ -1,0 +1,52 @@
+import type { Share } from '../../../src/doctors';
+import { type Entity, newId, type Patient } from '../../world';
+import { documentWith } from '../documents';
+import { daysAgo, inLanguage } from '../texts';
+import { everydayTalks } from './everyday';
+
+export const YEARS = 9;
+const MESSAGES = 3000;
+/** days back of the last talk; what comes later is told by itself */
+const LAST = 40;
+const PAUSE = 11 * 60_000;
+
+const talkLength = everydayTalks.flat().length / everydayTalks.length;
+const daysBetween = (YEARS * 365 - LAST) / (MESSAGES / talkLength);
+
+/** Values wander from talk to talk, the same way for everybody. */
+const valuesOf = (talk: number): Record<string, string> => ({
+  pressure: `${126 + ((talk * 7) % 23)}/${78 + ((talk * 5) % 13)}`,
+  temperature: (37.4 + ((talk * 3) % 14) / 10).toFixed(1),
+  days: String(2 + ((talk * 11) % 9)),
+});
+
+/** Years of short talks: 3000 messages, made when the patient's messages are first read. */
+export function addYears(patient: Patient, share: Share & { _id: string }): void {
+  const doctorId = share.associatedDoctor?.doctorId;
+  const { language } = patient;
+  patient.addOlder('message', () => {
+    const picture = documentWith(patient, 'IMG_20480.jpg');
+    const messages: Entity[] = [];
+    for (let talk = 0; messages.length < MESSAGES; talk++) {
+      const values = valuesOf(talk);
+      const start = Date.parse(daysAgo(Math.round(YEARS * 365 - talk * daysBetween), 9 + (talk % 8)));
+      for (const [index, line] of everydayTalks[(talk * 5) % everydayTalks.length]!.entries()) {
+        const date = new Date(start + index * PAUSE).toISOString();
+        const isOutgoing = index % 2 === 0;
+        messages.push({
+          _id: newId(),
+          shareId: share._id,
+          date,
+          dateCreated: date,
+          dateUpdated: date,
+          isOutgoing,
+          userId: isOutgoing ? patient.id : doctorId,
+          message: inLanguage(line, language).replace(/\{(\w+)\}/g, (_, name) => values[name]!),
+          // Only the talk about the tick needs one.
+          ...(picture && index === 0 && talk % 36 === 9 && { images: [picture] }),
+        });
+      }
+    }
+    return messages.slice(0, MESSAGES);
+  });
+}

@@ -1,0 +1,93 @@
+import type { ThreadMessage } from '../../src/messages';
+import { directory } from '../demo/directory';
+import { requireKey } from '../http/visitor';
+import { call } from '../messages/cards/calls';
+import { type CaseData, newCase, settleCase } from '../messages/cases';
+import { Conversation } from '../messages/conversation';
+import { letDoctorAnswer } from '../messages/doctor';
+import { followMessage } from '../messages/payments';
+import type { Patient } from '../world';
+import type { Feature } from '.';
+
+type NewMessage = Partial<ThreadMessage> & { caseData?: CaseData };
+
+interface Rating {
+  shareId: string;
+  messageId: string;
+  rating: number;
+  text?: string;
+}
+
+/** The conversation that holds the message. */
+function open(patient: Patient, messageId: unknown) {
+  const known = patient.records('message').find(({ _id }) => _id === messageId);
+  const conversation = Conversation.find(patient, known?.shareId);
+  return { conversation, message: conversation.message(messageId) };
+}
+
+/** What patients do in their conversations. The messages themselves are read like all records. */
+export const messages: Feature = (app) => {
+  app.post<{ Body: NewMessage }>('/api/v1/newMessage', (request) => {
+    requireKey(request);
+    const { shareId, caseData, ...fields } = request.body;
+    const isNewCase = caseData && !shareId;
+    const conversation = isNewCase ? newCase(request.patient, caseData) : Conversation.find(request.patient, shareId);
+    const message = conversation.addOwn({ ...fields, ...(isNewCase && { isVemoraRequest: true }) });
+    followMessage(conversation, message);
+    letDoctorAnswer(conversation, message);
+    return { message, thread: conversation.share };
+  });
+
+  app.put<{ Body: { messageId: string; messageUpdate: Partial<ThreadMessage> } }>(
+    '/api/v1/updateMessage',
+    ({ body, patient }) => {
+      const { conversation, message } = open(patient, body.messageId);
+      return conversation.changeMessage(message, body.messageUpdate);
+    },
+  );
+
+  app.post<{ Body: Rating }>('/api/v1/giveRating', ({ body, patient }) => {
+    const conversation = Conversation.find(patient, body.shareId);
+    const { messageId, rating, text: ratingText = '' } = body;
+    conversation.changeMessage(conversation.message(messageId), { rated: true, rating, ratingText });
+    return {};
+  });
+
+  app.post<{ Body: { reasons: string[]; message: { _id: string } } }>(
+    '/api/v1/rejectPaymentFeedback',
+    ({ body, patient }) => {
+      const { conversation, message } = open(patient, body.message._id);
+      conversation.changeMessage(message, { rejectFeedback: { reasons: body.reasons } });
+      return {};
+    },
+  );
+
+  // The patient sits in the waiting room: the doctor comes.
+  app.post<{ Body: { shareId: string } }>('/api/v1/patientWaiting', ({ body, patient }) => {
+    const conversation = Conversation.find(patient, body.shareId);
+    conversation.later(() => conversation.announce(conversation.addCard(call)));
+    return {};
+  });
+
+  app.get<{ Params: { messageId: string } }>('/api/v1/checkVideoRecording/:messageId/:stopped', (request) => {
+    const { recordings } = open(request.patient, request.params.messageId).message;
+    return { recordingsReady: Boolean(recordings), recordings };
+  });
+
+  app.get('/api/v1/vemoraDoctorsData', () => {
+    const doctors = [...directory.values()].filter(({ approved, isHospital }) => approved && !isHospital);
+    return { doctors, count: doctors.length };
+  });
+
+  // The result of the payment step of a case. What costs something is paid only once a provider says so.
+  app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>(
+    '/api/v1/updateCasePaid',
+    ({ body, patient }) => {
+      const { shareId, requestData, urgent = false, isFreeCase } = body;
+      const conversation = Conversation.find(patient, shareId);
+      conversation.changeShare({ requestData, requestUrgent: urgent });
+      if (isFreeCase) settleCase(conversation);
+      return {};
+    },
+  );
+};

@@ -1,0 +1,62 @@
+import type { Text } from '../../demo/texts';
+import { appointment, appointmentNow, cancelledAppointment, unpaidAppointment, visit } from './appointments';
+import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } from './calls';
+import type { Card } from './card';
+import { cannotHelp, diagnosis, treatmentPlan, visitDoctor } from './conclusions';
+import { documents, pictures, videoRequest, voice } from './documents';
+import { chatQuestionnaire, questionnaire } from './forms';
+import { apps, assistant, campaign, notice, subscription, taken } from './notices';
+import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
+import { prescription, prescriptionCopy } from './prescriptions';
+import { consent, referral, referredDoctor } from './referrals';
+
+/** Everything that doctors send besides texts. When a patient's words fit more than one, the first is sent. */
+export const cards = {
+  prescription,
+  diagnosis,
+  treatmentPlan,
+  consent,
+  appointmentNow,
+  appointment,
+  visit,
+  payment,
+  questionnaire,
+  voice,
+  documents,
+  pictures,
+  audioCall,
+  call,
+  videoRequest,
+  campaign,
+  subscription,
+  notice,
+  assistant,
+  apps,
+  prescriptionCopy,
+  visitDoctor,
+  cannotHelp,
+  unpaidAppointment,
+  cancelledAppointment,
+  referral,
+  referredDoctor,
+  paidService,
+  consultationPaid,
+  depositPaid,
+  cardPaid,
+  chatQuestionnaire,
+  groupCall,
+  callEnd,
+  recordedCall,
+  recordingsReady,
+  taken,
+} satisfies Record<string, Card>;
+
+export type CardName = keyof typeof cards;
+
+/** Whether one of these words begins somewhere. */
+const holds = (message: string, words: Text): boolean =>
+  new RegExp(`(?<!\\p{L})(${Object.values(words).join('|')})`, 'iu').test(message);
+
+/** The card that a patient's words ask for. */
+export const wishedCard = (message: string): Card | undefined =>
+  Object.values<Card>(cards).find(({ words }) => words && holds(message, words));

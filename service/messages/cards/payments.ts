@@ -1,0 +1,65 @@
+import type { DoctorPrepayment, PaymentMessage } from '../../../src/payments';
+import { text } from '../../demo/texts';
+import { newId } from '../../world';
+import { type Card, daysAfter, type Scene } from './card';
+
+const PENDING = 1;
+const PAID = 2;
+const REQUEST = 1;
+
+/** A new payment of the connection, and the request for it. */
+function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
+  const { price, sign: currency } = share.associatedDoctor?.doctorPrices?.[0] ?? { price: 45, sign: 'EUR' };
+  const id = newId();
+  share.payments = [...(share.payments ?? []), { id, paymentId: newId(), type: REQUEST, status: PENDING }];
+  return { paymentMessage: { id, type: REQUEST, status: PENDING, price, currency, ...facts } } as const;
+}
+
+export const payment: Card = {
+  words: text('payment', 'bezahl', 'плащан'),
+  write: (scene) => ask(scene),
+};
+
+export const paidService: Card = {
+  write: (scene) => {
+    const paidServiceName = scene.say(text('Second opinion', 'Zweitmeinung', 'Второ мнение'));
+    return ask(scene, { isPaidService: true, paidServiceName, price: 80, currency: 'EUR' });
+  },
+};
+
+function prepaid({ share }: Scene, facts: Partial<DoctorPrepayment>): DoctorPrepayment {
+  const paymentId = newId();
+  const prepayment: DoctorPrepayment = {
+    provider: 'stripe',
+    originalAmount: 45,
+    originalCurrency: 'EUR',
+    paymentId,
+    ...facts,
+  };
+  share.doctorPrepayment = prepayment;
+  const { provider, date: settleDate, paymentEndDate } = prepayment;
+  share.payments = [
+    ...(share.payments ?? []),
+    { id: newId(), paymentId, status: PAID, provider, settleDate, paymentEndDate },
+  ];
+  return prepayment;
+}
+
+export const consultationPaid: Card = {
+  write: (scene) => ({
+    systemMessageType: 'doctorConsultationPrepaid',
+    doctorPrepayment: prepaid(scene, { date: scene.date, paymentEndDate: daysAfter(scene, 1), responseHours: 24 }),
+  }),
+};
+
+export const depositPaid: Card = {
+  write: (scene) => ({
+    systemMessageType: 'doctorDepositPaid',
+    doctorPrepayment: prepaid(scene, { date: scene.date, originalAmount: 15, isDepositPrepayment: true }),
+  }),
+};
+
+/** A fact that was paid elsewhere. */
+export const cardPaid: Card = {
+  write: () => ({ customMessageData: { messageTemplateId: 'card-paid', price: 45, currency: 'EUR' } }),
+};

@@ -1,0 +1,148 @@
+import type { AssociatedDoctor, DoctorStatus } from '../../src/doctors';
+import type { ThreadMessage } from '../../src/messages';
+import { inLanguage, type Text } from '../demo/texts';
+import { type Connection, connectionsOf } from '../doctors/connections';
+import { collection } from '../entities/kinds';
+import { Refusal } from '../http/refusal';
+import { changeTime, type Entity, type Patient } from '../world';
+import type { Card, Scene } from './cards/card';
+import { summaryOf } from './summary';
+
+export type StoredMessage = Entity & ThreadMessage;
+
+export type MessageFields = Partial<ThreadMessage>;
+
+const ACCEPTED = 2;
+const TAKEN = 7;
+/** of a request that waited for somebody */
+const TAKEN_REQUEST = 2;
+
+const isAnswer = ({ conclusion, isSystemMessageCard, message }: MessageFields) =>
+  Boolean(conclusion || (message && !isSystemMessageCard));
+
+/** What a patient and a doctor, or a group, write to each other. */
+export class Conversation {
+  private constructor(
+    readonly patient: Patient,
+    readonly share: Connection,
+  ) {}
+
+  static find(patient: Patient, shareId: unknown): Conversation {
+    const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
+    if (!share) throw new Refusal(404, 'There is no such conversation.');
+    return new Conversation(patient, share);
+  }
+
+  get doctor(): AssociatedDoctor {
+    return this.share.associatedDoctor ?? {};
+  }
+
+  /** Somebody is there who answers. */
+  get isAnswered(): boolean {
+    return this.doctor.status === ACCEPTED || this.doctor.status === TAKEN;
+  }
+
+  get messages(): StoredMessage[] {
+    return (this.patient.records('message') as StoredMessage[]).filter(({ shareId }) => shareId === this.share._id);
+  }
+
+  message(id: unknown): StoredMessage {
+    const found = this.messages.find(({ _id }) => _id === id);
+    if (!found) throw new Refusal(404, 'There is no such message.');
+    return found;
+  }
+
+  changeShare(fields: Partial<Connection>): Connection {
+    return collection(this.patient, 'share').update(this.share, fields) as Connection;
+  }
+
+  changeMessage(message: StoredMessage, fields: MessageFields): StoredMessage {
+    return collection(this.patient, 'message').update(message, { ...fields }) as StoredMessage;
+  }
+
+  addOwn(fields: MessageFields): StoredMessage {
+    const { id } = this.patient;
+    return this.#add({
+      ...fields,
+      userId: id,
+      isOutgoing: true,
+      // On a private message it would change whose it is.
+      ...(this.share.isGroupChat && { messageSender: { userId: id } }),
+    });
+  }
+
+  addTheirs(fields: MessageFields): StoredMessage {
+    const { doctorId } = this.doctor;
+    return this.#add({
+      userId: doctorId,
+      ...(this.share.isGroupChat && doctorId && { messageSender: { userId: doctorId, isDoctor: true } }),
+      ...fields,
+      isOutgoing: false,
+    });
+  }
+
+  /** in the patient's language */
+  say(value: Text): string {
+    return inLanguage(value, this.patient.language);
+  }
+
+  addCard(card: Card, fields: MessageFields = {}): StoredMessage {
+    const { patient, share } = this;
+    const scene: Scene = { patient, share, date: new Date().toISOString(), say: (value) => this.say(value) };
+    return this.addTheirs({ ...card.write(scene), ...fields });
+  }
+
+  /** Tells the patient's open pages of a message, or that the conversation has changed otherwise. */
+  announce(message?: StoredMessage): void {
+    const type = !message || message.isSystemMessageCard ? 'information_message' : 'message';
+    this.patient.push({ type, shareId: this.share._id, ...(message && { messageId: message._id }) });
+  }
+
+  /** What the other side does after so many answer times, unless a test wants it quiet or the patient has left. */
+  later(work: () => void, answerTimes = 1): void {
+    const { answerTime } = this.patient;
+    const isOpen = () => connectionsOf(this.patient).includes(this.share);
+    if (answerTime) setTimeout(() => isOpen() && work(), answerTime * answerTimes).unref();
+  }
+
+  /** Somebody answers for a side that had nobody yet. */
+  takeOver(doctor: AssociatedDoctor, status: DoctorStatus): void {
+    const dateStatusUpdated = changeTime();
+    this.changeShare({
+      requestStatus: TAKEN_REQUEST,
+      associatedDoctor: { ...this.doctor, ...doctor, status, dateStatusUpdated },
+    });
+  }
+
+  /** The doctor has read everything so far. */
+  markSeen(): void {
+    const lastSeenMessageDate = changeTime();
+    this.changeShare({ lastSeenMessageDate });
+    this.patient.push({ type: 'seenMessages', shareId: this.share._id, lastSeenMessageDate });
+  }
+
+  #add(fields: MessageFields): StoredMessage {
+    // Pages of messages are asked for by date: no two may have the same.
+    const date = changeTime();
+    const message = collection(this.patient, 'message').add({
+      ...fields,
+      shareId: this.share._id,
+      date,
+    }) as StoredMessage;
+    const { unreadMessages = 0, lastMessageText } = this.doctor;
+    const summary = summaryOf(message, this.patient.language);
+    const isNews = Boolean(summary && !message.isOutgoing);
+    this.changeShare({
+      ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
+      // Only then a case may be deleted.
+      ...(message.conclusion && { isConcluded: true }),
+      associatedDoctor: {
+        ...this.doctor,
+        lastMessageText: summary || lastMessageText,
+        lastMessageDate: date,
+        unreadMessages: unreadMessages + (isNews ? 1 : 0),
+      },
+    });
+    return message;
+  }
+}

@@ -1,0 +1,31 @@
+import { wishedCard } from './cards';
+import { callEnd } from './cards/calls';
+import { takeCase } from './cases';
+import type { Conversation, StoredMessage } from './conversation';
+import { replyTo } from './replies';
+
+/** Answer times that a doctor lets it ring. */
+const RINGING = 20;
+
+function hangUp(conversation: Conversation, { callConnected }: StoredMessage): void {
+  if (!callConnected) conversation.announce(conversation.addCard(callEnd));
+}
+
+function answer(conversation: Conversation, message: StoredMessage): void {
+  // Whoever writes two messages in a row gets one answer.
+  if (conversation.messages.at(-1) !== message) return;
+  const card = message.images || message.audio ? undefined : wishedCard(message.message ?? '');
+  const written = card
+    ? conversation.addCard(card)
+    : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
+  conversation.announce(written);
+  if (written.callRequestStart) conversation.later(() => hangUp(conversation, written), RINGING);
+}
+
+/** The doctor reads what the patient wrote, and answers what was written last. */
+export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
+  if (conversation.isAnswered) {
+    conversation.later(() => conversation.markSeen(), 1 / 3);
+    conversation.later(() => answer(conversation, message));
+  } else conversation.later(() => takeCase(conversation));
+}

@@ -1,0 +1,195 @@
+import type { FastifyInstance, InjectOptions } from 'fastify';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { StoredShare } from '../../src/doctors';
+import type { ThreadMessage } from '../../src/messages';
+import type { PushPayload } from '../../src/shell/notifications/payloads';
+import type { TestPatient } from '../control/contract';
+import { createService } from '../server';
+import { World } from '../world';
+import { type CardName, cards, wishedCard } from './cards';
+import type { Card } from './cards/card';
+
+const world = new World();
+let service: FastifyInstance;
+let patient: TestPatient;
+let share: StoredShare;
+let pushed: PushPayload[];
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }), world);
+});
+afterAll(() => service.close());
+beforeEach(async () => {
+  patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { answerTime: 30 } })).json();
+  pushed = [];
+  world.patients.get(patient.id)!.listeners.add((payload) => pushed.push(payload));
+  share = (await ask<StoredShare[]>('GET', 'share/all'))[0]!;
+});
+
+async function ask<Reply>(method: InjectOptions['method'], path: string, payload?: object, status = 200) {
+  const headers = { 'x-vemora-session': patient.session, 'x-vemora-user-key': patient.securityKey.privateKey };
+  const reply = await service.inject({ method, url: `/api/v1/${path}`, payload, headers });
+  expect(reply.statusCode).toBe(status);
+  return (status === 200 ? reply.json() : undefined) as Reply;
+}
+
+const control = async <Reply>(path: string, payload: object) =>
+  (await service.inject({ method: 'POST', url: `/control/patients/${patient.id}/${path}`, payload })).json() as Reply;
+
+const read = (filter: object = {}, order = 1, shareId: unknown = share._id) => {
+  const options = { paging: { skip: 0, limit: 100 }, sort: { field: 'date', order } };
+  const path = [{ shareId, ...filter }, options].map((part) => encodeURIComponent(JSON.stringify(part)));
+  return ask<ThreadMessage[]>('GET', `message/where/${path.join('/')}`);
+};
+
+const current = (shareId: unknown = share._id) => ask<StoredShare>('GET', `share/one/${shareId}`);
+
+/** What a doctor sends. */
+const receive = async (kind: CardName) =>
+  (await control<ThreadMessage[]>('messages', { shareId: share._id, kind }))[0]!;
+
+test('a text is stored once, then the doctor sees it and answers', async () => {
+  const [newest] = await read({}, -1);
+  const { message, thread } = await ask<{ message: ThreadMessage; thread: StoredShare }>('POST', 'newMessage', {
+    shareId: share._id,
+    message: 'My head aches',
+  });
+  expect(thread.associatedDoctor).toMatchObject({ lastMessageText: 'My head aches', lastMessageDate: message.date });
+  await vi.waitFor(() => expect(pushed.map(({ type }) => type)).toEqual(['seenMessages', 'message']));
+  const [own, answer, ...others] = await read({ date: { $gt: newest!.date } });
+  expect(own).toEqual(message);
+  expect(answer).toMatchObject({ isOutgoing: false, _id: pushed[1]!.messageId });
+  expect(others).toEqual([]);
+  expect(pushed[0]!.lastSeenMessageDate! > message.date).toBe(true);
+});
+
+test('a day of messages comes in pages without a gap, and reading them counts as seen', async () => {
+  const [newest] = await read({}, -1);
+  await control('messages', { shareId: share._id, count: 250 });
+  expect((await current()).associatedDoctor!.unreadMessages).toBe(250);
+  const found: ThreadMessage[] = [];
+  for (let page = await read({ date: { $gt: newest!.date } }); page.length; )
+    page = await read({ date: { $gt: found[found.push(...page) - 1]!.date } });
+  expect(found.map(({ message }) => message)).toEqual(Array.from({ length: 250 }, (_, index) => `Hello ${index + 1}`));
+  expect((await current()).associatedDoctor!.unreadMessages).toBe(0);
+});
+
+test('a line can break after the message was stored', async () => {
+  await control('disturbances', { path: 'newMessage', after: true, drop: true });
+  const address = await service.listen({ host: '127.0.0.1', port: 0 });
+  const request = fetch(`${address}/api/v1/newMessage`, {
+    method: 'POST',
+    body: JSON.stringify({ shareId: share._id, message: 'Did it arrive?' }),
+    headers: {
+      'Content-Type': 'application/json',
+      'X-Vemora-Session': patient.session,
+      'X-Vemora-User-Key': patient.securityKey.privateKey,
+    },
+  });
+  await expect(request).rejects.toThrow('fetch failed');
+  expect(await read({ message: 'Did it arrive?' })).toHaveLength(1);
+});
+
+test('a case waits for its payment, is taken by a doctor, and stays until they have concluded', async () => {
+  const { thread, message } = await ask<{ message: ThreadMessage; thread: StoredShare }>('POST', 'newMessage', {
+    shareId: null,
+    message: 'What is this rash?',
+    caseData: { specialty: 4, language: 'en', urgent: true, isPaymentOrder: true },
+  });
+  expect(thread).toMatchObject({
+    waitPaymentCase: true,
+    requestStatus: 1,
+    requestData: { specialty: 4, urgent: true },
+  });
+  expect(message).toMatchObject({ isVemoraRequest: true, shareId: thread._id });
+  await ask('POST', 'usePatientVoucher', { shareId: thread._id });
+  await vi.waitFor(async () => expect((await current(thread._id)).requestStatus).toBe(2));
+  expect((await read({ requestTaken: true }, 1, thread._id)).length).toBe(1);
+  expect((await current(thread._id)).associatedDoctor!.doctorName).toContain('Maria Koleva');
+
+  expect(await ask('DELETE', `share/${thread._id}`)).toEqual({ deletionProhibited: true });
+  await control('messages', { shareId: thread._id, kind: 'diagnosis' });
+  expect(await ask('DELETE', `share/${thread._id}`)).toEqual(expect.any(String));
+});
+
+test('a paid request is marked in the connection and told in the conversation', async () => {
+  const { paymentMessage } = await receive('payment');
+  expect((await current()).payments!.at(-1)).toMatchObject({ id: paymentMessage!.id, type: 1, status: 1 });
+  await ask('POST', 'usePatientVoucher', { shareId: share._id });
+  expect((await current()).payments!.at(-1)).toMatchObject({ status: 2, provider: 'vemoravoucher' });
+  expect(await read({ 'paymentMessage.id': paymentMessage!.id })).toMatchObject([
+    { paymentMessage: { status: 1 } },
+    { paymentMessage: { ...paymentMessage, status: 2 }, isOutgoing: true },
+  ]);
+  const declined = await receive('payment');
+  const answer = { ...declined.paymentMessage, type: 3, status: 3 };
+  await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: answer });
+  expect((await current()).payments!.at(-1)!.status).toBe(3);
+});
+
+test('whoever agrees to a referral gets a conversation with the other doctor', async () => {
+  const card = await receive('consent');
+  const { referralConsentId } = card.customMessageData!;
+  const body = { referralConsentId, updateMessageShareId: share._id };
+  expect(await ask('POST', 'acceptReferralConsentRequest', body)).toEqual({ thread: { shareId: share._id } });
+  const { customMessageData } = await ask<ThreadMessage>('GET', `message/one/${card._id}`);
+  const { shareId } = customMessageData!.patient as { shareId: string };
+  expect(customMessageData!.status).toBe(3);
+  expect((await current(shareId)).associatedDoctor!.doctorName).toContain('Maria Koleva');
+  expect((await read({}, -1))[0]).toMatchObject({
+    systemMessageType: 'referralConsentResponseMessage',
+    customMessageData: { referralConsentId },
+  });
+});
+
+test('a voice message can be played from any place', async () => {
+  const form = new FormData();
+  form.set('data', new Blob(['0123456789']), 'blob');
+  form.set('duration', '7');
+  const request = new Request('http://localhost', { method: 'POST', body: form });
+  const { privateKey } = patient.securityKey;
+  const saved = await service.inject({
+    method: 'POST',
+    url: '/api/v1/saveAudio',
+    payload: Buffer.from(await request.arrayBuffer()),
+    headers: {
+      'content-type': request.headers.get('content-type')!,
+      'x-vemora-session': patient.session,
+      'x-vemora-user-key': privateKey,
+    },
+  });
+  const { _id, images, audioDuration } = saved.json();
+  expect(audioDuration).toBe(7);
+  const file = (key: string) => `/api/v1/audioFile/${patient.id}/${_id}/${images[0]._id}/${key}/${images[0].name}`;
+  for (const [range, status, part] of [
+    [undefined, 200, '0123456789'],
+    ['bytes=0-', 206, '0123456789'],
+    ['bytes=2-4', 206, '234'],
+    ['bytes=-3', 206, '789'],
+    ['bytes=10-', 416, ''],
+  ] as const) {
+    const reply = await service.inject({ url: file(privateKey), headers: { ...(range && { range }) } });
+    expect([reply.statusCode, reply.payload]).toEqual([status, part]);
+  }
+  expect((await service.inject(file('ab'.repeat(32)))).statusCode).toBe(404);
+});
+
+test('a group is joined once, by its code', async () => {
+  const { shareId } = await ask<{ shareId: string }>('POST', 'groupChat/joinGroup', { code: 'diabetes' });
+  expect(await ask('POST', 'groupChat/joinGroup', { code: 'DIABETES' })).toEqual({ shareId });
+  const muted = await ask('POST', 'groupChat/toggleMute', { threadId: shareId, isMuted: true });
+  expect(muted).toMatchObject({ _id: shareId, groupChat: { isMutedChat: true, isAnonymousChat: true } });
+  await ask('POST', 'groupChat/joinGroup', { code: 'nobody' }, 404);
+});
+
+test('a card is sent by its name, or when the patient asks for it in any language', async () => {
+  for (const [kind, card] of Object.entries<Card>(cards)) {
+    const message = await receive(kind as CardName);
+    expect(await ask('GET', `message/one/${message._id}`)).toEqual(message);
+    for (const word of Object.values(card.words ?? {})) expect(wishedCard(`… ${word}?`), word).toBe(card);
+  }
+  await ask('POST', 'newMessage', { shareId: share._id, message: 'Könnte ich ein neues Rezept haben?' });
+  await vi.waitFor(async () =>
+    expect((await read({}, -1))[0]).toMatchObject({ conclusionType: 'patientPrescription', isOutgoing: false }),
+  );
+});

@@ -1,0 +1,69 @@
+import type { PaymentOrder, PaymentProviderId, SharePayment } from '../../src/payments';
+import { newId } from '../world';
+import type { Conversation, MessageFields, StoredMessage } from './conversation';
+
+const PENDING = 1;
+const PAID = 2;
+const REJECTED = 3;
+const DECLINE = 3;
+const DEFAULT_HOURS = 24;
+const HOUR = 3_600_000;
+
+function changePayment(conversation: Conversation, id: string, change: Partial<SharePayment>): void {
+  const payments = conversation.share.payments ?? [];
+  conversation.changeShare({
+    payments: payments.map((payment) => (payment.id === id ? { ...payment, ...change } : payment)),
+  });
+}
+
+/** A patient declines, extends or takes back a payment with a message. */
+export function followMessage(conversation: Conversation, { paymentMessage, systemMessageType }: MessageFields): void {
+  if (!paymentMessage) return;
+  const { id, type, paymentEndDate } = paymentMessage;
+  if (type === DECLINE) changePayment(conversation, id, { status: REJECTED });
+  if (systemMessageType === 'prepaymentExtended') changePayment(conversation, id, { paymentEndDate });
+  if (systemMessageType === 'prepaymentCancelled') changePayment(conversation, id, { patientCancelled: true });
+}
+
+/** What the doctor has asked for is paid. */
+function payRequest(conversation: Conversation, asked: SharePayment, provider: PaymentProviderId): StoredMessage {
+  changePayment(conversation, asked.id, { status: PAID, provider, settleDate: new Date().toISOString() });
+  const { id } = asked;
+  const request = conversation.messages.findLast(({ paymentMessage }) => paymentMessage?.id === id)?.paymentMessage;
+  return conversation.addOwn({ paymentMessage: { ...request, id, status: PAID } });
+}
+
+/** The patient pays before writing. */
+function prepay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
+  const { price = 0, currency = 'EUR', otherOrderData, paymentPurpose = order.purpose } = order;
+  const responseHours = otherOrderData?.responseHours ?? DEFAULT_HOURS;
+  const settleDate = new Date().toISOString();
+  const paymentEndDate = new Date(Date.now() + responseHours * HOUR).toISOString();
+  const payment = { id: newId(), paymentId: newId(), status: PAID, provider, settleDate, paymentEndDate } as const;
+  const isDepositPrepayment = paymentPurpose === 'doctorDepositPayment';
+  const doctorPrepayment = {
+    provider,
+    originalAmount: price,
+    originalCurrency: currency,
+    date: settleDate,
+    paymentId: payment.paymentId,
+    paymentEndDate,
+    responseHours,
+    isDepositPrepayment,
+  };
+  conversation.changeShare({
+    payments: [...(conversation.share.payments ?? []), payment],
+    doctorPrepayment,
+    dateAnswered: undefined,
+  });
+  return conversation.addTheirs({
+    systemMessageType: isDepositPrepayment ? 'doctorDepositPaid' : 'doctorConsultationPrepaid',
+    doctorPrepayment,
+  });
+}
+
+/** Takes a payment, and writes into the conversation what it was for. */
+export function pay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
+  const asked = conversation.share.payments?.findLast(({ status }) => status === PENDING);
+  return asked ? payRequest(conversation, asked, provider) : prepay(conversation, order, provider);
+}

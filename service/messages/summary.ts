@@ -1,0 +1,75 @@
+import type { AssociatedDoctor } from '../../src/doctors';
+import type { ThreadMessage } from '../../src/messages';
+import { inLanguage, type Text, text } from '../demo/texts';
+
+type Fields = Partial<ThreadMessage>;
+
+/** What the list of conversations says of messages without a text: the first that fits. */
+const labels: [fits: (message: Fields) => unknown, label: Text][] = [
+  [({ audio }) => audio, text('Voice message', 'Sprachnachricht', 'Гласово съобщение')],
+  [({ conclusionType }) => conclusionType === 'diagnosis', text('Diagnosis', 'Diagnose', 'Диагноза')],
+  [
+    ({ conclusionType, customMessageData }) =>
+      conclusionType === 'patientPrescription' || customMessageData?.prescription,
+    text('Prescription', 'Rezept', 'Рецепта'),
+  ],
+  [({ conclusionType }) => conclusionType, text('Conclusion', 'Abschlussbericht', 'Заключение')],
+  [
+    ({ systemMessageType }) => systemMessageType === 'medicalFormCompletedMessage',
+    text('Completed medical form', 'Ausgefüllter Fragebogen', 'Попълнен въпросник'),
+  ],
+  [({ images = [] }) => images.some(isVideo), text('Video', 'Video', 'Видео')],
+  [({ images = [] }) => images.length === 1 && !isPicture(images[0]!), text('Document', 'Dokument', 'Документ')],
+  [({ images = [] }) => images.length > 1 && !images.every(isPicture), text('Documents', 'Dokumente', 'Документи')],
+  [({ images = [] }) => images.length === 1, text('Image', 'Bild', 'Снимка')],
+  [({ images = [] }) => images.length > 1, text('Images', 'Bilder', 'Снимки')],
+  [
+    ({ callRequestStart, isAudioCall }) => callRequestStart && isAudioCall,
+    text('Audio call', 'Sprachanruf', 'Аудио разговор'),
+  ],
+  [
+    ({ callRequestStart, groupCallRequestStart }) => callRequestStart || groupCallRequestStart,
+    text('Video call', 'Videoanruf', 'Видео разговор'),
+  ],
+  [({ customMessageData }) => customMessageData?.ordavioApt, text('Appointment', 'Termin', 'Записан час')],
+  [
+    ({ customMessageData }) => customMessageData?.medicalFormId,
+    text('Medical form request', 'Bitte um einen Fragebogen', 'Молба за въпросник'),
+  ],
+  [
+    ({ systemMessageType }) => systemMessageType === 'VideoRequestMessage',
+    text('Please send a video', 'Bitte senden Sie ein Video', 'Моля, изпратете видео'),
+  ],
+  [
+    ({ systemMessageType }) => systemMessageType === 'doctorDepositPaid',
+    text('Deposit paid', 'Anzahlung erhalten', 'Платен депозит'),
+  ],
+  [
+    ({ paymentMessage, systemMessageType }) => paymentMessage || systemMessageType === 'doctorConsultationPrepaid',
+    text('Consultation', 'Beratung', 'Консултация'),
+  ],
+  [
+    ({ customMessageData }) => customMessageData?.messageTemplateId === 'card-paid',
+    text('Payment', 'Zahlung', 'Плащане'),
+  ],
+  [({ customMessageData }) => customMessageData?.protocols, text('New apps', 'Neue Apps', 'Нови приложения')],
+  [({ botData }) => botData, text('Symptoms', 'Symptome', 'Симптоми')],
+  [({ assistantMessage }) => assistantMessage, text('Assistant', 'Assistent', 'Асистент')],
+  [({ requestTaken }) => requestTaken, text('Your case was taken', 'Ihr Fall wurde übernommen', 'Случаят Ви е поет')],
+];
+
+type File = NonNullable<Fields['images']>[number];
+const isVideo = ({ docType }: File) => docType === 'file_video';
+const isPicture = ({ docType = 'file_image' }: File) => docType === 'file_image';
+
+/** Nothing for messages that only carry data. */
+export function summaryOf(message: Fields, language: string): string {
+  const [, label] = labels.find(([fits]) => fits(message)) ?? [];
+  return message.message || message.campaign?.name || (label ? inLanguage(label, language) : '');
+}
+
+/** What a conversation's row in the list shows. */
+export const overviewOf = (messages: ThreadMessage[], language: string): Partial<AssociatedDoctor> => ({
+  lastMessageText: messages.map((message) => summaryOf(message, language)).findLast(Boolean) ?? '',
+  lastMessageDate: messages.at(-1)?.date,
+});

@@ -1,0 +1,32 @@
+import { nomenclature, texts } from '../../../localization';
+import type { VerifiedDoctorService } from '../../verified-doctor-service';
+import { ALL, type CountryLists, type Option } from './search-filter';
+
+const textOf = (key = ''): string => (texts as unknown as Record<string, string | undefined>)[key] ?? '';
+
+/** The countries in which patients can look for doctors. */
+export const countryOptions = (): Option[] =>
+  nomenclature.locationCountry.map(({ key, value }) => ({ text: textOf(key), value: String(value) }));
+
+/** The languages that doctors may speak, "all" first. */
+export function languageOptions(): Option[] {
+  const { compare } = new Intl.Collator(texts._language);
+  const languages = nomenclature.communicationLanguage.map(({ key, value }) => ({
+    text: textOf(key),
+    value: String(value),
+  }));
+  return [{ text: texts.allLanguages, value: ALL }, ...languages.sort((a, b) => compare(a.text, b.text))];
+}
+
+/** What can be chosen in a country. */
+export function listsOf(
+  directory: Pick<VerifiedDoctorService, 'getAvailableCities' | 'getAvailableSpecialties'>,
+  country?: string,
+): CountryLists {
+  const cities = directory.getAvailableCities(country);
+  return {
+    allSpecialties: directory.getAvailableSpecialties(country),
+    allCities: [{ text: texts.allCities, value: ALL }, ...cities],
+    hasLocationData: cities.length > 0,
+  };
+}

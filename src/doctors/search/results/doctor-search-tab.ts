@@ -1,0 +1,118 @@
+import { markRaw } from 'vue';
+import { texts } from '../../../localization';
+import { messageText } from '../../../shell/dialogs/message-text';
+import type { Services } from '../../../shell/services';
+import type { DoctorSearchQuery, DoctorSearchReply } from '../../model/directory-search';
+import type { DoctorRecord } from '../../model/doctor-record';
+import { DoctorSearchContext } from './doctor-search-context';
+
+/** Faster answers show no loader. */
+const PATIENCE = 200;
+
+type Kind = 'doctor' | 'hospital';
+
+/** What the tabs write into the screen's view model. */
+export type TabFields = Record<`${Kind}_list`, DoctorRecord[]> &
+  Record<`${Kind}_${'listVisible' | 'searchLoaderVisible' | 'loadMoreVisible'}`, boolean> &
+  Record<`${Kind}_problem`, string>;
+
+interface TabOwner extends TabFields {
+  singleSearch: boolean;
+  readonly selectedTab: number;
+  readonly doctorTab: { tabIndex: number };
+  setVisibleTab(index: number): void;
+}
+
+type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'reports' | 'verifiedDoctorService'>;
+
+/** Runs the searches of one tab and shows their pages. */
+export class DoctorSearchTab {
+  readonly prefix: Kind;
+  readonly noMoreMessage: string;
+  readonly searchContext: DoctorSearchContext;
+  hasMore = false;
+
+  constructor(
+    private readonly services: Needs,
+    readonly tabIndex: 0 | 1,
+    readonly doctorType: Kind,
+    private readonly vm: TabOwner,
+  ) {
+    this.prefix = doctorType;
+    this.noMoreMessage = doctorType === 'doctor' ? texts.noMoreDoctors : texts.noMoreHospitals;
+    this.searchContext = new DoctorSearchContext(services.verifiedDoctorService);
+    // The screen's model is reactive, and answers are compared with what was asked.
+    markRaw(this);
+  }
+
+  /** Answers the first page; nothing for a search that failed or was overtaken. */
+  loadNewSearch(query: DoctorSearchQuery = {}): Promise<DoctorSearchReply | undefined> {
+    // Whoever knows a name needn't know whether it is a doctor's or a clinic's.
+    if (!query.name) query.doctorType = this.doctorType;
+    this.searchContext.setSearchFilter(query);
+    this.vm[`${this.prefix}_listVisible`] = false;
+    this.vm.singleSearch = Boolean(query.name);
+    this.vm.setVisibleTab(query.name ? this.vm.doctorTab.tabIndex : this.vm.selectedTab);
+    const page = this.#loadPage();
+    if (this.doctorType === 'doctor')
+      this.services.reports.trackEvent('findDoctor', 'Search', Object.keys(query).join(','));
+    return page;
+  }
+
+  /** The next page; after a failure the same one again. */
+  async loadMore(): Promise<void> {
+    this.vm[`${this.prefix}_loadMoreVisible`] = false;
+    await this.#loadPage();
+  }
+
+  showLoading(): void {
+    this.vm[`${this.prefix}_listVisible`] = false;
+    this.vm[`${this.prefix}_searchLoaderVisible`] = true;
+  }
+
+  /** Nobody waits for the answer any more. */
+  stop(): void {
+    this.searchContext.cancel();
+  }
+
+  async #loadPage(): Promise<DoctorSearchReply | undefined> {
+    const { prefix, searchContext, vm } = this;
+    vm[`${prefix}_problem`] = '';
+    const timer = setTimeout(() => {
+      vm[`${prefix}_searchLoaderVisible`] = true;
+    }, PATIENCE);
+    let page: DoctorSearchReply | undefined;
+    await searchContext.search((error, result) => {
+      page = result;
+      this.#show(error, result);
+    });
+    clearTimeout(timer);
+    return page;
+  }
+
+  #show(error: unknown, result?: DoctorSearchReply): void {
+    const { prefix, searchContext, vm } = this;
+    if (result) this.#take(result, searchContext.isNewSearch);
+    else {
+      vm[`${prefix}_problem`] = messageText(error, () => {});
+      this.#say(error);
+    }
+    vm[`${prefix}_searchLoaderVisible`] = false;
+    vm[`${prefix}_listVisible`] = true;
+    vm[`${prefix}_loadMoreVisible`] = this.hasMore;
+  }
+
+  #take({ hasMore, items }: DoctorSearchReply, isNewSearch: boolean): void {
+    const list = `${this.prefix}_list` as const;
+    const records = items.map(({ doctorData }) => this.services.doctorService.createDoctorShare(doctorData));
+    this.hasMore = hasMore;
+    if (!isNewSearch && !records.length) this.#say(this.noMoreMessage);
+    // Nobody changes the records: without proxies a thousand of them stay light.
+    else this.vm[list] = markRaw(isNewSearch ? records : [...this.vm[list], ...records]);
+  }
+
+  /** The other tab's patient needn't hear of it. */
+  #say(message: unknown): void {
+    if (this.vm.selectedTab === this.tabIndex) void this.services.dialogs.showMessage(message);
+  }
+}

@@ -1,0 +1,283 @@
+import { watch } from 'vue';
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { plainCopy } from '../../../toolkit';
+import type { DoctorRecord } from '../../model/doctor-record';
+import { conversations } from '../../neighbours';
+import { DoctorFilterViewModel } from '../filters/doctor-filter-view-model';
+import { leaveIsolation } from '../filters/isolation';
+import { SpecialtyFilterViewModel } from '../filters/specialty-filter-view-model';
+import { ALL, type DoctorSearchFilter, type Option } from '../model/search-filter';
+import { SearchViews } from '../views';
+import { DoctorSearchTab, type TabFields } from './doctor-search-tab';
+import { readLocationPrompt, type StateCode } from './location-prompt';
+import { SearchChoices } from './search-choices';
+import { clinicQuery, doctorQuery } from './search-query';
+
+interface FindDoctorEvents {
+  /** a doctor or a clinic */
+  openDoctor: { doctor: DoctorRecord };
+  sendCase: object;
+  openHelp: object;
+}
+
+/** Typing pauses so long before it counts. */
+const PAUSE = 300;
+
+/** The search in the directory. What is chosen counts at once. */
+export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> implements TabFields {
+  /** sent with each search, whatever else is chosen */
+  serverFilter?: object = undefined;
+  /** both as the profile has them */
+  patientType: unknown = undefined;
+  providerFilter?: object = undefined;
+
+  /** The patient is asked for their state, and nothing is searched before the answer. */
+  confirmLocationPromptVisible = false;
+  statesParentTagName = '';
+  states: Option<StateCode>[] = [];
+  selectedLocation?: StateCode = undefined;
+  /** the answer */
+  patientLocation?: StateCode = undefined;
+
+  dataLoaded = false;
+  /** Nobody knows what the directory has. */
+  loadingError = false;
+  /** Nobody fits, though the patient hasn't looked for anybody yet. */
+  noInitialDoctors = false;
+
+  /** 0 doctors, 1 clinics */
+  selectedTab = 0;
+  doctorsTabVisible = true;
+  byHospitalTabVisible = false;
+  /** Whoever has the name stands in one list, doctors and clinics. */
+  singleSearch = false;
+  doctor_list: DoctorRecord[] = [];
+  hospital_list: DoctorRecord[] = [];
+  doctor_listVisible = false;
+  hospital_listVisible = false;
+  doctor_searchLoaderVisible = false;
+  hospital_searchLoaderVisible = false;
+  doctor_loadMoreVisible = false;
+  hospital_loadMoreVisible = false;
+  doctor_problem = '';
+  hospital_problem = '';
+  readonly doctorTab: DoctorSearchTab;
+  readonly hospitalTab: DoctorSearchTab;
+
+  /** off while a load puts the choices in place */
+  #isSearchingOnChange = false;
+  #typing?: ReturnType<typeof setTimeout> = undefined;
+  #loads = 0;
+  #searches = 0;
+  #lastLoad: [DoctorSearchFilter?, object?] = [];
+
+  constructor(
+    services: Services,
+    readonly confirmLocationEnabled = false,
+  ) {
+    super(services);
+    this.doctorTab = new DoctorSearchTab(services, 0, 'doctor', this);
+    this.hospitalTab = new DoctorSearchTab(services, 1, 'hospital', this);
+    this.#searchOn(['doctorSpecialty', 'doctorLanguage', 'doctorVoucher'], () => this.#searchDoctors());
+    this.#searchOn(['doctorCity', 'searchOrder'], () => this.#searchBoth());
+    this.#searchOn(['currentCountry'], () => this.onCountryChange());
+    this.#searchOn(['searchText'], () => {
+      clearTimeout(this.#typing);
+      this.#typing = setTimeout(() => this.#searchDoctors(), PAUSE);
+    });
+  }
+
+  override dispose(): void {
+    clearTimeout(this.#typing);
+    this.doctorTab.stop();
+    this.hospitalTab.stop();
+    super.dispose();
+  }
+
+  /** Resolves before any result is there. Without a server filter the one before stays. */
+  async load(filter: DoctorSearchFilter = {}, serverFilter = this.serverFilter ?? {}): Promise<void> {
+    const load = ++this.#loads;
+    this.#lastLoad = [filter, serverFilter];
+    this.loadingError = false;
+    try {
+      await this.services.verifiedDoctorService.loadLocationData();
+    } catch {
+      // The service has reported it.
+      if (load === this.#loads) this.loadingError = true;
+      return;
+    }
+    await this.#askForLocation();
+    if (load !== this.#loads || this.confirmLocationPromptVisible) return;
+    this.#isSearchingOnChange = false;
+    this.serverFilter = serverFilter;
+    this.showLocationData();
+    this.dataLoaded = true;
+    this.applyFilter(filter);
+    if (this.hasLocationData) void this.#searchInitially();
+    this.#isSearchingOnChange = true;
+  }
+
+  onRetry(): void {
+    void this.load(...this.#lastLoad);
+  }
+
+  get noMatchingDoctorsText(): string {
+    const isPersonal = this.providerFilter && this.noInitialDoctors && !this.searchText;
+    return isPersonal ? texts.noMatchingPersonalizedDoctors : texts.noMatchingDoctors;
+  }
+
+  /** Help and cases belong to the conversations. */
+  get helpVisible(): boolean {
+    return Boolean(conversations(this.services)?.openMessagesHelp);
+  }
+
+  get sendCaseVisible(): boolean {
+    return this.shouldAllowCase && Boolean(conversations(this.services)?.startSendCase);
+  }
+
+  onFilter(): void {
+    const { confirmLocationEnabled, currentCountry, services } = this;
+    const lists = this.listsOf(currentCountry?.value);
+    const screen = new DoctorFilterViewModel(services, this.selectedFilter, lists, { confirmLocationEnabled });
+    screen.bind('countryChange', ({ countryCode }) => screen.refresh(this.listsOf(countryCode)));
+    screen.bind('done', ({ filter }) => {
+      const country = filter.currentCountry;
+      if (country && country !== this.currentCountry?.value) services.verifiedDoctorService.setCurrentCountry(country);
+      void this.load(filter);
+    });
+    services.viewService.navigateToView(SearchViews.findDoctorFilter, screen);
+  }
+
+  /** Nobody fits all that is chosen. A name that was typed stays. */
+  onClearFilters(): void {
+    void this.load({ doctorLanguage: ALL, doctorVoucher: '', sort: this.searchOrder?.value });
+  }
+
+  onSpecialtyClick(): void {
+    const { navigation, viewService } = this.services;
+    const picker = new SpecialtyFilterViewModel(this.selectedFilter, this.allSpecialties);
+    picker.bind('done', ({ filter }) => {
+      navigation.goBack(1);
+      this.applyFilter({ ...this.selectedFilter, ...filter });
+    });
+    viewService.navigateToView(SearchViews.specialtyFilter, picker);
+  }
+
+  onVideoFilterClick(): void {
+    this.doctorVideoCalendar = !this.doctorVideoCalendar;
+    void this.#searchDoctors();
+  }
+
+  onCountryChange(): void {
+    if (this.currentCountry) this.services.verifiedDoctorService.setCurrentCountry(this.currentCountry.value);
+    void this.load();
+  }
+
+  onChangeTab({ index }: { index: number }): void {
+    this.selectedTab = index;
+    this.setVisibleTab(index);
+  }
+
+  setVisibleTab(index: number): void {
+    this.doctorsTabVisible = index === 0;
+    this.byHospitalTabVisible = index === 1;
+  }
+
+  clearSearchText(): void {
+    this.searchText = '';
+  }
+
+  onDoctorSelected(doctor: DoctorRecord): void {
+    this.trigger('openDoctor', { doctor: plainCopy(doctor) });
+  }
+
+  onLoadMoreDoctors(): void {
+    void this.doctorTab.loadMore();
+  }
+
+  onLoadMoreHospitals(): void {
+    void this.hospitalTab.loadMore();
+  }
+
+  onSendCase(): void {
+    this.trigger('sendCase', {});
+  }
+
+  async onOpenHelp(): Promise<void> {
+    await this.services.navigation.delayHandler();
+    this.trigger('openHelp', {});
+  }
+
+  shouldShowRemoveIsolation(): boolean {
+    return this.isIsolatedMode && this.services.page.isNativeShell;
+  }
+
+  async removeIsolation(): Promise<void> {
+    if (!(await leaveIsolation(this.services))) return;
+    this.isIsolatedMode = false;
+    this.isolationName = texts.currentHospital;
+    this.doctorTab.showLoading();
+    this.hospitalTab.showLoading();
+    await this.load();
+  }
+
+  onConfirmLocation(): void {
+    this.patientLocation = this.selectedLocation;
+    this.confirmLocationPromptVisible = false;
+    void this.load();
+  }
+
+  /** Doctors are licensed for one state each. A patient who can't be asked sees them all. */
+  async #askForLocation(): Promise<void> {
+    if (!this.confirmLocationEnabled || this.patientLocation !== undefined) return;
+    const { app, reports } = this.services;
+    app.showLoading();
+    try {
+      const prompt = await readLocationPrompt(this.services);
+      if (!prompt) return;
+      this.statesParentTagName = prompt.parentTagName;
+      this.states = prompt.states;
+      this.selectedLocation = prompt.selected;
+      this.confirmLocationPromptVisible = true;
+    } catch (error) {
+      reports.trackError(error);
+    } finally {
+      app.hideLoading();
+    }
+  }
+
+  #searchOn(fields: (keyof FindDoctorViewModel)[], search: () => unknown): void {
+    const onChange = () => this.#isSearchingOnChange && search();
+    // At once: a load that puts choices in place must not be taken for the patient.
+    this.track(() => watch(() => fields.map((field) => this[field]), onChange, { flush: 'sync' }));
+  }
+
+  async #searchInitially(): Promise<void> {
+    this.noInitialDoctors = false;
+    await this.#searchBoth();
+    this.noInitialDoctors = !this.doctor_list.length;
+  }
+
+  /** The doctors first: most patients look for one. */
+  async #searchBoth(): Promise<void> {
+    const search = ++this.#searches;
+    const profile = await this.services.profileService.profile();
+    if (search !== this.#searches) return;
+    this.patientType = profile?.patientType;
+    this.providerFilter = this.#withLocation(profile?.providerFilter);
+    await this.#searchDoctors();
+    // A newer one asks for the clinics itself.
+    if (search === this.#searches) await this.hospitalTab.loadNewSearch(clinicQuery(this));
+  }
+
+  async #searchDoctors(): Promise<void> {
+    clearTimeout(this.#typing);
+    await this.doctorTab.loadNewSearch(doctorQuery(this));
+  }
+
+  #withLocation(filter?: { tags?: object }): object | undefined {
+    if (this.patientLocation === undefined || !this.statesParentTagName) return filter;
+    return { ...filter, tags: { ...filter?.tags, [this.statesParentTagName]: [this.patientLocation] } };
+  }
+}

@@ -1,0 +1,37 @@
+import { defineView } from '../../shell/navigation/view-service';
+
+/** The screens of the doctor search, under the keys by which scripts of editions know them. */
+export const SearchViews = {
+  /** The section's first view: the landing, or the search itself where it asks for the patient's place first. */
+  search: defineView({
+    viewId: Symbol('search'),
+    elementId: '#tabstrip-search',
+    screen: () => import('./landing/section'),
+    isPersistent: true,
+    hasTabStrip: true,
+  }),
+  findDoctorView: defineView({
+    viewId: Symbol('findDoctorView'),
+    elementId: '#find-doctor',
+    screen: () => import('./results/FindDoctorScreen.vue'),
+    transition: 'slide:left',
+  }),
+  findDoctorFilter: defineView({
+    viewId: Symbol('findDoctorFilter'),
+    elementId: '#find-doctor-filter',
+    screen: () => import('./filters/DoctorFilterScreen.vue'),
+    transition: 'slide:left',
+  }),
+  specialtyFilter: defineView({
+    viewId: Symbol('specialtyFilter'),
+    elementId: '#specialty-filter',
+    screen: () => import('./filters/SpecialtyFilterScreen.vue'),
+    transition: 'slide:left',
+  }),
+  specialtyFilterAll: defineView({
+    viewId: Symbol('specialtyFilterAll'),
+    elementId: '#specialty-filter-all',
+    screen: () => import('./filters/SpecialtyFilterScreen.vue'),
+    transition: 'slide:left',
+  }),
+};

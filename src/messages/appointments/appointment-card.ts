@@ -1,0 +1,184 @@
+import { config } from '../../config';
+import type { DoctorRecord, Share } from '../../doctors';
+import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
+import type { DoctorPrice } from '../../payments';
+import type { Services } from '../../shell/services';
+import type { CardAction } from '../conversation/services/card-actions/card-action';
+import type { Appointment } from '../model/appointment';
+import { type TimedAppointment, timeAppointment } from './appointment-times';
+import { hasLaterFollowups } from './followups';
+
+/** An appointment as its card, the strip above the conversation and the waiting room show it. */
+export interface AppointmentCard
+  extends Pick<
+    TimedAppointment,
+    | 'aptClinic'
+    | 'aptId'
+    | 'aptInPerson'
+    | 'aptVideoDesc'
+    | 'aptVideoDuration'
+    | 'isPastApt'
+    | 'od_id'
+    | 'originalDateTime'
+    | 'paymentDateExpired'
+    | 'siteLocation'
+    | 'timezoneText'
+  > {
+  isDoctor: false;
+  niceTime: string;
+  niceHours: string;
+  /** A later record of the same appointment took its place. */
+  aptHidden: boolean;
+  aptCanceled: boolean;
+  callBtnVisible: boolean;
+  aptNotes?: string;
+
+  videoPaid?: boolean;
+  needsPay?: boolean;
+  /** paid or waiting for payment */
+  hasPay?: boolean;
+  videoPrice: string;
+  videoPriceInfo?: DoctorPrice;
+  showVideoPrice: string;
+  shouldPay?: boolean;
+  allowPay?: boolean;
+  payVideoText?: string;
+  payDateFormatted?: string;
+  paymentPossibleOnText?: string;
+  payCancelled?: boolean;
+  cancelNotPaidDate?: Date | null;
+  paymentWarningDesc?: string;
+  refundDesc?: string;
+  showFollowups: boolean;
+
+  /** of editions */
+  aptActions: CardAction[];
+  dangerText: string;
+}
+
+type Needs = Pick<Services, 'priceService' | 'user'>;
+
+const isSameAppointment = (one: Appointment, other: Appointment): boolean => String(one.od_id) === String(other.od_id);
+
+/** The state of an appointment is that of its latest record; each record has a card. */
+export function appointmentCard(
+  appointment: Appointment,
+  share: Share,
+  doctor: DoctorRecord,
+  services: Needs,
+): AppointmentCard {
+  const { profileTimezone } = services.user.customData as { profileTimezone?: string };
+  const timed = timeAppointment(appointment, profileTimezone);
+  const all = share.ordavioAppointments ?? [];
+  const latest = all.findLast((other) => isSameAppointment(other, appointment));
+  const isSuperseded = Boolean(latest && latest.aptId !== appointment.aptId);
+  const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
+  const aptCanceled = Boolean(appointment.aptCanceled) || isSuperseded;
+  const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
+  return {
+    isDoctor: false,
+    aptId: timed.aptId,
+    od_id: timed.od_id,
+    aptClinic: timed.aptClinic,
+    aptInPerson: timed.aptInPerson,
+    aptVideoDesc: timed.aptVideoDesc,
+    aptVideoDuration: timed.aptVideoDuration,
+    siteLocation: timed.siteLocation,
+    originalDateTime: timed.originalDateTime,
+    timezoneText: timed.timezoneText,
+    isPastApt: timed.isPastApt,
+    paymentDateExpired: timed.paymentDateExpired,
+    niceTime: formatDate(timed.originalDateTime, date + texts._defaultTimeFormat),
+    niceHours: formatDate(timed.originalDateTime, hours),
+    aptHidden: isSuperseded && !isCanceledByLatest,
+    aptCanceled,
+    callBtnVisible: Boolean(latest) && !latest?.videoPendingPay && !appointment.aptInPerson && !timed.isPastApt,
+    aptNotes: config.featuresConfig.appointmentNotesEnabled ? appointment.od_appointment?.details?.notes : undefined,
+    ...paymentOf(latest, { aptCanceled, isCanceledByLatest, isSuperseded }, doctor, services),
+    showFollowups: Boolean(latest && hasLaterFollowups(latest, all)),
+    ...editionParts(timed, doctor),
+  };
+}
+
+interface CardState {
+  aptCanceled: boolean;
+  isCanceledByLatest: boolean;
+  isSuperseded: boolean;
+}
+
+type PaymentParts = Partial<AppointmentCard> & Pick<AppointmentCard, 'showVideoPrice' | 'videoPrice'>;
+
+function paymentOf(
+  latest: Appointment | undefined,
+  { aptCanceled, isCanceledByLatest, isSuperseded }: CardState,
+  doctor: DoctorRecord,
+  { priceService }: Needs,
+): PaymentParts {
+  if (!latest) return { showVideoPrice: '', videoPrice: '' };
+  const price = latest.aptVideoPrice ?? doctor.doctorConsultationPrice;
+  const videoPrice = price ? priceService.formatPrice(price.price, price.sign) : '';
+  const shouldPay = Boolean(latest.videoPendingPay);
+  const needsPay = shouldPay && !isSuperseded;
+  const videoPaid = Boolean(latest.videoPaid) && !isSuperseded;
+  const payCancelled = aptCanceled && (Boolean(latest.videoPaymentCancelled) || isCanceledByLatest);
+  const cancelNotPaidDate = parseDate(latest.cancelNotPaidDate);
+  const { amount = 0, currency = '' } = latest.paymentRefund ?? {};
+  return {
+    videoPaid,
+    needsPay,
+    hasPay: videoPaid || needsPay,
+    videoPrice,
+    videoPriceInfo: price,
+    ...(shouldPay && { shouldPay, ...payButton(latest, videoPrice, doctor) }),
+    payCancelled,
+    cancelNotPaidDate,
+    paymentWarningDesc: needsPay && cancelNotPaidDate ? warningOf(cancelNotPaidDate) : undefined,
+    showVideoPrice: shouldPay || videoPaid || payCancelled ? videoPrice : '',
+    refundDesc: amount > 0 ? texts.aptRefundDesc.replace('{0}', priceService.formatPrice(amount, currency)) : undefined,
+  };
+}
+
+function payButton(
+  { videoAllowPayDate }: Appointment,
+  price: string,
+  { patientSubscrAccepted, patientVoucherAccepted }: DoctorRecord,
+): Partial<AppointmentCard> {
+  const first = parseDate(videoAllowPayDate);
+  const allowPay = !first || new Date(first).setHours(0, 0, 0, 0) <= Date.now();
+  const payDateFormatted = allowPay ? undefined : formatDate(first!, scheduledDatesHelper.FORMAT2);
+  return {
+    allowPay,
+    payDateFormatted,
+    paymentPossibleOnText: payDateFormatted && texts.paymentPossibleOn.replace('{date}', payDateFormatted),
+    payVideoText: patientVoucherAccepted
+      ? texts.payVoucherButton
+      : patientSubscrAccepted
+        ? texts.paySubscrButton
+        : `${texts.payButton} ${price}`.trim(),
+  };
+}
+
+const warningOf = (until: Date): string =>
+  until.getTime() < Date.now()
+    ? texts.videoNoPaymentDesc
+    : texts.videoPayWithinDesc.replace('{time}', formatDate(until, texts._defaultTimeFormat));
+
+interface EditionConfig {
+  aptCardActions?: CardAction[];
+  aptDangerTextConfig?: { text: string; hidden(appointment: object): boolean };
+}
+
+/** Scripts of editions add buttons and a warning. */
+function editionParts(
+  appointment: TimedAppointment,
+  { bookingSite, displayName: name, doctorId: id, fieldsWhite, specialty }: DoctorRecord,
+): Pick<AppointmentCard, 'aptActions' | 'dangerText'> {
+  type Api = { VemoraPatientApp?: { UIConfig?: { appointmentsUIConfig?: EditionConfig } } };
+  const { aptCardActions = [], aptDangerTextConfig } =
+    (globalThis as Api).VemoraPatientApp?.UIConfig?.appointmentsUIConfig ?? {};
+  const doctor = { id, name, bookingSite, fieldsWhite, specialty };
+  return {
+    aptActions: aptCardActions.filter(({ hidden }) => !hidden?.(appointment, doctor)),
+    dangerText: aptDangerTextConfig && !aptDangerTextConfig.hidden(appointment) ? aptDangerTextConfig.text : '',
+  };
+}

@@ -1,0 +1,47 @@
+import type { ImageRecord } from '../../../documents';
+import type { Services } from '../../../shell/services';
+import { ObservableObject } from '../../../toolkit';
+import type { ThreadRecord } from '../../model/thread-record';
+import { OutgoingDocuments } from './outgoing-documents';
+
+declare module '../../../shell/services' {
+  interface Services {
+    outbox: Outbox;
+  }
+}
+
+export type OutboxServices = Pick<Services, 'dialogs' | 'imageService' | 'messageController'>;
+
+/** Documents on their way into conversations. They go on when the user leaves the conversation. */
+export class Outbox extends ObservableObject {
+  items: OutgoingDocuments[] = [];
+  readonly #services: OutboxServices;
+
+  constructor(services: OutboxServices) {
+    super();
+    this.#services = services;
+  }
+
+  of({ threadKey }: Pick<ThreadRecord, 'threadKey'>): OutgoingDocuments[] {
+    return this.items.filter(({ thread }) => thread.threadKey === threadKey);
+  }
+
+  /** `what`: files whose upload has begun, or stored documents. */
+  add(thread: ThreadRecord, what: File[] | ImageRecord[], onSent: (images: ImageRecord[]) => void): OutgoingDocuments {
+    const item = new OutgoingDocuments(this.#services, thread, what, (images) => {
+      this.remove(item);
+      if (images) onSent(images);
+    });
+    this.items.push(item);
+    return item;
+  }
+
+  /** The service has these in a new message: they needn't be sent again. */
+  settle(images: ImageRecord[]): void {
+    for (const item of this.items) if (item.state === 'failed' && item.holds(images)) item.onArrived();
+  }
+
+  remove(item: OutgoingDocuments): void {
+    this.items = this.items.filter((one) => one !== item);
+  }
+}

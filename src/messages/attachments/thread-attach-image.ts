@@ -1,0 +1,100 @@
+import { type ImageRecord, type PickOptions, type UploadAction, uploadActions } from '../../documents';
+import type { Services } from '../../shell/services';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadPart } from '../model/thread-part';
+import { AttachImageService, type AttachRequest } from './attach-image-service';
+import type { OutgoingDocuments } from './outgoing/outgoing-documents';
+import { sendFromDesktop } from './send-from-desktop';
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts {
+    threadAttachImage: ThreadAttachImage;
+  }
+}
+
+/** Sends documents into its conversation, and opens those that need more than a look. */
+export class ThreadAttachImage implements ThreadPart {
+  readonly members = {
+    getFileUploadActions: uploadActions,
+    onFileUploadAction: ({ action }: { action: Pick<UploadAction, 'mimeType'> }) =>
+      this.onAttachNewImage({ mimeType: action.mimeType }),
+    onAttachNewImage: ({ uploadOptions }: { uploadOptions?: PickOptions } = {}) => this.onAttachNewImage(uploadOptions),
+    onAttachExistingImage: () => this.onAttachExistingImage(),
+    onSendFromDesktop: () => this.onSendFromDesktop(),
+  };
+
+  constructor(
+    readonly threadViewModel: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {
+    const { pdfService } = services;
+    threadViewModel.bind('signDocumentEvent', ({ image }) =>
+      pdfService.openSignDocument(image, (signed) => this.sendImages(signed)),
+    );
+    threadViewModel.bind('reviewDocumentEvent', ({ image }) => pdfService.openReviewDocument(image));
+  }
+
+  /** A message that seemed lost may have arrived. */
+  afterNew(cards: PreparedMessage[]): void {
+    for (const { images, isMine } of cards) if (isMine && images) this.services.outbox.settle(images);
+  }
+
+  onAttachExistingImage(): void {
+    this.#request({ callback: (images) => this.sendImages(images) });
+  }
+
+  onAttachNewImage(uploadOptions?: PickOptions): void {
+    this.#attachNew({ uploadOptions });
+  }
+
+  attachNewVideo(): void {
+    this.#attachNew({ shouldAttachVideo: true });
+  }
+
+  /** of documents that are stored already */
+  sendImages(images: ImageRecord[]): void {
+    void this.#show(images).send(images);
+  }
+
+  onSendFromDesktop(): void {
+    sendFromDesktop(this.services, this.threadViewModel.thread!.otherParticipant, { keepCurrentView: true });
+  }
+
+  /** What is being uploaded stands in the conversation at once. */
+  #attachNew(imageOptions: NonNullable<AttachRequest['imageOptions']>): void {
+    let outgoing: OutgoingDocuments | undefined;
+    const uploadOptions = {
+      ...imageOptions.uploadOptions,
+      hideLoading: true,
+      onStart: (files: File[]) => {
+        outgoing = this.#show(files);
+      },
+      onProgress: (part: number) => {
+        if (outgoing) outgoing.progress = part;
+      },
+    };
+    this.#request({
+      isNewImage: true,
+      imageOptions: { ...imageOptions, uploadOptions },
+      callback: (images) => void outgoing?.send(images),
+    }).catch(() => outgoing?.fail());
+  }
+
+  #show(what: File[] | ImageRecord[]): OutgoingDocuments {
+    const { threadViewModel } = this;
+    threadViewModel.scrolledToBottom = true;
+    return this.services.outbox.add(threadViewModel.thread!, what, (images) =>
+      threadViewModel.onImagesAttached(images),
+    );
+  }
+
+  #request(request: Omit<AttachRequest, 'attachedImages' | 'otherParticipant'>): Promise<void> {
+    const { otherParticipant } = this.threadViewModel.thread!;
+    return new AttachImageService(this.services).attachImageRequest({
+      ...request,
+      attachedImages: [],
+      otherParticipant,
+    });
+  }
+}

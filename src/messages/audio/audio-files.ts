@@ -1,0 +1,53 @@
+import { markRaw } from 'vue';
+import { texts } from '../../localization';
+import type { RequestError } from '../../shell/requests/request-error';
+import { segment } from '../../shell/requests/rest-path';
+import { sendForm } from '../../shell/requests/send-form';
+import type { Services } from '../../shell/services';
+import type { VoiceMessage } from '../model/thread-message';
+
+/** milliseconds without any progress: two minutes of speech take longer than that over a weak line */
+const PATIENCE = 40_000;
+
+/** The service's place for voice messages. */
+export class AudioFiles {
+  constructor(private readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'reports' | 'requests' | 'user'>) {
+    markRaw(this);
+  }
+
+  /** Rejects when the user was told that it failed. */
+  async save(recording: Blob, seconds: number): Promise<VoiceMessage> {
+    const { dialogs, loadingTool, reports } = this.services;
+    const form = new FormData();
+    form.append('data', recording, 'voice.mp3');
+    form.append('duration', String(seconds));
+    let stored: VoiceMessage | undefined;
+    try {
+      stored = await loadingTool.guardSlowSave(this.#send(form), texts.sending);
+    } catch (error) {
+      reports.trackError(`${(error as RequestError).status} - audio upload error`);
+      void dialogs.showMessage(error);
+      throw error;
+    }
+    if (stored) return stored;
+    void dialogs.showMessage(texts.serverErrorMessage);
+    throw new Error('The service stored no voice message');
+  }
+
+  /** A player sends no headers, so the private key is in the address: it must never be logged or reported. */
+  addressOf({ _id, images }: VoiceMessage): string {
+    const { requests, user } = this.services;
+    const [file] = images;
+    const parts = [user.id, _id, file?._id, user.getUserPrivateKey() || '_', file?.name];
+    return requests.apiUrl(`audioFile${parts.map(segment).join('')}`);
+  }
+
+  async #send(form: FormData): Promise<VoiceMessage | undefined> {
+    const { loadingTool, user } = this.services;
+    await user.recognized();
+    const showProgress = (part: number) => {
+      loadingTool.savingProgress = part;
+    };
+    return sendForm(this.services, 'saveAudio', form, showProgress, PATIENCE);
+  }
+}

@@ -1,0 +1,36 @@
+import { Mp3Encoder } from '@breezystack/lamejs';
+import type { EncodedPieces, EncoderCommand } from './commands';
+
+const USUAL_RATE = 44_100;
+const KBIT_PER_SECOND = 128;
+
+let encoder: Mp3Encoder | undefined;
+let pieces: EncodedPieces = [];
+/** The microphone may be quicker than whoever opens the encoder. */
+let waiting: Int16Array[] = [];
+
+function keep(bytes: Uint8Array): void {
+  // The encoder goes on using its memory, and types its bytes with a sign.
+  if (bytes.length) pieces.push(new Uint8Array(bytes));
+}
+
+function run([command, value]: EncoderCommand): void {
+  if (command === 'init') {
+    encoder = new Mp3Encoder(1, value || USUAL_RATE, KBIT_PER_SECOND);
+    pieces = [];
+    for (const samples of waiting) keep(encoder.encodeBuffer(samples));
+    waiting = [];
+  } else if (command === 'encode') {
+    if (encoder) keep(encoder.encodeBuffer(value));
+    else waiting.push(value);
+  } else if (command === 'dump') {
+    waiting = [];
+    // Whoever drops a recording that has ended by itself asks a second time.
+    if (!encoder) return;
+    keep(encoder.flush());
+    encoder = undefined;
+    postMessage(pieces);
+  } else close();
+}
+
+addEventListener('message', ({ data }: MessageEvent<EncoderCommand>) => run(data));

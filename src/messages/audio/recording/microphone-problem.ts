@@ -1,0 +1,13 @@
+import { texts } from '../../../localization';
+
+/** Why there is nothing to record, and what the user can do. Nothing when it isn't about the microphone. */
+export function microphoneProblem(error: unknown): string | undefined {
+  switch ((error as Partial<DOMException> | undefined)?.name) {
+    case 'NotAllowedError':
+      return `${texts.audioRecordingDenied}. ${texts.allowMicrophone}`;
+    case 'NotFoundError':
+      return texts.noMicrophone;
+    case 'NotReadableError':
+      return texts.busyMicrophone;
+  }
+}

@@ -1,0 +1,106 @@
+import { toRaw } from 'vue';
+import type { AwayMode, DoctorRecord, Share } from '../../doctors';
+import { fakeServices } from '../../shell/fake-services';
+import type { Services } from '../../shell/services';
+import { plainCopy } from '../../toolkit';
+import { pictureServices } from '../../workbench/picture-services';
+import { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { MessageDataService } from '../data/message-data-service';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { ownExtensions } from '../own-extensions';
+import type { MessageController } from '../section/message-controller';
+import { ThreadExtensions, type ThreadPartName } from '../thread-extensions';
+
+export interface BenchFacts {
+  messages?: Partial<ThreadMessage>[];
+  doctor?: Partial<DoctorRecord> & { awayMode?: AwayMode };
+  share?: Partial<Share>;
+  thread?: Partial<ThreadRecord>;
+  /** the parts that it has; missing: all of the messages */
+  parts?: ThreadPartName[];
+  /** what the bench wants to answer itself */
+  services?: Parameters<typeof fakeServices>[0];
+}
+
+/** Stands in for every section, and says what is asked of it. */
+const anyModule = new Proxy(
+  {},
+  { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
+);
+
+const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
+
+/** A slow service that takes everything, and windows of the browser for what the application says. */
+export function benchServices({ parts, services }: BenchFacts): Services {
+  const threadExtensions = new ThreadExtensions();
+  for (const [name, load] of ownExtensions) if (!parts || parts.includes(name)) threadExtensions.add(name, load);
+  return fakeServices({
+    ...toRaw(pictureServices),
+    threadExtensions,
+    activeProfileService: { setId() {} },
+    dialogs: {
+      showMessage: async (message) => alert(message),
+      showConfirm: async (message) => confirm(message),
+      showConfirmWithOptions: async ({ message }) => confirm(message),
+    },
+    moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
+    links: { openLink: (address) => void console.info('opens', address) },
+    priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
+    reports: { trackError: (error) => console.error(error), trackEvent() {} },
+    requests: { postJSON: wait as never },
+    user: { id: 'patient', customData: {} },
+    viewService: { getCurrentViewModel: () => undefined },
+    ...services,
+  } as Parameters<typeof fakeServices>[0]);
+}
+
+/** A conversation with the real parts of the messages, which sends nothing. */
+export async function benchThread(facts: BenchFacts, services: Services): Promise<PatientThreadViewModel> {
+  const viewModel = new PatientThreadViewModel(services);
+  const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
+  viewModel.setMessageService(service as MessageDataService);
+  const controller: Partial<MessageController> = { triggerMessagesEvent() {} };
+  viewModel.setMessageController(controller as MessageController);
+  viewModel.setThread(threadOf(facts));
+  await viewModel.initialize();
+  viewModel.loadMessages((facts.messages ?? []).map(messageOf));
+  return viewModel;
+}
+
+const HOUR = 3_600_000;
+
+/** One minute after the other, the last an hour ago. */
+const messageOf = (fields: Partial<ThreadMessage>, index: number): ThreadMessage => ({
+  _id: `message-${index}`,
+  shareId: 'share',
+  date: new Date(Date.now() - HOUR + index * 60_000).toISOString(),
+  ...plainCopy(fields),
+});
+
+function threadOf({ doctor, share, thread }: BenchFacts): ThreadRecord {
+  const otherName = 'Dr. Anna Weber';
+  const originalShare = { _id: 'share', ...share };
+  const otherParticipant = {
+    displayName: otherName,
+    initials: 'AW',
+    profilePic: 'doctor-1',
+    location: 'bg',
+    originalShare,
+    ...doctor,
+  };
+  return {
+    threadKey: '',
+    isPrivateChat: true,
+    doctorId: 'doctor',
+    otherName,
+    otherInitials: 'AW',
+    otherPic: 'doctor-1',
+    patientInitials: 'MJ',
+    patientName: 'Maria Jensen',
+    allowNewMessage: true,
+    originalShare,
+    otherParticipant,
+    ...thread,
+  } as ThreadRecord;
+}

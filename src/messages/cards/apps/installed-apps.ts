@@ -1,0 +1,63 @@
+import { format, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
+import type { ThreadPart } from '../../model/thread-part';
+
+/** A care protocol that a doctor has added for the patient. */
+export interface AppEntry {
+  key: string;
+  /** It has a section of its own. */
+  tabName?: string;
+  name: string;
+  shortDescription?: string;
+  /** markup */
+  icon?: string;
+  color?: string;
+}
+
+interface Members {
+  getAppInstalledText(): string;
+  openProtocol(press: { data: AppEntry }): Promise<void>;
+}
+
+declare module '../../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {}
+}
+
+/** The care protocols, where the service has them. */
+interface Protocols {
+  navigateToProtocol(path: string[]): Promise<boolean>;
+}
+
+type Needs = Pick<Services, 'dialogs' | 'navigation' | 'publicNames' | 'sectionService'>;
+
+const camelCase = (key: string) => key.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
+
+/** Tells which apps a doctor has added, and opens them. */
+export class InstalledApps implements ThreadPart {
+  readonly members: Members = {
+    getAppInstalledText: () => format(texts.appAddedForPatient, this.thread.otherName || this.thread.otherInitials),
+    openProtocol: ({ data }) => this.#open(data),
+  };
+
+  constructor(
+    private readonly thread: Pick<PatientThreadViewModel, 'otherInitials' | 'otherName'>,
+    private readonly services: Needs,
+  ) {}
+
+  async #open({ key, tabName }: AppEntry): Promise<void> {
+    const { dialogs, navigation, publicNames, sectionService } = this.services;
+    if (tabName) {
+      sectionService.switchToSection(camelCase(key));
+      return;
+    }
+    const protocols = publicNames.client.protocolService as Protocols | undefined;
+    const opening = protocols?.navigateToProtocol([key]) ?? Promise.resolve(false);
+    try {
+      await navigation.guardSlowPromise(opening);
+      if (!(await opening)) void dialogs.showMessage(texts.appNotAdded);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+  }
+}

@@ -1,0 +1,74 @@
+import { markRaw, toRaw } from 'vue';
+import type { Services } from '../../shell/services';
+import { ownedKeys } from '../../shell/storage/keys';
+
+interface TextBox {
+  messageText: string;
+  setMessage(text: string): void;
+}
+
+type Needs = Pick<Services, 'storageService' | 'viewService'>;
+
+const SAVE_EVERY = 500;
+
+/** Keeps the text being typed, also over a reload. Each conversation has its own store; new messages share one. */
+export class MessageDraftStore {
+  readonly localStorageKey: string;
+  viewModel?: TextBox;
+  #timer?: ReturnType<typeof setInterval>;
+  readonly #part: string;
+
+  constructor(
+    private readonly services: Needs,
+    { key = '' }: { key?: string } = {},
+  ) {
+    markRaw(this);
+    this.#part = key && `_${key}`;
+    this.localStorageKey = ownedKeys.messageDraft.name + this.#part;
+  }
+
+  initViewModel(viewModel: TextBox): void {
+    this.viewModel = viewModel;
+    const text = this.#draft.read();
+    if (text) viewModel.setMessage(text);
+  }
+
+  /** Saves as long as the text box is in front. */
+  starSaving(): void {
+    this.#timer ??= setInterval(() => {
+      if (this.#isInFront()) this.save();
+      else this.#stop();
+    }, SAVE_EVERY);
+  }
+
+  save(): void {
+    const { messageText = '' } = this.viewModel ?? {};
+    if (messageText) this.#draft.write(messageText);
+    else this.#draft.remove();
+  }
+
+  clearMessageDraft(): void {
+    this.#stop();
+    this.#draft.remove();
+  }
+
+  /** The last half second counts as well. */
+  close(): void {
+    if (this.#timer) this.save();
+    this.#stop();
+  }
+
+  #stop(): void {
+    clearInterval(this.#timer);
+    this.#timer = undefined;
+  }
+
+  #isInFront(): boolean {
+    const { viewService } = this.services;
+    return Boolean(this.viewModel) && toRaw(viewService.getCurrentViewModel()) === toRaw(this.viewModel);
+  }
+
+  get #draft() {
+    return this.services.storageService.own(ownedKeys.messageDraft, this.#part);
+  }
+}

@@ -1,0 +1,48 @@
+/** Holds the place of reading while the list around it changes its height: older messages come above, pictures get their
+ *  size, the keyboard opens. Not every browser does that by itself. */
+export class PlaceKeeper {
+  #anchor?: { element: Element; top: number };
+
+  constructor(
+    private readonly scroller: HTMLElement,
+    private readonly isAtEnd: () => boolean,
+  ) {}
+
+  /** Remembers the first message in sight. */
+  note(): void {
+    const top = this.scroller.getBoundingClientRect().top;
+    const element = this.#firstBelow(top);
+    this.#anchor = element && { element, top: element.getBoundingClientRect().top - top };
+  }
+
+  /** Puts it back where it was. */
+  restore(): void {
+    const { scroller } = this;
+    if (this.isAtEnd()) {
+      scroller.scrollTop = scroller.scrollHeight;
+      return;
+    }
+    if (!this.#anchor?.element.isConnected) return;
+    const top = this.#anchor.element.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    const moved = top - this.#anchor.top;
+    if (Math.abs(moved) >= 1) scroller.scrollTop += moved;
+  }
+
+  /** Blocks first, then the messages of the one that is cut off: a conversation can have thousands. */
+  #firstBelow(top: number): Element | undefined {
+    const isBelow = (element: Element) => element.getBoundingClientRect().bottom > top + 1;
+    const block = firstOf(this.scroller.querySelectorAll('.message-block'), isBelow);
+    return firstOf(block?.querySelectorAll('.message') ?? [], isBelow) ?? block;
+  }
+}
+
+/** They stand in order, so half of them can be passed over at a time. */
+function firstOf(elements: ArrayLike<Element>, isWanted: (element: Element) => boolean): Element | undefined {
+  let [from, to] = [0, elements.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (isWanted(elements[middle]!)) to = middle;
+    else from = middle + 1;
+  }
+  return elements[from];
+}

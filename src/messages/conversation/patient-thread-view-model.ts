@@ -1,0 +1,168 @@
+import { markRaw } from 'vue';
+import type { DoctorRecord } from '../../doctors';
+import type { ImageRecord } from '../../documents';
+import type { BackReplacement } from '../../shell/navigation/section-history';
+import { BACK } from '../../toolkit';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
+import type { ThreadRecord } from '../model/thread-record';
+import type { ThreadPartName } from '../thread-extensions';
+import { ThreadViewModel } from './thread-view-model';
+
+/** Specialists who look at pictures too large for a phone. */
+const LARGE_IMAGE_SPECIALTIES = [6, 7, 43, 46, 25];
+
+/** The parts of features by name: `declare module '…/patient-thread-view-model' { interface ThreadParts { … } }` */
+// biome-ignore lint/suspicious/noEmptyInterface: grows with the features
+export interface ThreadParts {}
+
+/** A conversation as the patient has it: every feature does its part in it. */
+export interface PatientThreadViewModel extends ThreadParts {}
+
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: parts are put onto the view model under their names
+export class PatientThreadViewModel extends ThreadViewModel {
+  otherParticipant?: DoctorRecord;
+  /** Features may take the place of a part of the conversation. */
+  extensions: ThreadExtension[] = [];
+  showDesktopUpload = false;
+  #parts: ThreadPart[] = [];
+  #start?: Promise<void>;
+
+  get otherProfilePic(): string {
+    return this.otherParticipant?.profilePic ?? '';
+  }
+
+  get shouldShowPersonHeader(): boolean {
+    return Boolean(this.thread?.doctorId && this.thread.isPrivateChat);
+  }
+
+  get doctorHospital(): string {
+    return this.thread?.doctorParentHospitalName ?? '';
+  }
+
+  /** A consultation that was paid for has its own times. */
+  get shouldShowResponseTime(): boolean {
+    const { paidServices } = this.services.user.customData as { paidServices?: unknown[] };
+    const { isVemoraSupport, repliesWithinText } = this.otherParticipant ?? {};
+    return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
+  }
+
+  /** Fetches what features bring. Cards are made after it. */
+  initialize(): Promise<void> {
+    this.#start ??= this.#loadParts();
+    return this.#start;
+  }
+
+  /** `isInFront`: the user looks at the conversation, so its person becomes the one whose records the page writes. */
+  override setThread(thread: ThreadRecord, { isInFront = true } = {}): void {
+    super.setThread(thread);
+    this.otherParticipant = thread.otherParticipant;
+    if (thread.originalShare.isSpecialistDeleted) {
+      this.otherDeletedThread = true;
+      this.redirectBtnVisible = false;
+    }
+    for (const part of this.#parts) part.onThread?.(thread);
+    this.updateWriting();
+    if (isInFront) this.#switchPerson(thread);
+    this.showDesktopUpload =
+      this.allowNewMessage && LARGE_IMAGE_SPECIALTIES.some((code) => thread.otherParticipant.specialty?.includes(code));
+    this.getMessageController()?.triggerMessagesEvent('threadDataBound', { threadViewModel: this, thread });
+    this.trigger('threadLoaded', { thread });
+  }
+
+  /** The service has answered with all that is new. */
+  onRead(thread: ThreadRecord): void {
+    for (const part of this.#parts) part.onRead?.(thread);
+  }
+
+  onImagesAttached(images: ImageRecord[]): void {
+    for (const part of this.#parts) part.onImagesAttached?.(images);
+  }
+
+  override onSend(event: SendEvent = {}): void {
+    const send = (confirmed: SendEvent) => super.onSend(confirmed);
+    if (!this.#parts.some((part) => part.holdSend?.(event, send))) send(event);
+  }
+
+  /** True: the user is asked first, and `leave` goes on. */
+  holdLeaving(leave: () => void): boolean {
+    return this.#parts.some((part) => part.holdLeaving?.(leave));
+  }
+
+  replaceBackView(): BackReplacement {
+    return this.holdLeaving(() => this.services.navigation.navigate(BACK)) ? { keepOldView: true } : undefined;
+  }
+
+  override dispose(): void {
+    for (const part of this.#parts) part.dispose?.();
+    super.dispose();
+  }
+
+  override _prepareMessage(message: ThreadMessage, previous?: ThreadMessage): PreparedMessage {
+    const card = super._prepareMessage(message, previous);
+    for (const part of this.#parts) part.onCard?.(card);
+    breakGroup(card);
+    return card;
+  }
+
+  override _checkSkipMessage(message: ThreadMessage): boolean {
+    return super._checkSkipMessage(message) || this.#parts.some((part) => part.skip?.(message));
+  }
+
+  override _isWritingBlocked(): boolean {
+    return this.#parts.some((part) => part.blocksWriting?.());
+  }
+
+  override _onFirstLoadMessages(messages: ThreadMessage[]): void {
+    for (const part of this.#parts) part.onFirstMessages?.(messages);
+  }
+
+  override _beforeNewMessagesReceived(messages: ThreadMessage[]): void {
+    for (const part of this.#parts) part.beforeNew?.(messages);
+    super._beforeNewMessagesReceived(messages);
+  }
+
+  override _afterNewMessagesReceived(cards: PreparedMessage[], messages: ThreadMessage[]): void {
+    super._afterNewMessagesReceived(cards, messages);
+    for (const part of this.#parts) part.afterNew?.(cards, messages);
+  }
+
+  async #loadParts(): Promise<void> {
+    const extensions = await this.services.threadExtensions.load();
+    this.extensions = extensions.map(([, extension]) => markRaw(extension));
+    const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
+      create ? [[name, markRaw(create(this, this.services))]] : [],
+    );
+    for (const [, { members }] of parts) Object.assign(this, members);
+    Object.assign(this, Object.fromEntries(parts));
+    this.#parts = parts.map(([, part]) => part);
+    if (this.thread) this.setThread(this.thread);
+  }
+
+  #switchPerson({ otherParticipant }: ThreadRecord): void {
+    const { activeProfileService, user } = this.services;
+    const { originalShare } = otherParticipant;
+    if (originalShare) activeProfileService.setId(originalShare.childId || user.id!);
+  }
+}
+
+/** What isn't said by one of the two stands between the groups. */
+function breakGroup(card: PreparedMessage): void {
+  const { originalMessage: message } = card;
+  const standsAlone = [
+    card.isSystemMessageCard,
+    card.isPaymentRequest,
+    card.botData,
+    message.assistantMessage,
+    message.callRequestStart,
+    message.groupCallRequestStart,
+    message.callRequestEnd,
+    message.casePaymentRequest,
+    message.requestSent,
+    message.requestTaken,
+    message.campaign,
+  ].some(Boolean);
+  if (standsAlone) card.noGroup = true;
+  if (standsAlone || message.conclusion) card.breakingGroup = true;
+}

@@ -1,0 +1,66 @@
+import type { AwayMode } from '../../../../doctors';
+import { format, texts } from '../../../../localization';
+import type { Services } from '../../../../shell/services';
+import type { SendEvent, ThreadPart } from '../../../model/thread-part';
+import type { ThreadRecord } from '../../../model/thread-record';
+import { getAvailableDate } from '../../../rules/away-date';
+import { type AwayState, awayStateOf, awayTimeText } from '../../../rules/away-state';
+import type { PatientThreadViewModel } from '../../patient-thread-view-model';
+
+declare module '../../patient-thread-view-model' {
+  interface ThreadParts extends AwayState {
+    awayModeService: AwayModeService;
+  }
+}
+
+/** Tells that the doctor is away, and asks before a message is sent all the same. */
+export class AwayModeService implements ThreadPart {
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Pick<Services, 'dialogs'>,
+  ) {}
+
+  /** A case for the service's own doctors goes to whoever is there. */
+  onThread({ isVemoraRequest, otherParticipant }: ThreadRecord): void {
+    this.prepareDoctorAway(isVemoraRequest ? undefined : otherParticipant.awayMode);
+  }
+
+  holdSend(event: SendEvent, send: (event: SendEvent) => void): boolean {
+    const { isVemoraRequest, otherParticipant } = this.thread.thread!;
+    if (!otherParticipant.awayMode || isVemoraRequest) return false;
+    this.sendWithConfirmation(
+      otherParticipant.awayMode,
+      () => send(event),
+      () => send({ ...event, isUrgent: true }),
+    );
+    return true;
+  }
+
+  prepareDoctorAway(awayMode?: AwayMode): void {
+    Object.assign(this.thread, awayStateOf(awayMode, this.thread.otherName));
+  }
+
+  getAvailableDate(awayMode?: AwayMode): Date | null {
+    return getAvailableDate(awayMode) ?? null;
+  }
+
+  sendWithConfirmation(awayMode: AwayMode, send: () => void, sendUrgent: () => void): void {
+    const date = getAvailableDate(awayMode);
+    if (!date) {
+      send();
+      return;
+    }
+    const time = awayTimeText(date);
+    const { dialogs } = this.services;
+    if (awayMode.receiveUrgentMessages) {
+      const question = {
+        title: texts.doctorSendMessageTitle,
+        message: format(texts.doctorAwayMessageOnSend, time),
+        confirmButtons: texts.doctorSendMessageButtons,
+        modalClass: 'confirm-send-urgent',
+        isChoice: true,
+      };
+      void dialogs.showConfirmWithOptions(question, send, sendUrgent);
+    } else void dialogs.showConfirm(format(texts.doctorAwayMessageOnSendNoUrgent, time), send);
+  }
+}

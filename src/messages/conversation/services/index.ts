@@ -1,0 +1,86 @@
+import InstalledAppsCard from '../../cards/apps/InstalledAppsCard.vue';
+import { InstalledApps } from '../../cards/apps/installed-apps';
+import CampaignCard from '../../cards/campaign/CampaignCard.vue';
+import { prepareCampaign } from '../../cards/campaign/campaign';
+import CaseSentCard from '../../cards/own-case/CaseSentCard.vue';
+import CaseTakenCard from '../../cards/own-case/CaseTakenCard.vue';
+import { OwnCases } from '../../cards/own-case/own-cases';
+import PaidCard from '../../cards/paid/PaidCard.vue';
+import VideoRequestCard from '../../cards/video-request/VideoRequestCard.vue';
+import { VideoRequests } from '../../cards/video-request/video-requests';
+import type { ThreadExtension } from '../../model/thread-part';
+import AwayNotice from './away/AwayNotice.vue';
+import { AwayModeService } from './away/away-mode-service';
+import { PrescriptionActions } from './card-actions/prescription-actions';
+import CoordinatorCard from './coordinator/CoordinatorCard.vue';
+import { Coordinators } from './coordinator/coordinators';
+import CustomRequestBanner from './custom-request/CustomRequestBanner.vue';
+import { CustomRequests } from './custom-request/custom-requests';
+import RatingCard from './rating/RatingCard.vue';
+import { RatingService } from './rating/rating-service';
+import StoreQuestion from './rating/StoreQuestion.vue';
+import RejectFeedbackQuestion from './reject-feedback/RejectFeedbackQuestion.vue';
+import { RejectPaymentFeedbackDialog } from './reject-feedback/reject-payment-feedback-dialog';
+import { SubViews } from './sub-views';
+
+export const ratings: ThreadExtension = {
+  create: (thread, services) => new RatingService(thread, services),
+  cards: [
+    {
+      isAddition: true,
+      fits: ({ allowSetRating, originalMessage: { conclusion, rated } }) =>
+        Boolean(conclusion && (rated || allowSetRating)),
+      component: RatingCard,
+    },
+  ],
+  blocks: [{ place: 'over', component: StoreQuestion }],
+};
+
+export const rejectFeedback: ThreadExtension = {
+  create: (thread, services) => new RejectPaymentFeedbackDialog(thread, services),
+  blocks: [{ place: 'over', component: RejectFeedbackQuestion }],
+};
+
+export const awayMode: ThreadExtension = {
+  create: (thread, services) => new AwayModeService(thread, services),
+  blocks: [{ place: 'after', component: AwayNotice }],
+};
+
+export const subViews: ThreadExtension = { create: (thread) => new SubViews(thread) };
+
+export const campaigns: ThreadExtension = {
+  create: () => ({ onCard: prepareCampaign }),
+  cards: [{ fits: ({ campaignMessages }) => Boolean(campaignMessages), component: CampaignCard }],
+};
+
+export const videoRequests: ThreadExtension = {
+  create: (thread, services) => new VideoRequests(thread, services),
+  cards: [{ templates: ['video-request-message-tpl'], component: VideoRequestCard }],
+};
+
+export const prescriptionActions: ThreadExtension = { create: (thread) => new PrescriptionActions(thread) };
+
+export const customRequests: ThreadExtension = {
+  create: (thread, services) => new CustomRequests(thread, services),
+  blocks: [{ place: 'before', component: CustomRequestBanner }],
+};
+
+export const coordinators: ThreadExtension = {
+  create: (thread) => new Coordinators(thread),
+  blocks: [{ place: 'before', component: CoordinatorCard }],
+};
+
+export const ownCases: ThreadExtension = {
+  create: (thread) => new OwnCases(thread),
+  cards: [
+    { templates: ['case-sent-message-tpl'], component: CaseSentCard },
+    { templates: ['case-taken-message-tpl'], component: CaseTakenCard },
+  ],
+};
+
+export const apps: ThreadExtension = {
+  create: (thread, services) => new InstalledApps(thread, services),
+  cards: [{ templates: ['app-install-message-template'], component: InstalledAppsCard }],
+};
+
+export const paidNotices: ThreadExtension = { cards: [{ templates: ['card-paid'], component: PaidCard }] };

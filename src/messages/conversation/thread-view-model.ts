@@ -1,0 +1,329 @@
+import { reactive, toRaw } from 'vue';
+import type { ImageRecord } from '../../documents';
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { MessageDataService } from '../data/message-data-service';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { lastSeenCard, laterOf } from '../rules/last-seen';
+import type { MessageData } from '../rules/new-message-body';
+import { prepareCard } from '../rules/prepare-card';
+import type { MessageController } from '../section/message-controller';
+import { MessageDraftStore } from './message-draft-store';
+import { type AppendResult, ThreadCards } from './thread-cards';
+import type { ThreadEvents } from './thread-events';
+import { ThreadLoaders } from './thread-loaders';
+
+/** One open conversation: its cards in order, and the text being written. Reads and sends nothing itself. */
+export class ThreadViewModel extends ViewModel<ThreadEvents> {
+  thread?: ThreadRecord;
+  threadMessages: PreparedMessage[] = [];
+  /** The first messages are there. */
+  threadLoaded = false;
+  /** The server may have older messages. */
+  hasHistory = false;
+  isLoadingHistory = false;
+
+  otherName = '';
+  otherInitials = '';
+  patientInitials = '';
+  patientName = '';
+  allowNewMessage = true;
+  otherDeletedThread = false;
+  redirectBtnVisible = false;
+  chatParticipantsInfoVisible = true;
+
+  messageText = '';
+  /** A message is on its way. */
+  isSending = false;
+  internetConnected = true;
+  readonly loaders = new ThreadLoaders(
+    () => this.threadMessages.length > 0,
+    () => this.scrollToEnd(),
+  );
+
+  /** The user reads the newest messages: new ones keep the list at its end. */
+  scrolledToBottom = true;
+  newMessageBalloonVisible = false;
+  /** of the card with the mark "Seen" */
+  currentLastSeenId?: string;
+  messageService!: MessageDataService;
+  saveMessageDraft?: MessageDraftStore;
+  /** A text whose sending had no answer: the server may have it all the same. */
+  unsureText = '';
+  #controller?: MessageController;
+  #isClosed = false;
+  readonly #cards = new ThreadCards({
+    prepare: (message, previous) => this._prepareMessage(message, previous),
+    skip: (message) => this._checkSkipMessage(message),
+  });
+
+  constructor(protected readonly services: Services) {
+    super();
+  }
+
+  /** false once the conversation was left */
+  isInitialized(): boolean {
+    return !this.#isClosed;
+  }
+
+  get hasMessageText(): boolean {
+    return this.messageText.trim() !== '';
+  }
+
+  get otherDeletedThreadText(): string {
+    return this.redirectBtnVisible ? texts.noConversationMessageDischargeReason : texts.noConversationMessage;
+  }
+
+  /** The head of the conversation shows when there is nothing older. */
+  get isHeaderVisible(): boolean {
+    return this.threadLoaded && !this.hasHistory && this.chatParticipantsInfoVisible;
+  }
+
+  setMessageService(service: MessageDataService): void {
+    this.messageService = service;
+  }
+
+  setMessageController(controller: MessageController): void {
+    this.#controller = controller;
+  }
+
+  getMessageController(): MessageController {
+    return this.#controller!;
+  }
+
+  /** Comes again with each fresher record of the same conversation. */
+  setThread(thread: ThreadRecord): void {
+    const { originalShare, otherParticipant } = thread;
+    const seenBefore = this.thread?.originalShare.lastSeenMessageDate;
+    originalShare.lastSeenMessageDate = laterOf(originalShare.lastSeenMessageDate, seenBefore);
+    this.thread = thread;
+    this.otherName = thread.otherName;
+    this.otherInitials = thread.otherInitials;
+    this.patientInitials = thread.patientInitials;
+    this.patientName = thread.patientName;
+    this.otherDeletedThread = otherParticipant.isRejected;
+    this.redirectBtnVisible = otherParticipant.isRejected && this.#hasBookingData();
+    this.chatParticipantsInfoVisible = !thread.groupChatDetails?.settings?.withoutChatParticipantsInfo;
+    this.updateWriting();
+    if (thread.shareId && !this.saveMessageDraft) this.#startDraft(thread.shareId);
+    this._updateLastSeenMessage();
+  }
+
+  /** Whether the text box is there. */
+  updateWriting(): void {
+    this.allowNewMessage = Boolean(this.thread?.allowNewMessage) && !this._isWritingBlocked();
+  }
+
+  setInternetConnected(isConnected: boolean): void {
+    this.internetConnected = isConnected;
+  }
+
+  hasMessages(): boolean {
+    return this.threadMessages.length > 0;
+  }
+
+  showLoadingMessages({ inlineLoader = false } = {}): void {
+    this.loaders.show(inlineLoader);
+  }
+
+  hideLoadingMessages(): void {
+    this.loaders.hide();
+  }
+
+  loadMessages(messages: ThreadMessage[] = []): AppendResult | undefined {
+    const first = [...messages];
+    this._onFirstLoadMessages(first);
+    this.hasHistory ||= messages.length >= this.messageService.readingLimit;
+    const result = this.#insert(first);
+    this.threadLoaded = true;
+    this.scrollToEnd();
+    return result;
+  }
+
+  appendMessages(messages: ThreadMessage[]): PreparedMessage[] {
+    if (!messages.length) return [];
+    if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
+    const appended = this.#insert(messages)?.appended ?? [];
+    this.#settleUnsure(messages);
+    if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
+    const answers = appended.filter(({ isTheirs }) => isTheirs);
+    if (answers.length) this.trigger('newMessages', { cards: answers });
+    if (answers.length && !(this.scrolledToBottom && this.isInFront())) this.newMessageBalloonVisible = true;
+    this.scrollToEnd();
+    return appended;
+  }
+
+  /** One page more. The place of reading stays: that is the screen's affair. */
+  async loadHistory(): Promise<void> {
+    const oldest = this.threadMessages.find(({ originalMessage }) => !originalMessage.requestSent);
+    if (!oldest || this.isLoadingHistory) return;
+    this.isLoadingHistory = true;
+    const messages = await this.messageService.readOldMessages(oldest.originalMessage);
+    this.isLoadingHistory = false;
+    if (!messages) return;
+    this.#insert(messages);
+    this.hasHistory = messages.length >= this.messageService.readingLimit;
+  }
+
+  /** The server has a message that was sent from here. */
+  newMessageSaved(message: ThreadMessage): void {
+    // A system's own text leaves what the user is writing alone.
+    if (message.message && !message.systemMessageType) this.#forgetText();
+    this.#insert([message]);
+    this.scrolledToBottom = true;
+    this.scrollToEnd();
+  }
+
+  /** Draws a card anew, with `message` in place of its old one if given. */
+  _refreshMessageUI(card: Pick<PreparedMessage, '_id'> | undefined, message?: ThreadMessage): void {
+    if (card) this.threadMessages = this.#cards.replace(this.threadMessages, card, message);
+  }
+
+  /** For messages that were made on the device. */
+  _removeMessage(card: Pick<PreparedMessage, '_id'>): void {
+    this.threadMessages = this.#cards.remove(this.threadMessages, card);
+  }
+
+  _updateLatestSeenMessageDate(date: string): void {
+    const share = this.thread?.originalShare;
+    if (share) share.lastSeenMessageDate = laterOf(share.lastSeenMessageDate, date);
+  }
+
+  _updateLastSeenMessage(): void {
+    const cards = toRaw(this.threadMessages);
+    const seen = lastSeenCard(cards, this.thread?.originalShare.lastSeenMessageDate);
+    if (!seen || (seen.isSeen && seen._id === this.currentLastSeenId)) return;
+    for (const card of cards) if (card.isSeen) reactive(card).isSeen = false;
+    reactive(seen).isSeen = true;
+    this.currentLastSeenId = seen._id;
+  }
+
+  onTextChanged(): void {
+    if (this.messageText) this.saveMessageDraft?.starSaving();
+  }
+
+  setMessage(text: string): void {
+    this.messageText = text;
+  }
+
+  /** The text stays in its box until the server has the message. */
+  onSend({ isUrgent }: { isUrgent?: boolean } = {}): void {
+    if (this.isSending) return;
+    this.trigger('newMessageSend', {
+      messageText: this.messageText.trim(),
+      otherParticipant: this.thread!.otherParticipant,
+      ...(isUrgent && { isUrgent }),
+    });
+  }
+
+  onOtherParticipantInfo(): void {
+    if (!this.chatParticipantsInfoVisible) return;
+    this.trigger('otherParticipantInfo', { otherParticipant: this.thread!.otherParticipant });
+  }
+
+  onImageClick(click: { dataItem: ImageRecord; vemoraImgAction?: string; preventDefault(): void }): void {
+    click.preventDefault();
+    const { dataItem: image, vemoraImgAction: action } = click;
+    if (!image._id) return;
+    if (action === 'signDocument') this.trigger('signDocumentEvent', { image });
+    else if (action === 'reviewDocument') this.trigger('reviewDocumentEvent', { image });
+    else this.trigger('openImage', { image });
+  }
+
+  /** For scripts of editions, and for messages without a text of their own. Answers whether it arrived; if not, the user
+   *  has read why. */
+  async sendThreadMessage(message: Omit<MessageData, 'otherParticipant'>): Promise<boolean> {
+    const data: ThreadEvents['newMessageSend'] = {
+      ...message,
+      otherParticipant: this.thread!.otherParticipant,
+      allowEmptyText: true,
+    };
+    this.trigger('newMessageSend', data);
+    return Boolean(await data.sending);
+  }
+
+  newMessageBalloonClick(): void {
+    this.scrolledToBottom = true;
+    this.newMessageBalloonVisible = false;
+    this.scrollToEnd();
+  }
+
+  onViewShown(): void {
+    this.saveMessageDraft?.starSaving();
+  }
+
+  scrollToEnd(): void {
+    this.trigger('scrollMessages', {});
+  }
+
+  isInFront(): boolean {
+    return toRaw(this.services.viewService.getCurrentViewModel()) === toRaw(this);
+  }
+
+  override dispose(): void {
+    this.#isClosed = true;
+    this.saveMessageDraft?.close();
+    this.loaders.hide();
+    super.dispose();
+  }
+
+  _prepareMessage(message: ThreadMessage, previous?: ThreadMessage): PreparedMessage {
+    const card = prepareCard(message, previous, this.thread!, this.services.user.id);
+    card.isSeen = card._id === this.currentLastSeenId;
+    return card;
+  }
+
+  /** Messages that only tell the application something. */
+  _checkSkipMessage({ systemMessageType }: ThreadMessage): boolean {
+    return systemMessageType === 'recordingsReady';
+  }
+
+  _isWritingBlocked(): boolean {
+    return false;
+  }
+
+  _onFirstLoadMessages(_messages: ThreadMessage[]): void {}
+
+  _beforeNewMessagesReceived(newMessages: ThreadMessage[]): void {
+    this.#controller?.triggerMessagesEvent('beforeNewMessagesReceived', { newMessages });
+  }
+
+  _afterNewMessagesReceived(appendedMessages: PreparedMessage[], _messages: ThreadMessage[]): void {
+    this.#controller?.triggerMessagesEvent('afterNewMessagesReceived', { appendedMessages });
+  }
+
+  #insert(messages: ThreadMessage[]): AppendResult | undefined {
+    if (!messages.length) return;
+    const { list, result } = this.#cards.insert(this.threadMessages, messages);
+    this.threadMessages = list;
+    this._updateLastSeenMessage();
+    return result;
+  }
+
+  /** The message that seemed lost has arrived: its text must not be sent again. */
+  #settleUnsure(messages: ThreadMessage[]): void {
+    const text = this.unsureText;
+    if (!text || !messages.some(({ isOutgoing, message }) => isOutgoing && message?.trim() === text)) return;
+    if (this.messageText.trim() === text) this.#forgetText();
+    this.unsureText = '';
+  }
+
+  #forgetText(): void {
+    this.setMessage('');
+    this.saveMessageDraft?.clearMessageDraft();
+  }
+
+  #startDraft(key: string): void {
+    this.saveMessageDraft = new MessageDraftStore(this.services, { key });
+    this.saveMessageDraft.initViewModel(this);
+    this.saveMessageDraft.starSaving();
+  }
+
+  #hasBookingData(): boolean {
+    const { profileOrdavioData } = this.services.user.customData as { profileOrdavioData?: unknown[] | object };
+    return Object.keys(profileOrdavioData ?? {}).length > 0;
+  }
+}

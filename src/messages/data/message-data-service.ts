@@ -1,0 +1,222 @@
+import type { Share, StoredShare } from '../../doctors';
+import type { Services } from '../../shell/services';
+import { plainCopy, RawService } from '../../toolkit';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { type MessageData, newMessageBody } from '../rules/new-message-body';
+import { MessageCache } from './message-cache';
+import type { ShareThreadService } from './share-thread-service';
+import { UnansweredSends } from './unanswered-sends';
+
+export interface ThreadsChange {
+  /** missing: the conversation is gone */
+  item?: ThreadRecord;
+  /** null: the conversation is new to the list */
+  oldItem: ThreadRecord | null;
+}
+
+/** A conversation, a message, a doctor or anything else that belongs to a conversation. */
+export interface OfThread {
+  shareId?: string | null;
+  originalShare?: Share;
+}
+
+type Needs = Pick<Services, 'cacheService' | 'dialogs' | 'requests' | 'server' | 'storageService'>;
+
+/** Owns the list of conversations and the messages that the device keeps of each. */
+export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
+  /** messages of one request */
+  readonly readingLimit = 100;
+  /** nothing before the first read */
+  threads?: ThreadRecord[];
+  readonly cache: MessageCache;
+  #list?: Promise<ThreadRecord[]>;
+  readonly #unanswered: UnansweredSends;
+  readonly #reads = new Map<string, Promise<ThreadMessage[]>>();
+
+  constructor(
+    readonly threadService: ShareThreadService,
+    private readonly services: Needs,
+  ) {
+    super();
+    this.cache = new MessageCache(services);
+    this.#unanswered = new UnansweredSends(services);
+  }
+
+  async getAllThreads(): Promise<ThreadRecord[]> {
+    if (this.threads) return this.threads;
+    this.#list ??= this.#readThreads().finally(() => {
+      this.#list = undefined;
+    });
+    return this.#list;
+  }
+
+  isDataValid(): boolean {
+    return Boolean(this.threads) && this.threadService.areThreadsValid();
+  }
+
+  getUnreadCount(): number {
+    return (this.threads ?? []).reduce((count, { unreadMessages }) => count + unreadMessages, 0);
+  }
+
+  /** The next `getAllThreads` reads again. */
+  invalidateThreads(): void {
+    this.threads = undefined;
+  }
+
+  getThreadKey(owner?: OfThread): string {
+    return this.threadService.getKey(owner);
+  }
+
+  isEmptyThread({ shareId }: OfThread): boolean {
+    return !shareId;
+  }
+
+  async getThread(owner: OfThread): Promise<ThreadRecord | undefined> {
+    const key = this.getThreadKey(owner);
+    return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
+  }
+
+  /** A doctor without a conversation gets an empty one. */
+  async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
+    if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);
+    return (await this.getThread(owner)) ?? this.refreshThread(owner.shareId!);
+  }
+
+  async refreshThread(shareId: string): Promise<ThreadRecord> {
+    return this.#put(await this.threadService.refreshThread(shareId));
+  }
+
+  addDbThread(share: StoredShare): ThreadRecord {
+    return this.#put(this.threadService.addDbThread(share));
+  }
+
+  async removeThread(thread: { _id?: string }): Promise<void> {
+    await this.threadService.removeThread(thread);
+    const oldItem = this.threads?.find(({ _id }) => _id === thread._id);
+    if (!oldItem) return;
+    this.threads = this.threads!.filter((one) => one !== oldItem);
+    this.cache.remove(oldItem.threadKey);
+    this.trigger('threadsChanged', { oldItem });
+  }
+
+  /** The patient has seen all there is. */
+  updateThreadRead(thread: ThreadRecord): void {
+    if (!thread.unreadMessages) return;
+    const oldItem = { ...thread };
+    thread.unreadMessages = 0;
+    this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
+    this.trigger('threadsChanged', { item: thread, oldItem });
+  }
+
+  getCachedThreadMessages(thread: OfThread): ThreadMessage[] | undefined {
+    return this.cache.open(this.getThreadKey(thread));
+  }
+
+  /** What the server has that the device lacks, oldest first. Callers of the same conversation share one read. */
+  getNewThreadMessages(thread: OfThread): Promise<ThreadMessage[]> {
+    const key = this.getThreadKey(thread);
+    const running = this.#reads.get(key);
+    if (running) return running;
+    const read = this.#readNew(key).finally(() => this.#reads.delete(key));
+    this.#reads.set(key, read);
+    return read;
+  }
+
+  /** The page of messages before `message`, oldest first; nothing after a failure, which the user has read. */
+  async readOldMessages({
+    date,
+    shareId,
+  }: Pick<ThreadMessage, 'date' | 'shareId'>): Promise<ThreadMessage[] | undefined> {
+    try {
+      return (await this.#read({ shareId, date: { $lt: date } }, -1)).reverse();
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+    }
+  }
+
+  /** Nothing is shown or kept before the server has accepted the message. */
+  async addNewMessage(data: MessageData): Promise<ThreadMessage> {
+    type Reply = { message: ThreadMessage; thread: StoredShare };
+    const body = newMessageBody(data);
+    const arrived = await this.#unanswered.find(body);
+    if (arrived) {
+      this.addDbMessage(arrived);
+      await this.refreshThread(arrived.shareId);
+      return arrived;
+    }
+    const newest = this.cache.date(this.getThreadKey(data.otherParticipant));
+    try {
+      const { message, thread } = await this.services.requests.postJSON<Reply>('newMessage', body, {
+        addPrivateKey: true,
+      });
+      this.addDbMessage(message);
+      this.addDbThread(thread);
+      return message;
+    } catch (error) {
+      this.#unanswered.note(body, newest, error);
+      throw error;
+    }
+  }
+
+  addDbMessage(message: ThreadMessage): void {
+    this.cache.change(this.getThreadKey(message), (messages) => [
+      ...messages.filter(({ _id }) => _id !== message._id),
+      plainCopy(message),
+    ]);
+  }
+
+  /** The changed message, if the device keeps it. */
+  updateCachedMessage({ _id, shareId }: ThreadMessage, update: Partial<ThreadMessage>): ThreadMessage | undefined {
+    let changed: ThreadMessage | undefined;
+    this.cache.change(this.getThreadKey({ shareId }), (messages) =>
+      messages.map((message) => {
+        if (message._id !== _id) return message;
+        changed = { ...message, ...plainCopy(update) };
+        return changed;
+      }),
+    );
+    return changed;
+  }
+
+  invalidateMessagesCache(owner: OfThread): void {
+    this.cache.remove(this.getThreadKey(owner));
+  }
+
+  async #readThreads(): Promise<ThreadRecord[]> {
+    this.threads = await this.threadService.readThreads();
+    this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
+    return this.threads;
+  }
+
+  /** After a long absence there is more than one page. */
+  async #readNew(key: string): Promise<ThreadMessage[]> {
+    const all: ThreadMessage[] = [];
+    for (;;) {
+      const since = this.cache.date(key);
+      const page = since
+        ? await this.#read({ shareId: key, date: { $gt: since } }, 1)
+        : (await this.#read({ shareId: key }, -1)).reverse();
+      this.cache.merge(key, page);
+      all.push(...page);
+      const newest = this.cache.date(key);
+      // A device that keeps nothing has no date to go on from.
+      if (!since || page.length < this.readingLimit || !newest || newest <= since) return all;
+    }
+  }
+
+  #read(filter: object, order: 1 | -1): Promise<ThreadMessage[]> {
+    return this.services.server.message.getWhere(filter as Record<string, unknown>, {
+      paging: { skip: 0, limit: this.readingLimit },
+      sort: { field: 'date', order },
+    });
+  }
+
+  #put(item: ThreadRecord): ThreadRecord {
+    if (!this.threads) return item;
+    const oldItem = this.threads.find(({ threadKey }) => threadKey === item.threadKey) ?? null;
+    this.threads = oldItem ? this.threads.map((one) => (one === oldItem ? item : one)) : [...this.threads, item];
+    this.trigger('threadsChanged', { item, oldItem });
+    return item;
+  }
+}

@@ -1,0 +1,94 @@
+import type { AssociatedDoctor, Share, StoredShare } from '../../doctors';
+import { parseDate, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { completeAppointments } from '../appointments/thread-appointments';
+import type { ThreadRecord } from '../model/thread-record';
+import { allowsNewMessage } from '../rules/allow-new-message';
+import { completeGroupThread } from '../rules/group-thread';
+
+type Needs = Pick<Services, 'doctorService' | 'priceService' | 'reports' | 'shareService' | 'user'>;
+
+/** Makes conversations of the patient's connections. */
+export class ShareThreadService {
+  constructor(private readonly services: Needs) {}
+
+  /** One connection that can't be understood must not empty the list. */
+  async readThreads(): Promise<ThreadRecord[]> {
+    const { doctorService, reports, shareService } = this.services;
+    const shares = await shareService.getShares();
+    return shares.flatMap((share) => {
+      try {
+        return doctorService.isDoctorThread(share) ? [this.prepareThread(share)] : [];
+      } catch (error) {
+        reports.trackError(`The conversation ${share._id} can't be shown: ${error}`);
+        return [];
+      }
+    });
+  }
+
+  areThreadsValid(): boolean {
+    return this.services.shareService.sharesValid();
+  }
+
+  getKey(owner?: { shareId?: string | null }): string {
+    return owner?.shareId ? String(owner.shareId) : '';
+  }
+
+  async refreshThread(shareId: string): Promise<ThreadRecord> {
+    return this.prepareThread(await this.services.shareService.readShare(shareId));
+  }
+
+  addDbThread(share: StoredShare): ThreadRecord {
+    return this.prepareThread(this.services.shareService.addShare(share));
+  }
+
+  removeThread({ _id }: { _id?: string }): Promise<void> {
+    return this.services.shareService.deleteShare(_id!);
+  }
+
+  /** What the list of conversations shows of the doctor's side. */
+  updatedCachedThread({ shareId }: ThreadRecord, fields: Partial<AssociatedDoctor>): void {
+    this.services.shareService.updateCachedDoctor(shareId!, fields);
+  }
+
+  /** `share` has no id yet when its doctor was just found in the directory. */
+  prepareThread(share: Share): ThreadRecord {
+    const doctor = this.services.doctorService.prepareDoctorDetails(share);
+    if (!doctor) throw new Error('a connection without a doctor');
+    const { associatedDoctor } = share;
+    const isDoctor = Boolean(doctor.doctorId);
+    const thread: ThreadRecord = {
+      _id: share._id,
+      shareId: share._id,
+      threadKey: this.getKey({ shareId: share._id }),
+      isPrivateChat: true,
+      doctorId: associatedDoctor?.doctorId,
+      isVemoraRequest: share.isVemoraRequest,
+      requestStatus: share.requestStatus,
+      otherParticipant: doctor,
+      otherName: isDoctor ? doctor.displayName : requestName(share),
+      specialtyText: isDoctor ? doctor.specialtyText : '',
+      otherInitials: isDoctor ? doctor.initials : '',
+      otherPic: doctor.profilePic,
+      doctorParentHospitalName: doctor.parentHospitalName,
+      patientInitials: doctor.patientInitials,
+      patientName: `${share.firstName ?? ''} ${share.lastName ?? ''}`.trim(),
+      allowNewMessage: allowsNewMessage(share, doctor),
+      unreadMessages: associatedDoctor?.unreadMessages ?? 0,
+      lastMessageText: share.waitPaymentCase ? texts.threadPendingPayment : (associatedDoctor?.lastMessageText ?? ''),
+      lastMessageDate: parseDate(associatedDoctor?.lastMessageDate),
+      dateCreated: parseDate(share.dateCreated),
+      originalShare: share,
+    };
+    completeAppointments(thread, this.services);
+    if (thread.hasCurrentVideoApt || share.customConnection?.withoutPrepayment) doctor.isPendingPrepayment = false;
+    completeGroupThread(thread, this.services);
+    return thread;
+  }
+}
+
+/** What stands in the place of a doctor who isn't known yet. */
+function requestName({ isCustomRequest, isVemoraRequest, requestData }: Share): string {
+  if (isVemoraRequest) return texts.requestingDoctorMessage;
+  return (isCustomRequest && requestData?.requestName) || texts.unnamedDoctor;
+}

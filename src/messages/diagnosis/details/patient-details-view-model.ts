@@ -1,0 +1,38 @@
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
+import { type EnteredDetails, PrescriptionPatientDetailsStore } from './prescription-patient-details-store';
+
+export type DetailsNeeds = Pick<Services, 'activeProfileService' | 'dialogs' | 'navigation' | 'storageService'>;
+
+/** A form that asks who the patient is. What was entered is there again the next time, also after a step back. */
+export abstract class PatientDetailsViewModel<Events extends object> extends FormViewModel<Events> {
+  patientDetails: EnteredDetails;
+  readonly #store: PrescriptionPatientDetailsStore;
+  readonly #first: string;
+
+  constructor(private readonly needs: DetailsNeeds) {
+    super();
+    this.#store = new PrescriptionPatientDetailsStore(needs);
+    this.patientDetails = this.#store.GetPatientDetails();
+    this.#first = JSON.stringify(this.patientDetails);
+  }
+
+  cancel(): void {
+    this.needs.navigation.navigate(BACK);
+  }
+
+  override onNavigateBack(): void {
+    super.onNavigateBack();
+    if (JSON.stringify(this.patientDetails) !== this.#first) this.keepDetails();
+  }
+
+  protected keepDetails(): EnteredDetails {
+    const details = plainCopy(this.patientDetails);
+    this.#store.Store(details);
+    return details;
+  }
+
+  protected override fail(error: unknown): void {
+    void this.needs.dialogs.showMessage(error);
+  }
+}

@@ -1,0 +1,41 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import { getUserEmail, validateEmail } from '../../../shell/helpers/email';
+import type { Prescription } from '../../model/conclusion';
+import { type DetailsNeeds, PatientDetailsViewModel } from '../details/patient-details-view-model';
+import { completeDetails, type EnteredDetails } from '../details/prescription-patient-details-store';
+
+export interface PrescriptionMail {
+  emailAddress: string;
+  language: string;
+  patientDetails: EnteredDetails;
+}
+
+/** Asks where a prescription is to be sent, in which language, and for whom it is. */
+export class GetPrescriptionViewModel extends PatientDetailsViewModel<{ send: PrescriptionMail }> {
+  emailAddress = getUserEmail();
+  language = texts._language;
+  readonly prescriptionLanguages = config.supportedLanguages.map(({ id, text }) => ({ value: id, text }));
+  readonly languagesVisible = this.prescriptionLanguages.length > 1;
+  /** Whoever gets the prescription may have to reach the patient. */
+  readonly contactEmailVisible = config.featuresConfig.externalPrescriptionMailMode;
+
+  constructor(services: DetailsNeeds, { patientDetails }: Prescription) {
+    super(services);
+    // The doctor may know what the patient never had to enter here.
+    if (!this.patientDetails.idNumber && patientDetails) this.patientDetails = completeDetails(patientDetails);
+    if (this.contactEmailVisible) this.patientDetails.contactEmail ||= this.emailAddress;
+  }
+
+  send(): void {
+    const emailAddress = this.emailAddress.trim();
+    const { contactEmail, idNumber } = this.patientDetails;
+    if (this.loading) return;
+    if (this.contactEmailVisible && contactEmail.trim() && !validateEmail(contactEmail.trim()))
+      this.refuse('patientDetails.contactEmail', texts.enteredEmailInvalid);
+    else if (!idNumber.trim()) this.refuse('patientDetails.idNumber', texts.enterIdNumber);
+    else if (!validateEmail(emailAddress))
+      this.refuse('emailAddress', emailAddress ? texts.enteredEmailInvalid : texts.emptyEmail);
+    else this.trigger('send', { emailAddress, language: this.language, patientDetails: this.keepDetails() });
+  }
+}

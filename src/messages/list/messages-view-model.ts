@@ -1,0 +1,82 @@
+import { config } from '../../config';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { ThreadRecord } from '../model/thread-record';
+import { type ThreadListItem, threadListItem } from './thread-list-item';
+
+interface ListEvents {
+  threadSelected: { thread: ThreadRecord };
+  sendCase: object;
+}
+
+const PATIENCE = 500;
+const LONGEST_WAIT = 5000;
+
+/** The list of conversations, the newest first. It stays for as long as the page lives. */
+export class MessagesViewModel extends ViewModel<ListEvents> {
+  threadModels: ThreadListItem[] = [];
+  /** Nothing is known of the conversations yet. */
+  isFirstLoad = true;
+  isLoadingThreads = false;
+  sourceThreads?: ThreadRecord[];
+  #timers: ReturnType<typeof setTimeout>[] = [];
+
+  constructor(private readonly services: Services) {
+    super();
+  }
+
+  get hasMessages(): boolean {
+    return this.threadModels.length > 0;
+  }
+
+  get isSearchOffered(): boolean {
+    return Boolean(config.featuresConfig.vemoraSearchVisible);
+  }
+
+  loadThreads(threads: ThreadRecord[]): void {
+    this.isFirstLoad = false;
+    if (threads === this.sourceThreads) return;
+    this.sourceThreads = threads;
+    this.threadModels = threads.map((thread) => this.#rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
+  }
+
+  /** One conversation has changed, has come or, without `item`, has gone. */
+  refreshThreads(item: ThreadRecord | undefined, oldItem: ThreadRecord | null): void {
+    const key = (item ?? oldItem)?.threadKey;
+    const others = this.threadModels.filter(({ threadKey }) => threadKey !== key);
+    if (!item) {
+      this.threadModels = others;
+      return;
+    }
+    const row = this.#rowOf(item);
+    const isNew = others.length === this.threadModels.length;
+    const place = isNew ? 0 : others.findIndex(({ sortDate }) => sortDate <= row.sortDate);
+    others.splice(place < 0 ? others.length : place, 0, row);
+    this.threadModels = others;
+  }
+
+  /** A quick answer needs no loader, and a lost one must not leave it there. */
+  showLoadingThreads(isShown = true): void {
+    for (const timer of this.#timers.splice(0)) clearTimeout(timer);
+    if (!isShown) {
+      this.isLoadingThreads = false;
+      return;
+    }
+    const set = (isLoading: boolean) => () => {
+      this.isLoadingThreads = isLoading;
+    };
+    this.#timers = [setTimeout(set(true), PATIENCE), setTimeout(set(false), PATIENCE + LONGEST_WAIT)];
+  }
+
+  onThreadSelect({ thread }: ThreadListItem): void {
+    this.trigger('threadSelected', { thread });
+  }
+
+  onOpenVemoraSearch(): void {
+    this.services.sectionService.switchToSection('search');
+  }
+
+  #rowOf(thread: ThreadRecord): ThreadListItem {
+    return threadListItem(thread, this.services.activeProfileService.hasFamilyMembers());
+  }
+}

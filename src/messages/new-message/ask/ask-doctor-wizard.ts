@@ -1,0 +1,29 @@
+import type { Services } from '../../../shell/services';
+import { NewMessageViews } from '../../views';
+import { StepWizard } from '../../wizard/step-wizard';
+import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
+import { confirmVisitedStep } from './confirm-visited';
+import { HelpStepViewModel } from './help-step-view-model';
+
+const HELP_KEY = 'askDoctorHelpShown';
+
+/** Asking a doctor costs nothing yet: the patient reads once how it works. */
+export class AskDoctorWizard extends StepWizard<NewMessageContext> {
+  constructor(services: Services) {
+    super(services);
+    this.steps = [
+      {
+        id: 'askDoctorHelp',
+        view: NewMessageViews.askDoctorHelp,
+        create({ otherRecipient, showHelpStep }) {
+          if (isOwnDoctors(otherRecipient)) return;
+          const isNew = !otherRecipient?.shareId || showHelpStep;
+          return isNew && !HelpStepViewModel.isHelpShown(services, HELP_KEY)
+            ? new HelpStepViewModel(services, HELP_KEY)
+            : undefined;
+        },
+      },
+      confirmVisitedStep(services),
+    ];
+  }
+}

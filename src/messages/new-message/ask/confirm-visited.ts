@@ -1,0 +1,58 @@
+import type { DoctorRecord } from '../../../doctors';
+import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { Services } from '../../../shell/services';
+import { ViewModel } from '../../../toolkit';
+import type { StepEvents, StepViewModel, WizardStep } from '../../model/step-wizard';
+import { NewMessageViews } from '../../views';
+import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
+
+/** Some doctors talk only with patients whom they have seen: the patient says that it is so. */
+export class ConfirmVisitedDoctorViewModel extends ViewModel<StepEvents> implements StepViewModel {
+  confirmed = false;
+
+  constructor(private readonly services: Pick<Services, 'viewService'>) {
+    super();
+  }
+
+  get waitConfirm(): boolean {
+    return !this.confirmed;
+  }
+
+  load(view: ViewEntry | undefined): void {
+    this.services.viewService.navigateToView(view!, this);
+  }
+
+  onContinue(): void {
+    if (this.confirmed) this.trigger('done', {});
+  }
+
+  onNavigateBack(): void {
+    this.trigger('view_closed', {});
+  }
+}
+
+const needsConfirmation = ({ onlyVisitedPatients, shareId }: DoctorRecord): boolean =>
+  !shareId && Boolean(onlyVisitedPatients);
+
+export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): WizardStep<NewMessageContext> => ({
+  id: 'confirmVisitedDoctorView',
+  view: NewMessageViews.confirmVisitedDoctorView,
+  create: ({ otherRecipient }) =>
+    otherRecipient && !isOwnDoctors(otherRecipient) && needsConfirmation(otherRecipient)
+      ? new ConfirmVisitedDoctorViewModel(services)
+      : undefined,
+});
+
+/** The same question outside a flow. Stays pending when the patient leaves. */
+export async function checkConfirmVisitedDoctor(
+  doctor: DoctorRecord,
+  services: Pick<Services, 'viewService'>,
+): Promise<{ viewShown: boolean }> {
+  if (!needsConfirmation(doctor)) return { viewShown: false };
+  const viewModel = new ConfirmVisitedDoctorViewModel(services);
+  await new Promise((resolve) => {
+    viewModel.bind('done', resolve);
+    viewModel.load(NewMessageViews.confirmVisitedDoctorView);
+  });
+  return { viewShown: true };
+}

@@ -1,0 +1,34 @@
+import type { DoctorRecord, SpecialtyCode, VemoraDoctor } from '../../doctors';
+import type { ImageRecord } from '../../documents';
+import type { PaidService } from '../../payments';
+import type { WizardContext } from '../model/step-wizard';
+
+/** A doctor, or the service's own doctors together. */
+export type Recipient = DoctorRecord | VemoraDoctor;
+
+export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =>
+  Boolean(recipient && 'isVemoraDoctor' in recipient);
+
+/** What is known of a conversation that is about to begin. */
+export interface NewMessageContext extends WizardContext {
+  otherRecipient?: Recipient;
+  /** The caller has named the recipient. */
+  otherRecipientPreselected?: boolean;
+  /** Asks for whom of them it is. */
+  hasFamilyMembers?: boolean;
+  childId?: string;
+  startPayDoctorWizard?: boolean;
+  startSubscriptionWizard?: boolean;
+  /** Says how a consultation works, also to whoever knows the doctor. */
+  showHelpStep?: boolean;
+  showServicesDialog?: boolean;
+  /** chosen on the doctor's page */
+  paymentServiceData?: Partial<PaidService>;
+  /** of the service's own doctors */
+  availableSpecialties?: SpecialtyCode[];
+
+  messageText?: string;
+  images?: ImageRecord[];
+  hasNewMessage?: boolean;
+  hasNewMessageImages?: boolean;
+}

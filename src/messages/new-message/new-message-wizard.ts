@@ -1,0 +1,104 @@
+import type { DoctorRecord } from '../../doctors';
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { NewMessageViews } from '../views';
+import { StepWizard } from '../wizard/step-wizard';
+import { WizardHost } from '../wizard/wizard-host';
+import { AskDoctorWizard } from './ask/ask-doctor-wizard';
+import { isOwnDoctors, type NewMessageContext } from './new-message-context';
+import { prepareRecipient } from './prepare-recipient';
+import { SelectOtherRecipientViewModel } from './select-other-recipient-view-model';
+import { SelectPatientViewModel } from './select-patient-view-model';
+
+/** Every new conversation begins here: for whom it is, with which doctor, and what has to be known or paid first. */
+export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
+  readonly askDoctorWizard: WizardHost;
+  /** Brought by the features that need them. */
+  newCaseWizard?: WizardHost;
+  payDoctorWizard?: WizardHost;
+  subscriptionWizard?: WizardHost;
+
+  constructor(private readonly all: Services) {
+    super(all);
+    this.askDoctorWizard = new WizardHost(new AskDoctorWizard(all));
+    this.steps = [
+      {
+        id: 'selectPatient',
+        view: NewMessageViews.selectPatient,
+        create: ({ hasFamilyMembers }) => (hasFamilyMembers ? new SelectPatientViewModel(all) : undefined),
+      },
+      {
+        id: 'selectOtherRecipient',
+        view: NewMessageViews.selectOtherRecipient,
+        create: ({ otherRecipient }) => (otherRecipient ? undefined : new SelectOtherRecipientViewModel(all)),
+      },
+      { id: 'prepare_recipient', worker_step: true, work: (context) => prepareRecipient(context, all) },
+      {
+        id: 'check_show_services_dialog',
+        create: (context) => {
+          this.#checkServices(context);
+          return undefined;
+        },
+      },
+      { id: 'select_wizard', create: (context) => this.#subWizard(context) },
+    ];
+  }
+
+  override start(context: NewMessageContext): void {
+    context.name = 'PatientNewMessageWizard';
+    if (context.otherRecipient) context.otherRecipientPreselected = true;
+    void this.#chooseRecipient(context).then(() => super.start(context));
+  }
+
+  protected override async _done(context: NewMessageContext): Promise<void> {
+    if (context.showServicesDialog) {
+      const goesOn = await this.all.dialogs.showConfirmWithOptions({
+        title: texts.ongoingConsultation,
+        message: texts.ongoingConsultationDescription,
+        confirmButtons: texts.ongoingConsultationConfirmButtons,
+      });
+      if (!goesOn) return;
+    }
+    super._done(context);
+  }
+
+  /** Whoever has no doctor yet turns to those of the service. */
+  async #chooseRecipient(context: NewMessageContext): Promise<void> {
+    if (context.otherRecipient) return;
+    const { dialogs, doctorService, loadingTool } = this.all;
+    const reading = doctorService.getDoctors();
+    loadingTool.guardSlowRead(reading);
+    try {
+      const doctors = await reading;
+      const hasOwn = doctors.some(({ isAccepted, isHospital }) => isAccepted && !isHospital);
+      if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
+    } catch (error) {
+      void dialogs.showMessage(error);
+      throw error;
+    }
+  }
+
+  /** Patients with paid services are asked while a consultation still runs. */
+  #checkServices(context: NewMessageContext): void {
+    const { consultationTimeChecker, user } = this.all;
+    const { otherRecipient } = context;
+    if (!otherRecipient || isOwnDoctors(otherRecipient) || !user.customData.paidServices?.length) return;
+    const doctor: DoctorRecord = otherRecipient;
+    if (consultationTimeChecker.checkConsultationEnded(doctor, doctor.prepaymentDef?.prepaymentSetting)) {
+      context.startPayDoctorWizard = doctor.isPendingPrepayment;
+      context.showHelpStep = true;
+    } else context.showServicesDialog = true;
+  }
+
+  /** The same hosts serve every run: what the run before still listens for must not go on in this one. */
+  #subWizard({ otherRecipient, startPayDoctorWizard, startSubscriptionWizard }: NewMessageContext): WizardHost {
+    const { askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard } = this;
+    for (const host of [askDoctorWizard, newCaseWizard, payDoctorWizard, subscriptionWizard]) host?.forget();
+    const wanted = isOwnDoctors(otherRecipient)
+      ? newCaseWizard
+      : startPayDoctorWizard
+        ? payDoctorWizard
+        : startSubscriptionWizard && subscriptionWizard;
+    return wanted || askDoctorWizard;
+  }
+}

@@ -1,0 +1,39 @@
+import type { DoctorRecord } from '../../doctors';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import type { StepEvents, StepViewModel } from '../model/step-wizard';
+
+type Needs = Pick<Services, 'doctorService' | 'viewService'>;
+
+/** Whom the patient asks: a doctor they know, or those of the service. */
+export class SelectOtherRecipientViewModel extends ViewModel<StepEvents> implements StepViewModel {
+  doctors: DoctorRecord[] = [];
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  load(view: ViewEntry | undefined): void {
+    const { viewService } = this.services;
+    viewService.navigateToView(view!, this);
+    viewService.showLoading(view!, this.#readDoctors(), 'list');
+  }
+
+  onSelectVemoraDoctor(): void {
+    this.trigger('done', { result: { otherRecipient: this.services.doctorService.getVemoraDoctor() } });
+  }
+
+  onSelectUserDoctor(otherRecipient: DoctorRecord): void {
+    this.trigger('done', { result: { otherRecipient } });
+  }
+
+  onNavigateBack(): void {
+    this.trigger('view_closed', {});
+  }
+
+  async #readDoctors(): Promise<void> {
+    const doctors = await this.services.doctorService.getDoctors();
+    this.doctors = doctors.filter(({ isAccepted, isPendingPrepayment }) => isAccepted && !isPendingPrepayment);
+  }
+}

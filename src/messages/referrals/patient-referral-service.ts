@@ -1,0 +1,164 @@
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { plainCopy } from '../../toolkit';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import { ReferralStatus } from '../model/referral';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadPart } from '../model/thread-part';
+import { CONSENT, type ReferralCard, referralCardOf, referralOf } from './referral-card';
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts {
+    patientReferralService: PatientReferralService;
+  }
+}
+declare module '../model/prepared-message' {
+  interface PreparedMessage {
+    referral?: ReferralCard;
+  }
+}
+
+interface AnsweredThread {
+  thread?: { shareId?: string; _id?: string };
+}
+
+/** By which member an answer names the message that it belongs to. */
+const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
+  referralResponseMessage: 'referralPromptId',
+  referralConsentResponseMessage: 'referralConsentId',
+};
+
+/** Lets the patient agree to be referred to another doctor, or decline. */
+export class PatientReferralService implements ThreadPart {
+  /** cards being read again */
+  readonly #reads = new Map<string, Promise<void>>();
+
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {}
+
+  onCard(card: PreparedMessage): void {
+    const referral = referralCardOf(card.originalMessage);
+    if (referral) card.referral = referral;
+  }
+
+  /** An answer has arrived, perhaps from another device: its card shows the outcome. */
+  beforeNew(messages: ThreadMessage[]): void {
+    for (const message of messages) {
+      const link = LINKS[message.systemMessageType ?? ''];
+      const id = link && referralOf(message)[link];
+      const card =
+        id &&
+        this.thread.threadMessages.find(
+          ({ originalMessage, referral }) => referral && referralOf(originalMessage)[link] === id,
+        );
+      if (card) void this.#readAgain(card);
+    }
+  }
+
+  openRejectReferralMenu(card: PreparedMessage): void {
+    Object.assign(card.referral!, { isPending: false, rejectActionsVisible: true });
+    this.thread.trigger('scrollMessageIntoView', { messageIndex: card.messageIndex });
+  }
+
+  closeRejectReferralMenu(card: PreparedMessage): void {
+    Object.assign(card.referral!, { isPending: true, rejectActionsVisible: false });
+  }
+
+  acceptReferral(card: PreparedMessage): Promise<void> {
+    return this.#answer(card, 'acceptReferralConsentRequest', ReferralStatus.Accepted);
+  }
+
+  rejectReferral(card: PreparedMessage): Promise<void> {
+    return this.#answer(card, 'declineReferralConsentRequest', ReferralStatus.Rejected);
+  }
+
+  /** Opens the conversation with the doctor whom the patient was referred to. */
+  async viewReferredPerson({ originalMessage }: PreparedMessage): Promise<void> {
+    const { dialogs, messageController, navigation } = this.services;
+    const { shareId } = referralOf(originalMessage).patient ?? {};
+    const open = async () => {
+      const found = shareId && (await messageController.messageService.getThread({ shareId }));
+      if (found) await messageController.openThreadView(shareId);
+      else void dialogs.showMessage(texts.generalError);
+    };
+    await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
+  }
+
+  async #answer(card: PreparedMessage, consentPath: string, status: ReferralStatus): Promise<void> {
+    const { dialogs, navigation, reports } = this.services;
+    const { referral } = card;
+    if (!referral || referral.isSending) return;
+    referral.isSending = true;
+    const message = plainCopy(card.originalMessage);
+    if (status === ReferralStatus.Rejected)
+      message.customMessageData = { ...message.customMessageData, declineReason: referral.declineReason.trim() };
+    const sending = this.#send(message, consentPath, status);
+    try {
+      await navigation.guardSlowPromise(sending);
+    } catch (error) {
+      referral.isSending = false;
+      void dialogs.showMessage(error);
+      return;
+    }
+    // Nobody is asked again, even if the line breaks before the outcome is read.
+    this.#show(card, { ...message.customMessageData, status });
+    await this.#refreshThreads(await sending).catch((error) => reports.trackError(error));
+    await this.#readAgain(card);
+  }
+
+  async #send(message: ThreadMessage, consentPath: string, status: ReferralStatus): Promise<AnsweredThread[]> {
+    const post = <Reply>(path: string, body: object) =>
+      this.services.requests.postJSON<Reply>(path, body, { addPrivateKey: true });
+    if (message.systemMessageType === CONSENT) return [await post<AnsweredThread>(consentPath, consentBody(message))];
+    return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
+  }
+
+  async #refreshThreads(answered: AnsweredThread[]): Promise<void> {
+    for (const { thread } of answered) {
+      const shareId = thread?.shareId ?? thread?._id;
+      if (shareId) await this.services.messageController.refreshThreadView(shareId, { forceRefreshThread: true });
+    }
+  }
+
+  /** The answer's own message and the reply to it may both ask for the same card. */
+  #readAgain(card: PreparedMessage): Promise<void> {
+    const running = this.#reads.get(card._id);
+    if (running) return running;
+    const read = this.#read(card).finally(() => this.#reads.delete(card._id));
+    this.#reads.set(card._id, read);
+    return read;
+  }
+
+  async #read(card: PreparedMessage): Promise<void> {
+    const { reports, server } = this.services;
+    try {
+      this.#show(card, (await server.message.getOne(card._id)).customMessageData);
+    } catch (error) {
+      // The card keeps what it shows.
+      reports.trackError(error);
+    }
+  }
+
+  #show(card: PreparedMessage, customMessageData: ThreadMessage['customMessageData']): void {
+    const { messageService } = this.services.messageController;
+    const changed = messageService.updateCachedMessage(card.originalMessage, { customMessageData });
+    this.thread._refreshMessageUI(card, changed ?? { ...plainCopy(card.originalMessage), customMessageData });
+  }
+}
+
+function consentBody(message: ThreadMessage): object {
+  const referral = referralOf(message);
+  return {
+    referralConsentId: referral.referralConsentId,
+    receivingDoctor: referral.receivingDoctor,
+    sendingDoctorId: referral.sendingDoctor?.userId,
+    tempPatientShareId: referral.patient?.shareId,
+    updateMessageShareId: message.shareId,
+    originalPatientShareId: referral.originalPatientShareId,
+    declineReason: referral.declineReason,
+    note: referral.note,
+  };
+}

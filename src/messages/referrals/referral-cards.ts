@@ -1,0 +1,53 @@
+import type { Services } from '../../shell/services';
+import ReferralCard from '../cards/referral/ReferralCard.vue';
+import ReferredDoctorCard from '../cards/referral/ReferredDoctorCard.vue';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { CardPress } from '../model/card-press';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadExtension } from '../model/thread-part';
+import { PatientReferralService } from './patient-referral-service';
+
+/** Cards of editions call them as well. */
+interface Members {
+  onOpenBookingSite(): void;
+  onAcceptReferral(press: CardPress): void;
+  onRejectReferral(press: CardPress): void;
+  onViewReferredPerson(press: CardPress): void;
+  openRejectReferralMenu(card: PreparedMessage): void;
+  closeRejectReferralMenu(card: PreparedMessage): void;
+}
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {}
+}
+
+/** The booking platform has a screen of its own for its addresses. */
+function openBookingSite(thread: PatientThreadViewModel, { links, moduleService, reports }: Services): void {
+  const { bookingSite } = thread.otherParticipant ?? {};
+  if (!bookingSite) return;
+  const calendars = moduleService.getModuleByName('calendars') as
+    | { openBookingUrl?(address: string): void }
+    | undefined;
+  if (calendars?.openBookingUrl) calendars.openBookingUrl(bookingSite);
+  else links.openLinkSafe(bookingSite);
+  reports.trackEvent('DoctorEvent', 'MakeAppointment', thread.otherName);
+}
+
+export const referrals: ThreadExtension = {
+  create(thread, services) {
+    const service = new PatientReferralService(thread, services);
+    const members: Members = {
+      onOpenBookingSite: () => openBookingSite(thread, services),
+      onAcceptReferral: ({ data }) => void service.acceptReferral(data),
+      onRejectReferral: ({ data }) => void service.rejectReferral(data),
+      onViewReferredPerson: ({ data }) => void service.viewReferredPerson(data),
+      openRejectReferralMenu: (card) => service.openRejectReferralMenu(card),
+      closeRejectReferralMenu: (card) => service.closeRejectReferralMenu(card),
+    };
+    return Object.assign(service, { members });
+  },
+  cards: [
+    { fits: ({ referral }) => Boolean(referral), component: ReferralCard },
+    { templates: ['referred-doctor-card'], component: ReferredDoctorCard },
+  ],
+};

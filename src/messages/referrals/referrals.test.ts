@@ -1,0 +1,119 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { Referral } from '../model/referral';
+import type { ThreadMessage } from '../model/thread-message';
+import { PatientReferralService } from './patient-referral-service';
+import { CONSENT, REQUEST, referralCardOf } from './referral-card';
+
+afterEach(() => vi.useRealTimers());
+
+const message = (referral: Referral, fields: Partial<ThreadMessage> = {}): ThreadMessage => ({
+  _id: 'm1',
+  shareId: 's1',
+  date: '2024-05-02T10:00:00Z',
+  systemMessageType: CONSENT,
+  customMessageData: { ...referral },
+  ...fields,
+});
+
+const sent = { isOutgoing: true, systemMessageType: REQUEST };
+
+test.each<[string, Referral, Partial<ThreadMessage>, object]>([
+  ['waits for the patient', { status: 1, note: 'Soon' }, {}, { isPending: true, formattedNote: 'Soon' }],
+  ['hides its note', { status: 1, note: 'Soon', shouldHideNote: true }, {}, { formattedNote: undefined }],
+  ['was accepted', { status: 3 }, {}, { isPending: false, isAccepted: true, viewPersonButtonVisible: true }],
+  [
+    'was declined with a reason',
+    { status: 2, declineReason: 'Too far' },
+    { isOutgoing: true },
+    { isRejected: true, shouldShowDeclineReason: true, viewPersonButtonVisible: false },
+  ],
+  ['of the own side was declined', { status: 2 }, sent, { viewPersonButtonVisible: true }],
+  ['was cancelled without a talk', { status: 4 }, sent, { isCanceled: true, viewPersonButtonVisible: false }],
+  ['waits for approval', { status: 5 }, {}, { isAwaiting: true, viewPersonButtonVisible: false }],
+])('a request that %s', (_case, referral, fields, expected) => {
+  expect(referralCardOf(message(referral, fields))).toMatchObject(expected);
+});
+
+test.each<[string, Referral['patient'], string]>([
+  ['only the year', { sex: 2, birthYear: 1990 }, 'Female · 36'],
+  ['a whole date', { birthDate: { day: 24, month: 12, year: 1990 } }, '35'],
+  ['a date without a day', { sex: 2, birthDate: { month: 12, year: 1990 }, birthYear: 1990 }, 'Female'],
+])('a patient with %s', (_case, patient, text) => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 23) });
+  expect(referralCardOf(message({ patient }, { systemMessageType: REQUEST }))?.person.detailsText).toBe(text);
+});
+
+/** A conversation with one question for consent. The server knows its outcome. */
+function open(outcome: Referral) {
+  const original = message({ status: 1, referralConsentId: 'c1', patient: { shareId: 's2' } });
+  const card = { _id: 'm1', originalMessage: original, messageIndex: 0 } as PreparedMessage;
+  const thread = { threadMessages: [card], trigger() {}, _refreshMessageUI: vi.fn() };
+  const post = vi.fn(async (_path: string, _body: object) => ({ thread: { _id: 's1' } }));
+  const getOne = vi.fn(async () => message(outcome));
+  const showMessage = vi.fn();
+  const refreshThreadView = vi.fn(async () => {});
+  const services = fakeServices({
+    dialogs: { showMessage },
+    messageController: {
+      messageService: { updateCachedMessage: () => undefined, getThread: async () => undefined } as never,
+      refreshThreadView,
+    },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    reports: { trackError() {} },
+    requests: { postJSON: post as never },
+    server: { message: { getOne } } as never,
+  });
+  const service = new PatientReferralService(thread as unknown as PatientThreadViewModel, services);
+  service.onCard(card);
+  const shown = () => thread._refreshMessageUI.mock.lastCall?.[1].customMessageData;
+  return { card, getOne, original, post, refreshThreadView, service, showMessage, shown };
+}
+
+test('declining takes a reason along, and the stored message stays as it was until the server has changed it', async () => {
+  const { card, original, post, refreshThreadView, service, shown } = open({ status: 2, declineReason: 'Too far' });
+  const before = structuredClone(original);
+  service.openRejectReferralMenu(card);
+  card.referral!.declineReason = ' Too far ';
+  await Promise.all([service.rejectReferral(card), service.rejectReferral(card)]);
+  expect(original).toEqual(before);
+  expect(post.mock.calls).toEqual([
+    [
+      'declineReferralConsentRequest',
+      expect.objectContaining({ referralConsentId: 'c1', tempPatientShareId: 's2', declineReason: 'Too far' }),
+      { addPrivateKey: true },
+    ],
+  ]);
+  expect(refreshThreadView).toHaveBeenCalledWith('s1', { forceRefreshThread: true });
+  expect(shown()).toEqual({ status: 2, declineReason: 'Too far' });
+});
+
+test('an answer that did not arrive can be given again; one that did is not asked for twice', async () => {
+  const { card, getOne, post, service, showMessage, shown } = open({ status: 3 });
+  post.mockRejectedValueOnce(new RequestError('offline', 0));
+  await service.acceptReferral(card);
+  expect([showMessage.mock.calls.length, card.referral?.isSending, shown()]).toEqual([1, false, undefined]);
+  getOne.mockRejectedValueOnce(new RequestError('offline', 0));
+  await service.acceptReferral(card);
+  expect(shown()).toMatchObject({ status: 3, referralConsentId: 'c1' });
+});
+
+test('an answer given on another device changes its card, and no other', async () => {
+  const { getOne, service, shown } = open({ status: 3 });
+  const answer = (referralConsentId: string) =>
+    message({ referralConsentId }, { _id: 'm2', systemMessageType: 'referralConsentResponseMessage' });
+  service.beforeNew([answer('other')]);
+  expect(getOne).not.toHaveBeenCalled();
+  service.beforeNew([answer('c1')]);
+  await expect.poll(shown).toEqual({ status: 3 });
+});
+
+test('without a conversation to open the user is told', async () => {
+  const { card, service, showMessage } = open({});
+  await service.viewReferredPerson(card);
+  expect(showMessage).toHaveBeenCalledWith(texts.generalError);
+});

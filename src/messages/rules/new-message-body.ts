@@ -1,0 +1,60 @@
+import type { DoctorRecord } from '../../doctors';
+import { plainCopy } from '../../toolkit';
+import type { ThreadMessage } from '../model/thread-message';
+
+/** What the sender of a message may add to its text. */
+const FIELDS = [
+  'images',
+  'audio',
+  'paymentMessage',
+  'groupCallRequestStart',
+  'callRequestStart',
+  'callRequestEnd',
+  'callId',
+  'callConnected',
+  'useVP8',
+  'deviceConfig',
+  'isAudioCall',
+  'hasRecording',
+  'version',
+  'callDuration',
+  'systemMessageType',
+  'isSystemMessageCard',
+  'uiMessageType',
+  'isUrgent',
+  'customMessageData',
+  'botData',
+  'assistantMessage',
+  'suspendSendMessage',
+] as const satisfies (keyof ThreadMessage)[];
+
+export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
+
+/** A message to send. */
+export interface MessageData extends MessageFields {
+  otherParticipant: Pick<DoctorRecord, 'shareId'>;
+  messageText?: string;
+  /** a message without a text of its own, such as a document */
+  allowEmptyText?: boolean;
+  /** The new case that the message begins. */
+  caseData?: object;
+  /** The payment starts once the message is stored. */
+  isPaymentOrder?: boolean;
+}
+
+interface NewMessageBody extends MessageFields {
+  shareId?: string;
+  message: string;
+  caseData?: object;
+}
+
+/** A member that the sender doesn't give isn't sent. */
+export function newMessageBody(data: MessageData): NewMessageBody {
+  const given = FIELDS.filter((field) => field in data).map((field) => [field, data[field]]);
+  return plainCopy({
+    shareId: data.otherParticipant.shareId,
+    message: data.messageText || '',
+    ...Object.fromEntries(given),
+    ...(data.caseData && { caseData: data.caseData }),
+  });
+}

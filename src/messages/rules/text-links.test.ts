@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { textPieces } from './text-links';
+
+test.each([
+  ['Plain text. Nothing more.', []],
+  ['See https://clinic.example/plan?day=3 today', ['https://clinic.example/plan?day=3']],
+  ['(www.clinic.example. Then call.', ['//www.clinic.example']],
+  ['http://a.example/x,y and WWW.B.example;z', ['http://a.example/x', '//WWW.B.example']],
+  ['http://localhost:8080 has no dot', []],
+  ['javascript:alert(1) <b>www</b>', []],
+  [`${'www'.repeat(3000)} end`, []],
+])('the links of "%.40s"', (text, links) => {
+  const pieces = textPieces(text);
+  expect(pieces.flatMap(({ link }) => link ?? [])).toEqual(links);
+  expect(pieces.map((piece) => piece.text).join('')).toBe(text);
+});

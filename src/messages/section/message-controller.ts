@@ -1,0 +1,298 @@
+import type { StoredShare } from '../../doctors';
+import { texts } from '../../localization';
+import { untilAtRest } from '../../shell/helpers/idle';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { PushPayload } from '../../shell/notifications/payloads';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { MessageDataService, OfThread } from '../data/message-data-service';
+import { PlatformDoctorsService } from '../data/platform-doctors-service';
+import type { MessagesViewModel } from '../list/messages-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { caseDataOf } from '../new-message/case-data';
+import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
+import type { MessageData } from '../rules/new-message-body';
+import { messagesView, threadView } from '../views';
+import type { MessageEvents } from './message-events';
+import { ThreadReader } from './thread-reader';
+
+type SentFrom = MessageEvents['messageSent'];
+/** what opening a conversation takes */
+type ThreadModel = typeof import('../conversation/patient-thread-view-model');
+type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
+
+/** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
+export class MessageController extends RawService<MessageEvents> {
+  messagesViewModel?: MessagesViewModel;
+  readonly platformDoctors: PlatformDoctorsService;
+  readonly #reader: ThreadReader;
+  #model?: ThreadModel;
+  #flow?: import('./new-message-flow').NewMessageFlow;
+
+  constructor(
+    protected readonly services: Services,
+    readonly messageService: MessageDataService,
+  ) {
+    super();
+    this.platformDoctors = new PlatformDoctorsService(services);
+    this.#reader = new ThreadReader(services, messageService);
+    messageService.bind('threadsChanged', ({ item, oldItem }) => {
+      this.messagesViewModel?.refreshThreads(item, oldItem);
+      if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();
+    });
+  }
+
+  triggerMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {
+    this.trigger(name, data);
+  }
+
+  /** The open conversation, also when it lies under another tab. */
+  getThreadViewModel(): PatientThreadViewModel | undefined {
+    const { viewService } = this.services;
+    return viewService.isBound(threadView) ? viewService.getViewModel(threadView) : undefined;
+  }
+
+  /** The list is made once, and keeps its place. */
+  async navigateMessages(): Promise<void> {
+    const { services } = this;
+    if (services.viewService.tryNavigateToView(messagesView)) return;
+    const { MessagesViewModel } = await import('../list/messages-view-model');
+    const list = new MessagesViewModel(services);
+    this.messagesViewModel = list;
+    list.bind('threadSelected', ({ thread }) => {
+      const open = () => void this.openThread(thread);
+      // On a wide screen the list stands beside a conversation.
+      if (!this.getThreadViewModel()?.holdLeaving(open)) open();
+    });
+    services.viewService.navigateToView(messagesView, list);
+    void this.loadThreads();
+  }
+
+  async loadThreads(): Promise<ThreadRecord[]> {
+    const threads = await this.messageService.getAllThreads();
+    this.#showUnread();
+    this.messagesViewModel?.loadThreads(threads);
+    // The first conversation should open as quickly as the others.
+    void untilAtRest().then(() => this.#fetchConversation().catch(() => {}));
+    return threads;
+  }
+
+  /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
+  async refresh(force = false): Promise<void> {
+    const isValid = !force && this.messageService.isDataValid();
+    if (!isValid) {
+      this.messageService.invalidateThreads();
+      await this.loadThreads();
+    }
+    const open = this.getThreadViewModel();
+    if (open && !isValid) await this.#reader.read(open);
+  }
+
+  async openNewThread(share: StoredShare): Promise<void> {
+    await this.openThread(this.messageService.addDbThread(share));
+  }
+
+  async openThreadView(shareId: string): Promise<void> {
+    await this.openThread(await this.messageService.findOrOpenThread({ shareId }));
+  }
+
+  /** Shows what the device has at once, then what the server has. */
+  async openThread(thread: ThreadRecord): Promise<void> {
+    const { viewService } = this.services;
+    if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
+    else viewService.navigateToView(threadView, async () => this.#startThread(await this.#fetchConversation(), thread));
+  }
+
+  /** Leads to a conversation with `recipient`; without one the patient chooses. */
+  async startNewMessage(context: NewMessageContext): Promise<void> {
+    if (!this.#flow) {
+      const { NewMessageFlow } = await import('./new-message-flow');
+      this.#flow ??= new NewMessageFlow(this.services, this);
+    }
+    await this.#flow.start(context);
+  }
+
+  async navigateToNewMessage(
+    otherRecipient: Recipient,
+    additionalData: Partial<NewMessageContext> = {},
+  ): Promise<void> {
+    const hasFamilyMembers = await this.services.profileService.hasFamilyMembers();
+    await this.startNewMessage({ otherRecipient, hasFamilyMembers, ...additionalData });
+  }
+
+  /** Sends what was written on the way to a new conversation. */
+  sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
+    const { images, messageText, otherRecipient } = context;
+    const otherParticipant = otherRecipient as MessageData['otherParticipant'];
+    return this.send(
+      { otherParticipant, messageText, images, caseData: caseDataOf(context) },
+      { sentFromNewMessage: true },
+    );
+  }
+
+  /** Reads a conversation again if it is open. */
+  async refreshThreadView(shareId: string, { forceRefreshThread = false } = {}): Promise<void> {
+    const open = this.#openThreadOf({ shareId });
+    if (open) await this.#reader.read(open);
+    else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
+  }
+
+  /** Sends from the open conversation. Failures are the caller's. */
+  async sendMessage(data: MessageData): Promise<ThreadMessage> {
+    const message = await this.send(data, { sentFromThread: true });
+    const thread = await this.messageService.getThread(message);
+    const open = this.#openThreadOf(message) ?? this.#openThreadOf({ shareId: undefined });
+    if (thread && open) {
+      open.setThread(thread, { isInFront: open.isInFront() });
+      open.newMessageSaved(message);
+    }
+    return message;
+  }
+
+  /** Sends into a conversation that may not be open. Failures are the caller's. */
+  async sendMessageExternal(
+    otherParticipant: MessageData['otherParticipant'],
+    data: Omit<MessageData, 'otherParticipant'>,
+  ) {
+    await this.send({ ...data, otherParticipant }, {});
+    await this.refreshThreadView(otherParticipant.shareId!);
+  }
+
+  /** Changes a stored message here first. A server that can't be told is reported, not the user. */
+  async updateThreadMessage(
+    { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
+    messageUpdate: Partial<ThreadMessage>,
+    viewModel?: PatientThreadViewModel,
+  ): Promise<void> {
+    const { _id } = originalMessage;
+    const changed = this.messageService.updateCachedMessage(originalMessage, messageUpdate);
+    viewModel?._refreshMessageUI({ _id }, changed ?? { ...originalMessage, ...messageUpdate });
+    try {
+      await this.services.requests.ajax('updateMessage', { method: 'PUT', body: { messageId: _id, messageUpdate } });
+    } catch (error) {
+      // The update itself is health data.
+      this.services.reports.trackError(`cannot update message ${_id}: ${Object.keys(messageUpdate)}: ${error}`);
+    }
+  }
+
+  async processPendingMessage(payload: PushPayload): Promise<void> {
+    const { lastSeenMessageDate, shareId, type } = payload;
+    const open = this.#openThreadOf({ shareId });
+    if (type === 'seenMessages') {
+      open?._updateLatestSeenMessageDate(lastSeenMessageDate!);
+      open?._updateLastSeenMessage();
+      return;
+    }
+    if (!shareId) return;
+    // What a page in the background reads would count as seen.
+    if (open && !document.hidden) {
+      const messagesData = await this.#reader.read(open, { isAnswer: true });
+      if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
+      return;
+    }
+    const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
+    if (thread) this.#announce(thread, payload);
+  }
+
+  protected async send(data: MessageData, sentFrom: SentFrom): Promise<ThreadMessage> {
+    if (!data.allowEmptyText && !data.messageText && !data.images?.length)
+      throw new RequestError(texts.emptyMessage, 400);
+    this.beforeSend(data);
+    const message = await this.services.loadingTool.guardSlowSave(
+      this.messageService.addNewMessage(data),
+      texts.sending,
+    );
+    if (data.images?.length) this.services.imageService.markImagesSent(data.images);
+    this.afterSend(message, data);
+    this.trigger('messageSent', { ...sentFrom });
+    return message;
+  }
+
+  protected beforeSend(_data: MessageData): void {}
+
+  protected afterSend(_message: ThreadMessage, _data: MessageData): void {}
+
+  /** The code of conversations, and what features bring to them. */
+  async #fetchConversation(): Promise<ThreadModel> {
+    const [model] = await Promise.all([
+      import('../conversation/patient-thread-view-model'),
+      threadView.screen(),
+      this.services.threadExtensions.load(),
+    ]);
+    this.#model = model;
+    return model;
+  }
+
+  #startThread({ PatientThreadViewModel }: ThreadModel, thread: ThreadRecord): PatientThreadViewModel {
+    const viewModel = new PatientThreadViewModel(this.services);
+    viewModel.setMessageService(this.messageService);
+    viewModel.setMessageController(this);
+    this.bindThread(viewModel);
+    this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
+    WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
+    this.trigger('threadViewCreated', { threadViewModel: viewModel });
+    viewModel.setThread(thread);
+    void this.#fillThread(viewModel, thread);
+    return viewModel;
+  }
+
+  async #fillThread(viewModel: PatientThreadViewModel, thread: ThreadRecord): Promise<void> {
+    await viewModel.initialize();
+    const cached = this.messageService.getCachedThreadMessages(thread);
+    if (cached?.length) {
+      viewModel.loadMessages(cached);
+      viewModel.onRead(thread);
+    }
+    await this.#reader.read(viewModel);
+  }
+
+  /** What the user asks for in a conversation. */
+  protected bindThread(viewModel: PatientThreadViewModel): void {
+    const { moduleService } = this.services;
+    viewModel.bind('newMessageSend', (data) => {
+      data.sending = this.#sendFrom(viewModel, data);
+    });
+    viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
+  }
+
+  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
+    viewModel.isSending = true;
+    try {
+      await this.sendMessage(data);
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+      if (error instanceof RequestError && error.status === 0) {
+        // The server may have it: then its text goes from the box as soon as it is read.
+        viewModel.unsureText = data.messageText ?? '';
+        void this.#reader.read(viewModel);
+      }
+      return false;
+    } finally {
+      viewModel.isSending = false;
+    }
+  }
+
+  #openThreadOf(owner: OfThread): PatientThreadViewModel | undefined {
+    const open = this.getThreadViewModel();
+    return open?.thread && open.thread.threadKey === this.messageService.getThreadKey(owner) ? open : undefined;
+  }
+
+  #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: NewMessages): void {
+    if (payload.disableInAppPopup) return;
+    const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
+    this.trigger('beforeNewMessagePopup', notice);
+    if (!notice.cancelPopup) this.services.popupService.show('#message-notification-popup', { thread });
+  }
+
+  #showUnread(): void {
+    const { sectionService, webNotifications } = this.services;
+    const count = this.messageService.getUnreadCount();
+    sectionService.setTabStripBadge('messages', count || false);
+    webNotifications.setBadge(count);
+  }
+}

@@ -1,0 +1,128 @@
+import type { DoctorRecord } from '../../doctors';
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { PushPayload } from '../../shell/notifications/payloads';
+import type { Services } from '../../shell/services';
+import { attachImageView } from '../attachments/views';
+import { attachAudioHelpView } from '../audio/help/view';
+import { chatInfoView } from '../groups/views';
+import type { NewMessageSteps } from '../model/new-message-steps';
+import type { NewMessageContext } from '../new-message/new-message-context';
+import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
+import { waitingRoomView } from '../waiting-room/view';
+import type { MessageController } from './message-controller';
+import type { MessageEvents } from './message-events';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    messages: MessagesModule;
+  }
+}
+
+/** The section "messages". It is there from the start, so it only knows the way to the rest. */
+export class MessagesModule implements SectionModule {
+  readonly features = ['messages'];
+
+  constructor(
+    private readonly services: Services,
+    readonly factory: NewMessageSteps,
+  ) {
+    services.viewService.registerViews([
+      messagesView,
+      threadView,
+      followupsView,
+      attachImageView,
+      chatInfoView,
+      waitingRoomView,
+      attachAudioHelpView,
+      ...Object.values(NewMessageViews),
+    ]);
+  }
+
+  /** Other features and scripts of editions reach it by the section. */
+  get messageController(): MessageController {
+    return this.services.messageController;
+  }
+
+  get groupChatManage(): Services['groupChatManage'] {
+    return this.services.groupChatManage;
+  }
+
+  getMessageController(): MessageController {
+    return this.messageController;
+  }
+
+  async prepareDefaultView(done: () => void): Promise<void> {
+    await this.messageController.navigateMessages();
+    done();
+  }
+
+  refresh(): void {
+    void this.checkForNewMessages();
+  }
+
+  /** After the start, and whenever the application is back in front. */
+  async checkForNewMessages(): Promise<void> {
+    const { featureParts, reports } = this.services;
+    await featureParts.ready('messages');
+    const controller = this.messageController;
+    controller.messagesViewModel?.showLoadingThreads();
+    try {
+      await controller.refresh();
+    } catch (error) {
+      reports.trackError(`Error message controller refresh: ${error}`);
+    }
+    controller.messagesViewModel?.showLoadingThreads(false);
+  }
+
+  async processPendingMessage(payload: PushPayload): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.processPendingMessage(payload);
+  }
+
+  bindEvent<Name extends keyof MessageEvents>(name: Name, handler: (record: MessageEvents[Name]) => void): () => void {
+    return this.messageController.bind(name, handler);
+  }
+
+  triggerGlobalMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {
+    this.messageController.triggerMessagesEvent(name, data);
+  }
+
+  getThreadViewModel(): ReturnType<MessageController['getThreadViewModel']> {
+    return this.messageController.getThreadViewModel();
+  }
+
+  async openThreadView(shareId: string): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.openThreadView(shareId);
+  }
+
+  async refreshThreadView(shareId: string): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.refreshThreadView(shareId);
+  }
+
+  /** Presses "Send" in the open conversation, for scripts of editions. */
+  sendCurrentMessage(): void {
+    this.getThreadViewModel()?.onSend();
+  }
+
+  /** Begins a conversation with a doctor: with the questions, the help and the payment that it takes. */
+  async openConversation(
+    doctor: DoctorRecord,
+    { additionalData }: { additionalData?: Partial<NewMessageContext> } = {},
+  ): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.navigateToNewMessage(doctor, additionalData);
+  }
+
+  async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
+    const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
+    return checkConfirmVisitedDoctor(doctor, this.services);
+  }
+
+  /** Where the patient looks for doctors; nothing before the directory is there. */
+  getPatientCurrentCountry(): string | undefined {
+    const { services } = this;
+    return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
+  }
+}

@@ -1,0 +1,68 @@
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { isOwnDoctors, type NewMessageContext } from '../new-message/new-message-context';
+import { PatientNewMessageWizard } from '../new-message/new-message-wizard';
+import type { MessageController } from './message-controller';
+
+type Needs = Services;
+
+/** From the first question of a new conversation to the conversation that stands there afterwards. */
+export class NewMessageFlow {
+  readonly wizard: PatientNewMessageWizard;
+  /** where the flow has begun */
+  #start?: { section: string; depth: number };
+
+  constructor(
+    private readonly services: Needs,
+    private readonly controller: MessageController,
+  ) {
+    this.wizard = new PatientNewMessageWizard(services);
+    this.wizard.bind('done', ({ result }) => void this.#finish(result as NewMessageContext));
+  }
+
+  async start(context: NewMessageContext): Promise<void> {
+    const { sectionService } = this.services;
+    if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
+      const specialties = await this.#specialties();
+      if (!specialties) return;
+      context.availableSpecialties = specialties;
+    }
+    this.#start = { section: sectionService.currentSection, depth: sectionService.getDepth() };
+    this.wizard.start(context);
+  }
+
+  /** Nothing without a connection: a case can't be sent then. */
+  async #specialties(): Promise<NewMessageContext['availableSpecialties']> {
+    const { dialogs, loadingTool } = this.services;
+    const reading = this.controller.platformDoctors.getDoctors();
+    loadingTool.guardSlowRead(reading);
+    const { specialties } = await reading;
+    if (specialties.length) return specialties;
+    void dialogs.showMessage(texts.offlineModeMessage);
+    return;
+  }
+
+  async #finish(context: NewMessageContext): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
+    try {
+      const recipient = otherRecipient!;
+      const written = hasNewMessage || hasNewMessageImages ? await this.controller.sendNewMessage(context) : undefined;
+      const thread = await this.controller.messageService.findOrOpenThread(
+        written ?? (recipient as { shareId?: string }),
+      );
+      const steps = this.#steps(context);
+      if (steps > 0) await navigation.goBackAndWait(steps);
+      await this.controller.openThread(thread);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+  }
+
+  /** Nested flows count their views in their own way: what the section has opened since is certain. */
+  #steps({ goBackSteps = 0 }: NewMessageContext): number {
+    const { sectionService } = this.services;
+    const isSame = this.#start?.section === sectionService.currentSection;
+    return isSame ? sectionService.getDepth() - this.#start!.depth : goBackSteps;
+  }
+}

@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { defineView } from '../../shell/navigation/view-service';
+import { ObservableObject } from '../../toolkit';
+import type { StepEvents, StepViewModel, WizardContext, WizardStep } from '../model/step-wizard';
+import { StepWizard } from './step-wizard';
+import { WizardHost } from './wizard-host';
+
+const goBack = vi.fn();
+const services = fakeServices({ navigation: { goBack }, viewService: {} });
+
+class Step extends ObservableObject<StepEvents> implements StepViewModel {
+  load() {}
+}
+const viewOf = (name: string) =>
+  defineView({ viewId: name, elementId: `#${name}`, screen: () => Promise.reject(new Error('nobody looks')) });
+
+function wizardOf(...names: string[]) {
+  const shown: Record<string, Step> = {};
+  const wizard = new StepWizard(services);
+  wizard.steps = names.map(
+    (id): WizardStep => ({
+      id,
+      view: viewOf(id),
+      create: ({ skipped }) => {
+        if (skipped === id) return;
+        shown[id] = new Step();
+        return shown[id];
+      },
+    }),
+  );
+  const ended = vi.fn();
+  wizard.bind('done', ended);
+  return { ended, shown, wizard };
+}
+
+test('answers are collected on the way, and a step can be skipped, redone or left', () => {
+  const { ended, shown, wizard } = wizardOf('who', 'what', 'pay');
+  const context: WizardContext = { skipped: 'what' };
+  wizard.start(context);
+  shown.who!.trigger('done', { result: { childId: 'emma' } });
+  expect(context.stepElementIds).toEqual(['#who', '#pay']);
+  shown.pay!.trigger('view_closed', {});
+  shown.who!.trigger('done', { result: { childId: 'paul' } });
+  expect(context).toMatchObject({ childId: 'paul', goBackSteps: 2 });
+  shown.pay!.trigger('exit', {});
+  expect(goBack).toHaveBeenCalledWith(2);
+  shown.pay!.trigger('done', {});
+  expect(ended).toHaveBeenCalledExactlyOnceWith({ result: context });
+});
+
+test('a wizard inside another counts its views there, and answers only what its own steps found out', () => {
+  const inner = wizardOf('help', 'price');
+  const outer = wizardOf('who');
+  outer.wizard.steps.push({ id: 'inner', create: () => new WizardHost(inner.wizard) });
+  const context: WizardContext = {};
+  outer.wizard.start(context);
+  outer.shown.who!.trigger('done', {});
+  inner.shown.help!.trigger('done', {});
+  expect(context.stepElementIds).toEqual(['#who', '#help', '#price']);
+  inner.shown.price!.trigger('done', { result: { price: 20 } });
+  expect(context).toMatchObject({ goBackSteps: 3, price: 20 });
+  expect(outer.ended).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,88 @@
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import type { StepViewModel, WizardContext, WizardStep } from '../model/step-wizard';
+
+type Needs = Pick<Services, 'navigation' | 'viewService'>;
+
+/** Leads through an ordered list of steps. Each run has its own context, which collects what the steps answer and counts
+ *  the views that the run has put on the history. The same wizard serves every run of the page. */
+export class StepWizard<Context extends WizardContext = WizardContext> extends RawService<{
+  done: { result: WizardContext };
+}> {
+  steps: WizardStep<Context>[] = [];
+
+  constructor(protected readonly services: Needs) {
+    super();
+  }
+
+  start(context: Context): void {
+    const { parentContext } = context;
+    // The parent counted this run as one view, which it isn't.
+    if (parentContext) uncount(parentContext);
+    context.goBackSteps = 0;
+    context.stepElementIds = [];
+    this.#goOn(context, this.steps[0]);
+  }
+
+  /** Leaves every view of the run. */
+  close({ goBackSteps = 0 }: Context): void {
+    if (goBackSteps) this.services.navigation.goBack(goBackSteps);
+  }
+
+  /** The run has passed its last step. A run inside another one answers only what its own steps have found out. */
+  protected _done(context: Context): void {
+    this.trigger('done', { result: context.resultData ?? context });
+  }
+
+  #goOn(context: Context, step: WizardStep<Context> | undefined): void {
+    if (!step) {
+      this._done(context);
+      return;
+    }
+    const goOn = () => this.#goOn(context, this.#after(step, context));
+    if ('worker_step' in step) {
+      void step.work(context).then(goOn);
+      return;
+    }
+    const viewModel = step.create(context);
+    if (viewModel) this.#show(step, viewModel, context, goOn);
+    else goOn();
+  }
+
+  #after(step: WizardStep<Context>, context: Context): WizardStep<Context> | undefined {
+    if (!step.goTo) return this.steps[this.steps.indexOf(step) + 1];
+    const id = step.goTo(context);
+    return this.steps.find((other) => other.id === id);
+  }
+
+  #show(
+    step: Extract<WizardStep<Context>, { create: unknown }>,
+    viewModel: StepViewModel<Context>,
+    context: Context,
+    goOn: () => void,
+  ): void {
+    const counted = [context, context.parentContext].filter((one) => one !== undefined);
+    viewModel.bind('done', ({ result = {} }) => {
+      Object.assign(context, result);
+      if (context.resultData) Object.assign(context.resultData, result);
+      goOn();
+    });
+    viewModel.bind('exit', () => this.close(context));
+    viewModel.bind('view_closed', ({ onClose }) => {
+      for (const one of counted) uncount(one);
+      onClose?.(this, context);
+    });
+    for (const one of counted) count(one, step.view?.elementId ?? '');
+    viewModel.load(step.view, context);
+  }
+}
+
+function count(context: WizardContext, elementId: string): void {
+  context.goBackSteps = (context.goBackSteps ?? 0) + 1;
+  context.stepElementIds = [...(context.stepElementIds ?? []), elementId];
+}
+
+function uncount(context: WizardContext): void {
+  context.goBackSteps = (context.goBackSteps ?? 0) - 1;
+  context.stepElementIds = context.stepElementIds?.slice(0, -1);
+}

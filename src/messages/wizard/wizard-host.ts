@@ -1,0 +1,20 @@
+import { ObservableObject } from '../../toolkit';
+import type { StepEvents, StepViewModel, WizardContext } from '../model/step-wizard';
+import type { StepWizard } from './step-wizard';
+
+/** Runs a whole wizard as one step of another. */
+export class WizardHost extends ObservableObject<StepEvents> implements StepViewModel {
+  constructor(readonly wizard: StepWizard) {
+    super();
+    wizard.bind('done', ({ result }) => this.trigger('done', { result }));
+  }
+
+  /** Drops the listeners of the run before. */
+  forget(): void {
+    for (const event of ['done', 'exit', 'view_closed'] as const) this.unbind(event);
+  }
+
+  load(_view: undefined, context: WizardContext): void {
+    this.wizard.start({ ...context, parentContext: context, resultData: {} });
+  }
+}

@@ -1,0 +1,35 @@
+import { plugins } from './plugins';
+
+export interface ShellMicrophone {
+  /** Answers false when the user refuses. */
+  askPermission(): Promise<boolean>;
+  /** Samples from -1 to 1, at 44100 a second. Answers the function that ends it. */
+  listen(bufferSize: number, onSamples: (samples: ArrayLike<number>) => void, onError: () => void): () => void;
+}
+
+/** The plugin raises its events on the window. */
+export const shellMicrophone: ShellMicrophone = {
+  async askPermission() {
+    const plugin = installed();
+    const isAllowed = await new Promise<boolean>((resolve) => plugin.checkMicrophonePermission(resolve));
+    return isAllowed || new Promise((resolve) => plugin.getMicrophonePermission(resolve));
+  },
+
+  listen(bufferSize, onSamples, onError) {
+    const plugin = installed();
+    const hear = (event: Event) => onSamples((event as Event & { data: ArrayLike<number> }).data);
+    addEventListener('audioinput', hear);
+    addEventListener('audioinputerror', onError);
+    plugin.start({ bufferSize });
+    return () => {
+      removeEventListener('audioinput', hear);
+      removeEventListener('audioinputerror', onError);
+      plugin.stop();
+    };
+  },
+};
+
+function installed() {
+  if (!plugins.audioinput) throw new Error("The phone's application has no plugin for the microphone");
+  return plugins.audioinput;
+}

@@ -1,0 +1,65 @@
+import { formatDate, getLanguageText, parseDate, scheduledDatesHelper } from '../../localization';
+import { type Prescription, prescriptionOf } from '../../messages';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+
+type Needs = Pick<Services, 'activeProfileService' | 'featureParts' | 'messageController' | 'moduleService' | 'user'>;
+
+interface PrescriptionRow {
+  prescriptionNo: string;
+  date: string;
+  doctorName: string;
+  /** Scripts of editions may give the doctor another name. */
+  customDoctorName?: string;
+  onViewPrescription(): void;
+}
+
+const timeOf = ({ date }: Prescription): number => parseDate(date)?.getTime() ?? 0;
+
+/** What specialists prescribed to the person shown, as far as the device has the conversations. */
+export class PrescriptionListViewModel extends ViewModel {
+  prescriptions: PrescriptionRow[] = [];
+  isLoaded = false;
+
+  constructor(private readonly services: Needs) {
+    super();
+  }
+
+  async load(): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    const found = await this.#find();
+    this.prescriptions = found
+      .sort((one, other) => timeOf(other.prescription) - timeOf(one.prescription))
+      .map(({ messageId, prescription }) => this.#rowOf(prescription, messageId));
+    this.isLoaded = true;
+  }
+
+  /** One that was sent on, such as to a pharmacy, is still one. */
+  async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
+    const { activeProfileService, messageController, user } = this.services;
+    const person = activeProfileService.getId() ?? user.id;
+    const { messageService } = messageController;
+    const found = new Map<string, { prescription: Prescription; messageId: string }>();
+    for (const thread of await messageService.getAllThreads()) {
+      if (String(thread.originalShare.childId || user.id) !== String(person)) continue;
+      for (const message of messageService.getCachedThreadMessages(thread) ?? []) {
+        const prescription = prescriptionOf(message);
+        const key = String(prescription?.prescriptionNo);
+        if (prescription && !(found.has(key) && message.isOutgoing))
+          found.set(key, { prescription, messageId: message._id });
+      }
+    }
+    return [...found.values()];
+  }
+
+  #rowOf(prescription: Prescription, messageId: string): PrescriptionRow {
+    const day = parseDate(prescription.date);
+    return {
+      prescriptionNo: prescription.prescriptionNo,
+      date: day ? formatDate(day, scheduledDatesHelper.FORMAT7) : '',
+      doctorName: getLanguageText(prescription.doctorName) ?? '',
+      onViewPrescription: () =>
+        void this.services.moduleService.getModuleByName('diagnosis')?.showPrescription(prescription, { messageId }),
+    };
+  }
+}

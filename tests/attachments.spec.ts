@@ -1,0 +1,108 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import type { ImageRecord } from '../src/documents';
+import { expect, test } from './support/fixtures';
+
+const photo = {
+  name: 'arm.jpg',
+  mimeType: 'image/jpeg',
+  buffer: readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url)),
+};
+
+const rows = (page: Page) => page.locator('#tabstrip-messages ion-item');
+const thread = (page: Page) => page.locator('#doctor-thread');
+const own = (page: Page) => thread(page).locator('.message .is-mine .message-documents');
+const outgoing = (page: Page) => thread(page).locator('.outgoing');
+
+async function openThread(page: Page, name: RegExp) {
+  await rows(page).filter({ hasText: name }).first().click();
+  await expect(thread(page).getByRole('textbox')).toBeVisible();
+}
+
+async function choosePhoto(page: Page) {
+  const chooser = page.waitForEvent('filechooser');
+  await thread(page).getByRole('button', { name: 'Upload from device' }).click();
+  await page.getByRole('button', { name: 'Upload image' }).click();
+  await (await chooser).setFiles([photo]);
+  await page.locator('#select-image-preview').getByRole('button', { name: 'Use' }).click();
+}
+
+async function openStored(page: Page, isMobile: boolean) {
+  // A phone has room for one button.
+  if (isMobile) await thread(page).getByRole('button', { name: 'Upload from device' }).click();
+  await page.getByRole('button', { name: 'Share from Images and documents' }).click();
+}
+
+test('a picture is seen while it is sent, waits when it fails, and arrives once, also after the user has left', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Martin/);
+  await control.disturb('saveImage', { delay: 500, status: 500 });
+  await choosePhoto(page);
+  await expect(outgoing(page).getByRole('img').or(outgoing(page).locator('img'))).toHaveJSProperty('complete', true);
+  await expect(outgoing(page)).toContainText('Uploading');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+
+  await control.disturb('saveImage', { delay: 700 });
+  await outgoing(page).getByRole('button', { name: 'Try again' }).click();
+  await thread(page).getByText('Messages', { exact: true }).click();
+  await expect(thread(page)).toBeHidden();
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+  await openThread(page, /Martin/);
+  await expect(own(page)).toHaveCount(1);
+  await expect(outgoing(page)).toHaveCount(0);
+  // Small print is read at the first touch.
+  await own(page).getByRole('button').click();
+  await expect(page.locator('#view-image img')).toHaveJSProperty('naturalWidth', 720);
+});
+
+test('stored documents go out together; a form is filled in first', async ({ page, control, openHome, isMobile }) => {
+  test.slow();
+  const images = (await control.records('image')) as unknown as ImageRecord[];
+  const form = images.find(({ images }) => images[0]!.name === 'consent.pdf')!;
+  const elementsEdit = form.docPdfData!.elementsFill!;
+  await control.changeRecord('image', form._id, { received: false, docPdfData: { elementsEdit } });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Martin/);
+  await openStored(page, isMobile);
+  const chooser = page.locator('#attach-image');
+  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
+  await expect(page.getByText('Please select existing image or add new image')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await chooser.getByRole('button', { name: /Rash/ }).click();
+  await chooser.getByRole('button', { name: /Knee, right/ }).click();
+  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
+  await expect(own(page).locator('.image-box')).toHaveCount(2);
+
+  await openStored(page, isMobile);
+  await chooser.getByRole('button', { name: /consent/i }).click();
+  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
+  const frame = page.frameLocator('#pdf-iframe iframe');
+  await frame.getByRole('textbox', { name: 'Text field' }).first().fill('Maria Jensen');
+  await page.getByRole('button', { name: 'Save and Send' }).click();
+  await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
+  await expect(chooser).toBeHidden();
+});
+
+test('a document that the doctor wants signed opens for that', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const records = (await control.records('image')) as unknown as ImageRecord[];
+  const form = records.find(({ images }) => images[0]!.name === 'consent.pdf')!;
+  const shares = await control.records('share');
+  await control.doctorWrites({
+    shareId: shares[1]!._id,
+    fields: {
+      message: 'Please sign',
+      images: [{ ...form, docPdfData: { ...form.docPdfData, forPatient: true, waitingSign: true } }],
+    },
+  });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Please sign/);
+  await thread(page)
+    .getByRole('button', { name: /consent/ })
+    .click();
+  await expect(page.frameLocator('#pdf-iframe iframe').locator('[data-page="0"] canvas')).toBeVisible();
+});

@@ -1,0 +1,150 @@
+import type { Locator, Page } from '@playwright/test';
+import { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+
+const LIST = { hash: '#tabstrip-messages' };
+
+const rows = (page: Page) => page.locator('#tabstrip-messages ion-item');
+const view = (page: Page) => page.locator('#doctor-thread .conversation');
+const messages = (page: Page, text: string | RegExp): Locator =>
+  view(page).locator('.bubble').filter({ hasText: text });
+const sendButton = (page: Page) => view(page).getByRole('button', { name: 'Send', exact: true });
+const box = (page: Page) => view(page).getByRole('textbox', { name: 'Type a message...' });
+
+async function openFirst(page: Page) {
+  await rows(page).first().click();
+  await expect(box(page)).toBeVisible();
+}
+
+test('the patient writes, and the answer comes by itself, once and in order, also in a second window', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await control.change({ answerTime: 600 });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const second = await page.context().newPage();
+  await openHome(second, LIST);
+  await openFirst(second);
+  await box(page).fill('How long do I take the tablets?');
+  await sendButton(page).click();
+  for (const window of [page, second]) {
+    await expect(messages(window, 'How long do I take the tablets?')).toHaveCount(1);
+    const last = view(window).locator('.message').last();
+    await expect(last.locator('.is-theirs .bubble')).toBeVisible();
+    await expect(messages(window, 'How long do I take the tablets?')).toHaveCount(1);
+  }
+  await expect(box(page)).toHaveValue('');
+  await expect(view(page).getByText('Seen')).toBeVisible();
+});
+
+test('a message that the service stored is there once, though its answer was lost', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await control.disturb('newMessage', { after: true, drop: true });
+  await box(page).fill('Is it dangerous?');
+  await sendButton(page).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(messages(page, 'Is it dangerous?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+});
+
+test('a text that could not be sent stays, also over a reload, and goes out once at the next press', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await control.disturb('newMessage', { drop: true });
+  await box(page).fill('My fever is back');
+  const send = sendButton(page);
+  await send.dblclick();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(box(page)).toHaveValue('My fever is back');
+  await page.reload();
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await rows(page).first().click();
+  await expect(box(page)).toHaveValue('My fever is back');
+  await send.dblclick();
+  await expect(messages(page, 'My fever is back')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+  const sent = await control.received('newMessage');
+  expect(sent).toHaveLength(2);
+});
+
+test('after a day without a connection all is there, in order, and the place of reading is kept', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  await control.doctorWrites({ count: 60, fields: { message: 'Before' } });
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect(messages(page, /^Before 60/)).toBeVisible();
+  const place = messages(page, /^Before 44/);
+  await view(page).locator('.thread-messages').hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, -400);
+    await expect(place).toBeInViewport({ timeout: 200 });
+  }).toPass();
+  const { y } = (await place.boundingBox())!;
+  await context.setOffline(true);
+  await control.doctorWrites({ count: 250, fields: { message: 'Overnight' } });
+  await context.setOffline(false);
+  await view(page).getByRole('button', { name: 'New message' }).waitFor();
+  expect(Math.abs((await place.boundingBox())!.y - y)).toBeLessThan(2);
+  await view(page).getByRole('button', { name: 'New message' }).click();
+  await expect(messages(page, /^Overnight 250/)).toBeInViewport();
+  await expect(messages(page, /^Overnight 249/)).toHaveCount(1);
+});
+
+test('whatever a message holds, the conversation lives and nothing runs', async ({ page, control, openHome }) => {
+  const hostile = [
+    { message: '<img src=x onerror="document.title = 1"> {{ 1 }}' },
+    { message: 'javascript:alert(1) see https://clinic.example/a' },
+    { message: `\u202Eevil ${'w'.repeat(10_000)}` },
+    { message: 'Unknown', customMessageData: { messageTemplateId: 'app' } },
+    { message: 'Broken', conclusionType: 'patientPrescription', conclusion: '{"prescription":{"medicines":3}}' },
+  ];
+  for (const fields of hostile) await control.doctorWrites({ fields });
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect(messages(page, '<img src=x')).toBeVisible();
+  await expect(messages(page, 'javascript:alert(1)').getByRole('link')).toHaveText('https://clinic.example/a');
+  await expect(messages(page, 'Unknown')).toBeVisible();
+  await expect(view(page).getByText('Broken').first()).toBeVisible();
+  const width = await view(page).evaluate((element) => element.scrollWidth - element.clientWidth);
+  expect(width).toBe(0);
+  await box(page).fill('Still here');
+  await sendButton(page).click();
+  await expect(messages(page, 'Still here')).toBeVisible();
+});
+
+test('who signs in next on the device sees nothing of the user before', async ({
+  page,
+  baseURL,
+  control,
+  openHome,
+}) => {
+  await control.doctorWrites({ fields: { message: 'Your result is positive' } });
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect(messages(page, 'Your result is positive')).toBeVisible();
+  await box(page).fill('Please tell nobody');
+  await page.waitForTimeout(600);
+  const next = await Control.start(new URL(baseURL!).origin);
+  await page.goto(next.openAddress(page.url().includes('desktop') ? '/m/?desktop=1' : '/m/'));
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await openFirst(page);
+  await expect(box(page)).toHaveValue('');
+  await expect(page.getByText('Your result is positive')).toBeHidden();
+  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+  expect(kept).not.toContain('Please tell nobody');
+});

@@ -1,0 +1,90 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+const screen = (page: Page) => page.locator('#find-doctor');
+const cards = (page: Page) => screen(page).locator('li button');
+const nameBox = (page: Page) => page.locator('#searchDoctorByName_find-doctor');
+const scroller = (page: Page): Locator => screen(page).locator('ion-content .inner-scroll');
+
+async function openSearch(page: Page) {
+  await page.getByRole('button', { name: 'Browse all' }).click();
+  await expect(cards(page).first()).toBeVisible();
+}
+
+test('a doctor is found by place and by name, and the search is as it was after a look at the details', async ({
+  page,
+  openHome,
+  control,
+}) => {
+  await openHome(page);
+  await openSearch(page);
+  await screen(page).getByRole('combobox', { name: 'City' }).selectOption('Varna');
+  await expect(cards(page).first()).toContainText('Varna');
+  await cards(page).last().scrollIntoViewIfNeeded();
+  const top = await scroller(page).evaluate(({ scrollTop }) => scrollTop);
+  expect(top).toBeGreaterThan(0);
+  await cards(page).last().click();
+  const details = page.locator('#found-verified-doctor');
+  await expect(details.getByRole('heading', { level: 2 }).first()).toBeVisible();
+  await details.getByRole('link', { name: 'Back' }).click();
+  await cards(page).last().click({ trial: true });
+  expect(await scroller(page).evaluate(({ scrollTop }) => scrollTop)).toBe(top);
+  await expect(screen(page).getByRole('combobox', { name: 'City' })).toHaveValue('varna');
+
+  await nameBox(page).fill('web');
+  await expect(cards(page)).toHaveText([/Dr\. Anna Weber/]);
+  await expect(screen(page).getByRole('tab')).toHaveCount(0);
+  const [last] = (await control.received('/searchDoctors')).slice(-1);
+  expect(last!.body).toMatchObject({ name: 'web', city: 'varna', location: 'bg', sort: 'newest' });
+});
+
+test.describe('whatever the answer is', () => {
+  test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+  test.beforeEach(async ({ page, openHome }) => {
+    await openHome(page);
+    await openSearch(page);
+  });
+
+  test('nobody found: the way on is a search without filters', async ({ page }) => {
+    // Takes no vouchers, and the patient has one.
+    await nameBox(page).fill('elena');
+    await screen(page).getByRole('button', { name: 'Search without filters' }).click();
+    await expect(cards(page)).toHaveText([/Elena Dimitrova/]);
+  });
+
+  test('a lost line is named beside the list, and the same search is tried again', async ({ page, control }) => {
+    await control.disturb('/searchDoctors', { drop: true });
+    await screen(page).getByRole('button', { name: 'Video appointments', exact: true }).click();
+    await page.getByRole('alertdialog').getByRole('button').click();
+    await screen(page).getByRole('alert').getByRole('button', { name: 'Retry' }).click();
+    await expect(screen(page).getByRole('alert')).toHaveCount(0);
+    await expect(cards(page).first().getByRole('img', { name: 'Video appointments' })).toBeVisible();
+  });
+
+  test('the keyboard goes on where the next page begins', async ({ page }) => {
+    await screen(page).getByRole('combobox', { name: 'Specialists with voucher' }).selectOption('Without voucher');
+    const more = screen(page).getByRole('button', { name: 'more' });
+    await more.press('Enter');
+    const status = screen(page).getByRole('status').filter({ hasText: 'Specialists: 40' });
+    await expect(status).toHaveCount(1);
+    await page.keyboard.press('Tab');
+    await expect(cards(page).and(page.locator(':focus'))).toBeVisible();
+  });
+});
+
+test('where doctors are licensed by state, the patient says theirs first', async ({
+  page,
+  openHome,
+  control,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const patientProps = { usStatesField: { enabled: true, parentTagName: 'UsStateSystemTag' } };
+  await control.change({ customData: { featureFlags: { confirmLocationOnSearch: true, patientProps } } });
+  await openHome(page);
+  const search = page.locator('#tabstrip-search');
+  await search.getByRole('combobox', { name: 'Location' }).selectOption('Texas');
+  await search.getByRole('button', { name: 'Confirm my location' }).click();
+  const last = async () => (await control.received('/searchDoctors')).at(-1)?.body;
+  await expect.poll(last).toMatchObject({ providerFilter: { tags: { UsStateSystemTag: ['TX'] } } });
+});

@@ -1,0 +1,66 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { watchMicrophone, withMicrophone } from './support/microphone';
+
+test.use({ launchOptions: withMicrophone });
+test.skip(({ isMobile }) => !isMobile, 'Nothing of it depends on the size.');
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const bar = (page: Page) => page.getByRole('group', { name: 'Voice message', exact: true });
+
+async function record(page: Page) {
+  await page.getByRole('button', { name: /Dr\. Anna Weber/ }).click();
+  await button(page, 'Voice message').click();
+  await button(page, 'I got it').click();
+  await expect(bar(page).getByRole('timer')).not.toHaveText('00:00');
+}
+
+test('a voice message survives a broken line, arrives once and is heard while one writes', async ({
+  control,
+  openHome,
+  page,
+}) => {
+  const countVoices = async () => (await control.records('message')).filter(({ audio }) => audio).length;
+  const before = await countVoices();
+  const isListening = await watchMicrophone(page);
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await record(page);
+  expect(await isListening()).toBe(true);
+
+  await control.disturb('saveAudio', { drop: true });
+  await bar(page).getByRole('button', { name: 'Send' }).click();
+  await button(page, 'OK').click();
+  await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
+  expect(await isListening()).toBe(false);
+
+  // The service has the message, and can't say so. The doctor's answer brings it.
+  await control.disturb('newMessage', { drop: true, after: true });
+  await bar(page).getByRole('button', { name: 'Send' }).click();
+  await button(page, 'OK').click();
+  await expect(bar(page)).toBeHidden();
+  expect(await countVoices()).toBe(before + 1);
+
+  const message = page.getByRole('group', { name: 'Voice message, 8 seconds' }).last();
+  await message.getByRole('button', { name: 'Play' }).click();
+  await expect(message.getByRole('button', { name: 'Pause' })).toBeVisible();
+  await page.getByRole('textbox').fill('And it hurts');
+  await expect(message.getByRole('button', { name: 'Pause' })).toBeVisible();
+});
+
+test('a step back turns the microphone off, and asks before it loses what was said', async ({ openHome, page }) => {
+  const isListening = await watchMicrophone(page);
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await record(page);
+  await page.goBack();
+  await button(page, 'Stay').click();
+  await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
+  expect(await isListening()).toBe(false);
+  await bar(page).getByRole('button', { name: 'Delete' }).click();
+  await expect(button(page, 'Voice message')).toBeFocused();
+  await button(page, 'Voice message').click();
+  await expect(bar(page)).toBeVisible();
+  await page.goBack();
+  await button(page, 'Leave').click();
+  await expect(page.getByRole('heading', { level: 1, name: 'Messages' })).toBeVisible();
+  expect(await isListening()).toBe(false);
+});
