@@ -30,6 +30,8 @@ export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
+  /** The open conversation has messages that nobody could see yet. */
+  #isBehind = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -89,7 +91,8 @@ export class MessageController extends RawService<MessageEvents> {
       await this.loadThreads();
     }
     const open = this.getThreadViewModel();
-    if (open && !isValid) await this.#reader.read(open);
+    if (open && (!isValid || this.#isBehind)) await this.#reader.read(open);
+    this.#isBehind = false;
   }
 
   async openNewThread(share: StoredShare): Promise<void> {
@@ -199,6 +202,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
       return;
     }
+    this.#isBehind ||= Boolean(open);
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (thread) this.#announce(thread, payload);
   }
