@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
+import { callLines } from './call-lines';
 import { calls } from './calls';
 import { control } from './control';
 import { demo } from './demo';
@@ -81,6 +82,7 @@ export const features: Feature[] = [
   documents,
   desktopUpload,
   calls,
+  callLines,
   downloads,
   menu,
   reports,

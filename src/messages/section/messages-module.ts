@@ -1,3 +1,4 @@
+import { acceptVideoCallMessage } from '../../calls';
 import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -78,6 +79,11 @@ export class MessagesModule implements SectionModule {
   async processPendingMessage(payload: PushPayload): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.processPendingMessage(payload);
+    if (payload.acceptVideoCall) await this.processVideoCallMessage(payload);
+  }
+
+  processVideoCallMessage(payload: PushPayload): Promise<void> {
+    return acceptVideoCallMessage(payload, this.services);
   }
 
   bindEvent<Name extends keyof MessageEvents>(name: Name, handler: (record: MessageEvents[Name]) => void): () => void {
