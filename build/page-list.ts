@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { ownClientConfiguration } from '../src/config/client-configuration.ts';
 import commonBg from '../src/localization/texts/common/bg.ts';
 import commonDe from '../src/localization/texts/common/de.ts';
@@ -7,6 +8,9 @@ import signinBg from '../src/localization/texts/signin/bg.ts';
 import signinDe from '../src/localization/texts/signin/de.ts';
 import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
+
+/** the screen that a visit begins with */
+export const FIRST_SECTION = fileURLToPath(new URL('../src/shell/placeholder/SectionPlaceholder.vue', import.meta.url));
 
 const languages = {
   bg: { ...commonBg, ...signinBg },
@@ -28,6 +32,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
     scriptHosts,
+    isApplication: template === 'application.html',
     render: () =>
       fillIn(read(`pages/${template}`), {
         TITLE: 'Vemora Telehealth App',
@@ -72,6 +77,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
         {
           ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
           allowsEval: true,
+          first: FIRST_SECTION,
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
         page(`login.${language}.html`, 'application.html', {

@@ -49,7 +49,7 @@ test('a message that the service stored is there once, though its answer was los
   await control.disturb('newMessage', { after: true, drop: true });
   await box(page).fill('Is it dangerous?');
   await sendButton(page).click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(messages(page, 'Is it dangerous?')).toHaveCount(1);
   await expect(box(page)).toHaveValue('');
 });
@@ -65,7 +65,7 @@ test('a text that could not be sent stays, also over a reload, and goes out once
   await box(page).fill('My fever is back');
   const send = sendButton(page);
   await send.dblclick();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(box(page)).toHaveValue('My fever is back');
   await page.reload();
   await page.getByRole('button', { name: 'Messages' }).click();
@@ -111,7 +111,7 @@ test('whatever a message holds, the conversation lives and nothing runs', async 
     { message: 'javascript:alert(1) see https://clinic.example/a' },
     { message: `\u202Eevil ${'w'.repeat(10_000)}` },
     { message: 'Unknown', customMessageData: { messageTemplateId: 'app' } },
-    { message: 'Broken', images: [null] as never },
+    { message: 'Broken', conclusionType: 'patientPrescription', conclusion: '{"prescription":{"medicines":3}}' },
   ];
   for (const fields of hostile) await control.doctorWrites({ fields });
   await openHome(page, LIST);
@@ -119,7 +119,7 @@ test('whatever a message holds, the conversation lives and nothing runs', async 
   await expect(messages(page, '<img src=x')).toBeVisible();
   await expect(messages(page, 'javascript:alert(1)').getByRole('link')).toHaveText('https://clinic.example/a');
   await expect(messages(page, 'Unknown')).toBeVisible();
-  await expect(view(page).getByText('Broken')).toBeVisible();
+  await expect(view(page).getByText('Broken').first()).toBeVisible();
   const width = await view(page).evaluate((element) => element.scrollWidth - element.clientWidth);
   expect(width).toBe(0);
   await box(page).fill('Still here');

@@ -50,9 +50,13 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
   },
   KOLEVA: {
+    bookingSite: 'https://booking.example/doctor/maria-koleva',
     prices: [{ price: 70, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
-    patientSetting: { onlyVisitedPatients: true },
+    patientSetting: {
+      onlyVisitedPatients: true,
+      coordinators: [{ userId: '5f00000000000000000000c7', name: words('Nina Berg', 'Nina Berg', 'Нина Берг') }],
+    },
   },
   MARTIN: { prices: [{ price: 52.5, sign: 'GBP' }] },
   PAPAS: {

@@ -55,7 +55,13 @@ export function joinGroup(patient: Patient, typed: string): Connection | undefin
     visible: false,
     profileVisible: false,
     dataVisibilityType: 3,
-    associatedDoctor: { ...associatedDoctor(directory.get('PAPAS')!), status: ACCEPTED, unreadMessages: 0 },
+    // A group isn't away when one of its doctors is.
+    associatedDoctor: {
+      ...associatedDoctor(directory.get('PAPAS')!),
+      doctorAwayMode: undefined,
+      status: ACCEPTED,
+      unreadMessages: 0,
+    },
     groupChat: {
       groupChatId: newId(),
       groupChatName: inLanguage(openGroup.name, patient.language),

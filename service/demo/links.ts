@@ -69,6 +69,10 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/app-request/form-id/first-visit',
     },
     {
+      title: text('An invitation to a group', 'Eine Einladung in eine Gruppe', 'Покана в група'),
+      address: address('/m/phone.html', { link: '/app-request/join-group/diabetes' }),
+    },
+    {
       title: text('An invitation to the family', 'Eine Einladung in die Familie', 'Покана в семейството'),
       address: address('/m-login/', {
         noredirect: 'true',

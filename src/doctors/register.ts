@@ -12,8 +12,12 @@ const DOCTORS_ICON =
   'M9.5 11.5a4.5 4.5 0 1 0 0-9 4.5 4.5 0 0 0 0 9zM1.5 20.5a8 7.2 0 0 1 16 0zM18.2 4.5h2.4v2.7h2.7v2.4h-2.7v2.7h-2.4V9.6h-2.7V7.2h2.7z';
 
 export function registerDoctors(services: Services): void {
+  services.featureParts.add('directory', {
+    needs: ['profile'],
+    load: async () => (await import('./directory-service')).createDirectoryService,
+  });
   services.featureParts.add('doctors', {
-    needs: ['payments', 'profile'],
+    needs: ['directory', 'payments', 'profile'],
     load: async () => (await import('./services')).createDoctorServices,
   });
   services.viewService.registerViews(doctorViews);

@@ -2,7 +2,6 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
-import { registerAttachments } from './attachments/register';
 import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
@@ -22,7 +21,6 @@ export function registerMessages(services: Services): void {
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
   appState.bind('running', () => messages.checkForNewMessages());
-  registerAttachments(services);
   registerPayloads(services, messages);
   const diagnosis: object = new DiagnosisModule(services);
   moduleService.register('diagnosis', diagnosis);
@@ -52,19 +50,19 @@ function registerPayloads({ payloadTypes }: Services, messages: MessagesModule):
 }
 
 /** What leads into a conversation: requests of the site, and the links of doctors and appointments. */
-const WAYS_IN = [
-  'open-unread-messages',
-  'join-group',
-  'code-connect',
-  'open-share',
-  'new-case',
-  '/viewdoctor/',
-  '/confirm/',
-];
+const WAYS_IN = ['open-unread-messages', 'code-connect', 'open-share', 'new-case', '/viewdoctor/', '/confirm/'];
 
 function registerRequests(services: Services): void {
   const { appRequests } = services;
   for (const name of WAYS_IN) appRequests.register(name, () => openSection(services, 'messages'));
+  appRequests.register('join-group', async (code) => {
+    const [{ JoinGroupService }] = await Promise.all([
+      import('./groups/join-group-service'),
+      openSection(services, 'messages'),
+      services.featureParts.ready('messages'),
+    ]);
+    await new JoinGroupService(services).checkJoinGroup(code);
+  });
   // The service has done it already.
   appRequests.register('email-verified', () => {});
   appRequests.register('custom-request', (customRequest) =>

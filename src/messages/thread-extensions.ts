@@ -22,6 +22,7 @@ const ORDER = [
   'medicalFormService',
   'appointmentService',
   'waitingRoomService',
+  'subViews',
   'campaigns',
   'videoRequests',
   'prescriptions',

@@ -2,7 +2,7 @@ import { toRaw } from 'vue';
 import type { AwayMode, DoctorRecord, Share } from '../../doctors';
 import { fakeServices } from '../../shell/fake-services';
 import type { Services } from '../../shell/services';
-import { plainCopy } from '../../toolkit';
+import { plainCopy, RawService } from '../../toolkit';
 import { pictureServices } from '../../workbench/picture-services';
 import { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -10,23 +10,35 @@ import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { ownExtensions } from '../own-extensions';
 import type { MessageController } from '../section/message-controller';
-import { ThreadExtensions } from '../thread-extensions';
+import { ThreadExtensions, type ThreadPartName } from '../thread-extensions';
 
 export interface BenchFacts {
   messages?: Partial<ThreadMessage>[];
   doctor?: Partial<DoctorRecord> & { awayMode?: AwayMode };
   share?: Partial<Share>;
   thread?: Partial<ThreadRecord>;
+  /** the parts that it has; missing: all of the messages */
+  parts?: ThreadPartName[];
   /** what the bench wants to answer itself */
   services?: Parameters<typeof fakeServices>[0];
+}
+
+/** Stands in for every section, and says what is asked of it. */
+const anyModule = new Proxy(
+  {},
+  { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
+);
+
+class BenchController extends RawService {
+  triggerMessagesEvent(): void {}
 }
 
 const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 
 /** A slow service that takes everything, and windows of the browser for what the application says. */
-export function benchServices({ services }: BenchFacts): Services {
+export function benchServices({ parts, services }: BenchFacts): Services {
   const threadExtensions = new ThreadExtensions();
-  for (const [name, load] of ownExtensions) threadExtensions.add(name, load);
+  for (const [name, load] of ownExtensions) if (!parts || parts.includes(name)) threadExtensions.add(name, load);
   return fakeServices({
     ...toRaw(pictureServices),
     threadExtensions,
@@ -36,7 +48,9 @@ export function benchServices({ services }: BenchFacts): Services {
       showConfirm: async (message) => confirm(message),
       showConfirmWithOptions: async ({ message }) => confirm(message),
     },
+    moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
     links: { openLink: (address) => void console.info('opens', address) },
+    outbox: { of: () => [], settle() {} },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
@@ -51,7 +65,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
   const viewModel = new PatientThreadViewModel(services);
   const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
   viewModel.setMessageService(service as MessageDataService);
-  const controller: Partial<MessageController> = { triggerMessagesEvent() {} };
+  const controller: object = new BenchController();
   viewModel.setMessageController(controller as MessageController);
   viewModel.setThread(threadOf(facts));
   await viewModel.initialize();

@@ -5,15 +5,11 @@ import DiagnosisCard from '../cards/diagnosis/DiagnosisCard.vue';
 import TreatmentPlanCard from '../cards/diagnosis/TreatmentPlanCard.vue';
 import PrescriptionCard from '../cards/prescription/PrescriptionCard.vue';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { CardPress } from '../model/card-press';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ConclusionType, ThreadMessage } from '../model/thread-message';
 import type { CardKind, ThreadExtension, ThreadPart } from '../model/thread-part';
 import { conclusionOf, prescriptionOf } from '../rules/conclusion';
-
-interface CardPress {
-  data: PreparedMessage;
-  preventDefault?(): void;
-}
 
 interface Members {
   onViewDiagnosis(press: CardPress): void;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Share } from '../../doctors';
 import { fakeServices } from '../../shell/fake-services';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { StorageService } from '../../shell/storage/storage-service';
@@ -11,7 +12,7 @@ import { DiagnosisPreviewViewModel } from './diagnosis-preview-view-model';
 import { medicineLines } from './medicine-lines';
 import type { SendToPharmacyViewModel } from './pharmacy/send-to-pharmacy-view-model';
 import type { GetPrescriptionViewModel } from './prescription/get-prescription-view-model';
-import type { PrescriptionViewModel } from './prescription/prescription-view-model';
+import { PrescriptionViewModel } from './prescription/prescription-view-model';
 import { ThreadDiagnosisController } from './thread-diagnosis-controller';
 import { DiagnosisViews, PharmacyViews } from './views';
 
@@ -129,6 +130,16 @@ test('who was identified is remembered for the same person only', () => {
   expect(read()).toBe('');
   page.storage.setItem('prescriptionPatientDetails', '{broken');
   expect(read()).toBe('');
+});
+
+test('a script of an edition may change what a prescription shows', () => {
+  const { events } = WhiteLabelEventEmitter.Get();
+  const end = events.bind('prescriptionView.render', ({ viewModel }: { viewModel?: PrescriptionViewModel }) => {
+    viewModel!.hideSendButtons = true;
+  });
+  const { hideSendButtons, patientGenderText } = new PrescriptionViewModel(prescription, true);
+  end();
+  expect([hideSendButtons, patientGenderText]).toEqual([true, 'Female']);
 });
 
 const electronic = { name: 'Metformin', photonTreatmentId: 'x' };

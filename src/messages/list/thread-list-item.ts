@@ -10,6 +10,7 @@ export interface ThreadListItem {
   otherName: string;
   otherInitials: string;
   otherPic: string;
+  isGroup: boolean;
   /** of a group */
   avatars: Avatar[];
   unreadMessages: number;
@@ -34,6 +35,7 @@ export function threadListItem(thread: ThreadRecord, hasFamily: boolean): Thread
     otherName: thread.otherName,
     otherInitials: thread.otherInitials,
     otherPic: thread.otherPic,
+    isGroup: !thread.isPrivateChat,
     avatars:
       (groupChatDetails?.isAnonymousChat ? groupChatDetails.anonymousAvatars : groupChatDetails?.chatAvatars) ?? [],
     unreadMessages: thread.unreadMessages,

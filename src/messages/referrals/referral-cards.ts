@@ -2,11 +2,19 @@ import type { Services } from '../../shell/services';
 import ReferralCard from '../cards/referral/ReferralCard.vue';
 import ReferredDoctorCard from '../cards/referral/ReferredDoctorCard.vue';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { CardPress } from '../model/card-press';
+import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadExtension } from '../model/thread-part';
 import { PatientReferralService } from './patient-referral-service';
 
+/** Cards of editions call them as well. */
 interface Members {
   onOpenBookingSite(): void;
+  onAcceptReferral(press: CardPress): void;
+  onRejectReferral(press: CardPress): void;
+  onViewReferredPerson(press: CardPress): void;
+  openRejectReferralMenu(card: PreparedMessage): void;
+  closeRejectReferralMenu(card: PreparedMessage): void;
 }
 
 declare module '../conversation/patient-thread-view-model' {
@@ -27,8 +35,16 @@ function openBookingSite(thread: PatientThreadViewModel, { links, moduleService,
 
 export const referrals: ThreadExtension = {
   create(thread, services) {
-    const members: Members = { onOpenBookingSite: () => openBookingSite(thread, services) };
-    return Object.assign(new PatientReferralService(thread, services), { members });
+    const service = new PatientReferralService(thread, services);
+    const members: Members = {
+      onOpenBookingSite: () => openBookingSite(thread, services),
+      onAcceptReferral: ({ data }) => void service.acceptReferral(data),
+      onRejectReferral: ({ data }) => void service.rejectReferral(data),
+      onViewReferredPerson: ({ data }) => void service.viewReferredPerson(data),
+      openRejectReferralMenu: (card) => service.openRejectReferralMenu(card),
+      closeRejectReferralMenu: (card) => service.closeRejectReferralMenu(card),
+    };
+    return Object.assign(service, { members });
   },
   cards: [
     { fits: ({ referral }) => Boolean(referral), component: ReferralCard },

@@ -1,8 +1,37 @@
 import type { Services } from '../../shell/services';
+import type { GroupChat, GroupChatDetails } from '../model/group-chat';
 import type { ThreadRecord } from '../model/thread-record';
-import { checkIsGroupChat } from './group-chat';
+import { checkIsGroupChat, getMe } from './group-chat';
+import { emptyGroupChatDetails, prepareGroupChatDetails } from './group-details';
 
-/** Names a group's conversation and says who takes part. */
-export function completeGroupThread(thread: ThreadRecord, { user }: Pick<Services, 'reports' | 'user'>): void {
-  if (checkIsGroupChat(thread.originalShare, user.id)) thread.isPrivateChat = false;
+type Needs = Pick<Services, 'reports' | 'user'>;
+
+/** Names a group's conversation and says who takes part. Some groups look like a conversation with one doctor. */
+export function completeGroupThread(thread: ThreadRecord, services: Needs): void {
+  const { originalShare, otherParticipant } = thread;
+  const { groupChat, isGroupChat } = originalShare;
+  if (!isGroupChat || !groupChat) return;
+  const details = groupDetailsOf(groupChat, services);
+  thread.groupChatParticipants = details.participants;
+  thread.groupChatDetails = details;
+  thread.isThreadMuted = Boolean(groupChat.isMutedChat);
+  otherParticipant.groupChat = groupChat;
+  otherParticipant.isGroupParticipant = true;
+  const userId = services.user.id;
+  if (!checkIsGroupChat(originalShare, userId)) return;
+  const me = getMe(groupChat.participants, userId);
+  thread.isPrivateChat = false;
+  thread.allowNewMessage = Boolean(me && !me.isExcluded);
+  thread.otherName = details.chatName;
+  otherParticipant.name = details.chatName;
+  otherParticipant.initials = '';
+}
+
+export function groupDetailsOf(groupChat: GroupChat, { reports, user }: Needs): GroupChatDetails {
+  try {
+    return prepareGroupChatDetails(groupChat, user.id);
+  } catch (error) {
+    reports.trackError(`Error while preparing group chat details: ${error}`);
+    return emptyGroupChatDetails(groupChat);
+  }
 }

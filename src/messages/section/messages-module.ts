@@ -2,10 +2,13 @@ import type { DoctorRecord } from '../../doctors';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { attachImageView } from '../attachments/views';
 import { attachAudioHelpView } from '../audio/help/view';
+import { chatInfoView } from '../groups/views';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
+import { waitingRoomView } from '../waiting-room/view';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
 
@@ -27,6 +30,9 @@ export class MessagesModule implements SectionModule {
       messagesView,
       threadView,
       followupsView,
+      attachImageView,
+      chatInfoView,
+      waitingRoomView,
       consultationHelpView,
       attachAudioHelpView,
       ...Object.values(NewMessageViews),
@@ -36,6 +42,10 @@ export class MessagesModule implements SectionModule {
   /** Other features and scripts of editions reach it by the section. */
   get messageController(): MessageController {
     return this.services.messageController;
+  }
+
+  get groupChatManage(): Services['groupChatManage'] {
+    return this.services.groupChatManage;
   }
 
   getMessageController(): MessageController {

@@ -116,6 +116,7 @@ const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: jso
 export const ownedKeys = {
   /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
   messageDraft: ownText('newMessageDaft'),
+  /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),

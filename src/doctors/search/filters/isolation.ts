@@ -22,7 +22,7 @@ export async function leaveIsolation({ dialogs, featureParts, ...services }: Nee
   if (!(await dialogs.showConfirm(format(texts.exitCurrentHospital, isolationName)))) return false;
   const { customDoctorId, customGroupCode, customIsIsolated, customIsolationName } = stored;
   for (const value of [customIsIsolated, customGroupCode, customIsolationName, customDoctorId]) value.remove();
-  await featureParts.ready('doctors');
+  await featureParts.ready('directory');
   // What was read is the clinic's, also where no landing reads anew.
   services.verifiedDoctorService.clearLocationData();
   for (const element of ['#tabstrip-search', '#tabstrip-messages']) {

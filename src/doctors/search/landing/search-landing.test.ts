@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration } from '../../../config';
 import { nomenclature, texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
+import { RequestError } from '../../../shell/requests/request-error';
 import { stored } from '../../../shell/storage/keys';
 import { RawService } from '../../../toolkit';
 import type { SpecialtyOption } from '../../model/directory-search';
@@ -51,7 +52,7 @@ function open(isNativeShell = false) {
     moduleService: { getModuleByName: () => undefined } as object,
     navigation: { delayHandler: async () => {} },
     page: { isNativeShell },
-    reports: { trackEvent: (...event) => void log.push(event) },
+    reports: { trackError: () => {}, trackEvent: (...event) => void log.push(event) },
     user: { customData: {} },
     verifiedDoctorService: directory as object,
     viewService: { getViewById: (id) => (id === '#tabstrip-search' ? { viewModel: landing } : undefined) as never },
@@ -79,10 +80,13 @@ test('featured specialties come in their own order, then by name; others don’t
 
 test('reads the directory when it is seen, once, and says so when that fails', async () => {
   const { directory, landing } = open();
-  directory.answer.mockRejectedValueOnce(new Error('offline'));
+  directory.answer.mockRejectedValueOnce(new RequestError('offline', 0));
   expect(landing.isWaiting).toBe(true);
   landing.onViewShown();
   landing.onViewShown();
+  await Promise.resolve();
+  expect(directory.answer).not.toHaveBeenCalled();
+  dispatchEvent(new Event('bodyDisplay'));
   await vi.waitFor(() => expect(landing.loadingError).toBe(true));
   expect(landing.isWaiting).toBe(false);
   await landing.onRetry();

@@ -7,11 +7,6 @@ import type { ThreadPart } from '../../model/thread-part';
 
 const VIDEO_REQUEST = 'VideoRequestMessage';
 
-/** The conversation's way to choose and send documents. */
-interface Attachments {
-  threadAttachImage?: { attachNewVideo(): void };
-}
-
 interface Members {
   onUploadVideoClick(): void;
 }
@@ -23,7 +18,7 @@ declare module '../../conversation/patient-thread-view-model' {
 /** A doctor wants to see how the patient walks, or hear a cough. */
 export class VideoRequests implements ThreadPart {
   readonly members: Members = {
-    onUploadVideoClick: () => (this.thread as Attachments).threadAttachImage?.attachNewVideo(),
+    onUploadVideoClick: () => this.thread.threadAttachImage.attachNewVideo(),
   };
 
   constructor(

@@ -17,12 +17,7 @@ declare module '../../../model/prepared-message' {
 
 export type CardActionType = 'prescriptionAction' | 'aptAction';
 
-/** Appointments have theirs beside their other data. */
-interface AppointmentCard {
-  aptData?: { aptActions?: CardAction[] };
-}
-
 export const actionsOf = (card: PreparedMessage, type?: string): CardAction[] => {
   if (type === 'prescriptionAction') return card.prescriptionActions ?? [];
-  return (type === 'aptAction' && (card as AppointmentCard).aptData?.aptActions) || [];
+  return (type === 'aptAction' && card.aptData?.aptActions) || [];
 };

@@ -1,0 +1,6 @@
+import type { ThreadExtension } from '../model/thread-part';
+import { GroupChats } from './group-chats';
+
+export const groupsExtension: ThreadExtension = {
+  create: (viewModel, services) => new GroupChats(viewModel, services),
+};

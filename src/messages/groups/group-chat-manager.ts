@@ -1,0 +1,68 @@
+import type { Share } from '../../doctors';
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { RawService } from '../../toolkit';
+import type { GroupChat } from '../model/group-chat';
+
+declare module '../../shell/services' {
+  interface Services {
+    groupChatManage: GroupChatManager;
+  }
+}
+
+interface MuteReply {
+  _id?: string;
+  shareId?: string;
+  groupChat: GroupChat;
+}
+
+/** What the patient can do in a group, each after a question. */
+export class GroupChatManager extends RawService {
+  constructor(
+    private readonly services: Pick<Services, 'app' | 'dialogs' | 'messageController' | 'reports' | 'requests'>,
+  ) {
+    super();
+  }
+
+  /** Answers the changed group; null when nothing was changed. */
+  async toggleMute({ _id }: Pick<Share, '_id'>, isMuted: boolean): Promise<GroupChat | null> {
+    const { dialogs, messageController, reports, requests } = this.services;
+    const isConfirmed = await dialogs.showConfirmWithOptions({
+      message: isMuted ? texts.confirmMuteChat : texts.confirmUnmuteChat,
+      confirmButtons: isMuted ? texts.confirmMuteButtons : texts.confirmUnmuteButtons,
+      title: texts.confirm,
+    });
+    if (!isConfirmed) return null;
+    const reply = await this.#work(requests.postJSON<MuteReply>('groupChat/toggleMute', { threadId: _id, isMuted }));
+    if (!reply) return null;
+    // The reply says all that the screen shows: it doesn't wait for the conversation.
+    messageController
+      .refreshThreadView(reply.shareId ?? reply._id!, { forceRefreshThread: true })
+      .catch((error) => reports.trackError(error));
+    return reply.groupChat;
+  }
+
+  /** Answers whether the user has left. */
+  async leaveGroupChat(share: Pick<Share, '_id'>): Promise<boolean> {
+    const { dialogs, messageController } = this.services;
+    if (!(await dialogs.showConfirm(texts.leaveChatConfirmation))) return false;
+    const remove = async () => {
+      await messageController.messageService.removeThread(share);
+      return true;
+    };
+    return Boolean(await this.#work(remove()));
+  }
+
+  /** Answers nothing when it failed. The user has read why. */
+  async #work<Reply>(work: Promise<Reply>): Promise<Reply | undefined> {
+    const { app, dialogs } = this.services;
+    app.showLoading();
+    try {
+      return await work;
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      app.hideLoading();
+    }
+  }
+}

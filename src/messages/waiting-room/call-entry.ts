@@ -1,0 +1,13 @@
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+
+/** What calls bring to a conversation. Until they are there nothing leads into one. */
+export interface CallEntry {
+  joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
+}
+
+export const callEntryOf = (thread: PatientThreadViewModel): CallEntry | undefined =>
+  (thread as { videoCallReceiver?: CallEntry }).videoCallReceiver;
+
+/** Some web views of old phones can't. */
+export const canMakeCalls = (): boolean => 'RTCPeerConnection' in globalThis;

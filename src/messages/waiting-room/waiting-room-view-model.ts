@@ -1,0 +1,70 @@
+import { format, scheduledDatesHelper, texts } from '../../localization';
+import { ObservableObject } from '../../toolkit';
+import type { AppointmentCard } from '../appointments/appointment-card';
+import type { ThreadRecord } from '../model/thread-record';
+import { openRoomAt } from './room-timer';
+
+/** before the appointment, in milliseconds */
+const OPENS_AHEAD = 600_000;
+
+export type RoomAppointment = Pick<AppointmentCard, 'niceHours' | 'niceTime' | 'originalDateTime' | 'timezoneText'>;
+
+interface RoomEvents {
+  roomOpened: object;
+  joinVideoCall: object;
+}
+
+/** The room before a video appointment. It outlives its view: the conversation opens it again. */
+export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
+  isRoomOpen = false;
+  waitingForDoctor = false;
+  /** the doctor is in the call */
+  activeCall = false;
+  otherPic = '';
+  otherInitials = '';
+  waitingRoomExplanation = '';
+  waitingRoomDate = '';
+  timezoneText = '';
+
+  get showInitials(): boolean {
+    return this.activeCall && !this.otherPic;
+  }
+
+  get showOtherPic(): boolean {
+    return this.activeCall && Boolean(this.otherPic);
+  }
+
+  setIsRoomOpen({ originalDateTime }: Pick<RoomAppointment, 'originalDateTime'>): void {
+    const opensAt = originalDateTime.getTime() - OPENS_AHEAD;
+    this.isRoomOpen = false;
+    if (opensAt < Date.now()) this.#open();
+    else openRoomAt(opensAt, () => this.#open());
+  }
+
+  setWaitingRoomData(
+    appointment: RoomAppointment,
+    activeCall: boolean,
+    { otherInitials, otherName, otherPic }: Pick<ThreadRecord, 'otherInitials' | 'otherName' | 'otherPic'>,
+  ): void {
+    this.setIsRoomOpen(appointment);
+    const { niceHours, niceTime, originalDateTime, timezoneText } = appointment;
+    const isToday = scheduledDatesHelper.isToday(originalDateTime);
+    this.waitingRoomDate = isToday ? format(texts.untilTodayAt, niceHours) : niceTime;
+    this.waitingForDoctor = !this.isRoomOpen && !activeCall;
+    this.waitingRoomExplanation = activeCall
+      ? format(texts.waitingRoomDoctorJoined, otherName)
+      : this.isRoomOpen
+        ? texts.waitingRoomOpenDescription
+        : texts.waitingRoomClosedDescription;
+    Object.assign(this, { activeCall, otherInitials, otherPic, timezoneText });
+  }
+
+  onJoinVideoCall(): void {
+    this.trigger('joinVideoCall', {});
+  }
+
+  #open(): void {
+    this.isRoomOpen = true;
+    this.trigger('roomOpened', {});
+  }
+}
