@@ -63,7 +63,8 @@ test('two presses on the provider’s page charge once, also after a refusal', a
 test('nobody learns of another patient’s order', async () => {
   const { orderId, url } = await place('requestBorica');
   await press(new URL(url).pathname, 'success');
-  const check = (headers: Record<string, string>) => service.inject({ url: `/check-order?orderId=${orderId}`, headers });
+  const check = (headers: Record<string, string>) =>
+    service.inject({ url: `/check-order?orderId=${orderId}`, headers });
   expect((await check(headersOf(patient))).body).toBe('success');
   expect((await check(headersOf(other))).body).toBe('waiting');
   const page = await service.inject({ url: `/payment-result/order?orderId=${orderId}`, headers: headersOf(other) });
