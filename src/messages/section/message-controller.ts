@@ -1,5 +1,5 @@
 import { toRaw } from 'vue';
-import type { StoredShare } from '../../doctors';
+import type { DoctorRecord, StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { untilAtRest } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -18,7 +18,7 @@ import { caseDataOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
-import { consultationHelpView, messagesView, threadView } from '../views';
+import { consultationHelpView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageEvents } from './message-events';
 import { ThreadReader } from './thread-reader';
 
@@ -132,6 +132,14 @@ export class MessageController extends RawService<MessageEvents> {
   /** Answers "What does a consultation include and why do I have to pay?". */
   openConsultationHelp(): void {
     this.services.viewService.navigateToView(consultationHelpView, {});
+  }
+
+  /** For how long questions after a consultation cost nothing more, from a doctor's page. */
+  async showDoctorFollowupPeriodHelp(doctor: DoctorRecord): Promise<void> {
+    const { FollowupHelpViewModel } = await import('../new-message/pay/followup-help-view-model');
+    const viewModel = new FollowupHelpViewModel(this.services);
+    viewModel.showForDoctor(doctor);
+    this.services.viewService.navigateToView(NewMessageViews.doctorFollowupHelp, viewModel);
   }
 
   /** Sends what was written on the way to a new conversation. */
