@@ -3,6 +3,7 @@ import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
 import { calls } from './calls';
+import { cases } from './cases';
 import { control } from './control';
 import { demo } from './demo';
 import { desktopUpload } from './desktop-upload';
@@ -65,6 +66,7 @@ export const features: Feature[] = [
   partnerBooking,
   vouchers,
   payments,
+  cases,
   messages,
   voiceMessages,
   referrals,

@@ -131,10 +131,11 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Sends what was written on the way to a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
-    const { images, messageText, otherRecipient } = context;
+    const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
+    const payment = { caseTransaction, email, isPaymentOrder };
     return this.send(
-      { otherParticipant, messageText, images, caseData: caseDataOf(context) },
+      { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },
     );
   }
@@ -206,20 +207,16 @@ export class MessageController extends RawService<MessageEvents> {
   protected async send(data: MessageData, sentFrom: SentFrom): Promise<ThreadMessage> {
     if (!data.allowEmptyText && !data.messageText && !data.images?.length)
       throw new RequestError(texts.emptyMessage, 400);
-    this.beforeSend(data);
-    const message = await this.services.loadingTool.guardSlowSave(
-      this.messageService.addNewMessage(data),
-      texts.sending,
-    );
-    if (data.images?.length) this.services.imageService.markImagesSent(data.images);
-    this.afterSend(message, data);
+    const { casePayments, imageService, loadingTool } = this.services;
+    const payment = data.isPaymentOrder ? casePayments.prepare(data) : undefined;
+    const sending = this.messageService.addNewMessage(data);
+    sending.catch(() => payment?.cancel());
+    const message = await loadingTool.guardSlowSave(sending, texts.sending);
+    if (data.images?.length) imageService.markImagesSent(data.images);
+    void payment?.start(message.shareId);
     this.trigger('messageSent', { ...sentFrom });
     return message;
   }
-
-  protected beforeSend(_data: MessageData): void {}
-
-  protected afterSend(_message: ThreadMessage, _data: MessageData): void {}
 
   /** The code of conversations, and what features bring to them. */
   async #fetchConversation(): Promise<ThreadModel> {
@@ -261,6 +258,7 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.bind('newMessageSend', (data) => {
       data.sending = this.#sendFrom(viewModel, data);
     });
+    viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));
     viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());
     viewModel.bind(
       'continuePrepayment',
