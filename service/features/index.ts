@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
+import { appLinks } from './app-links';
 import { calls } from './calls';
 import { cases } from './cases';
 import { control } from './control';
@@ -67,6 +68,7 @@ export const features: Feature[] = [
   vouchers,
   payments,
   cases,
+  appLinks,
   messages,
   voiceMessages,
   referrals,

@@ -1,7 +1,8 @@
-import type { StoredShare } from '../../doctors';
+import type { DoctorRecord, StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { untilAtRest } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -16,7 +17,7 @@ import type { ThreadRecord } from '../model/thread-record';
 import { caseDataOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import type { MessageData } from '../rules/new-message-body';
-import { consultationHelpView, messagesView, threadView } from '../views';
+import { consultationHelpView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageEvents } from './message-events';
 import { ThreadReader } from './thread-reader';
 
@@ -68,6 +69,7 @@ export class MessageController extends RawService<MessageEvents> {
       // On a wide screen the list stands beside a conversation.
       if (!this.getThreadViewModel()?.holdLeaving(open)) open();
     });
+    list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
     void this.loadThreads();
   }
@@ -104,7 +106,12 @@ export class MessageController extends RawService<MessageEvents> {
   async openThread(thread: ThreadRecord): Promise<void> {
     const { viewService } = this.services;
     if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
-    else viewService.navigateToView(threadView, async () => this.#startThread(await this.#fetchConversation(), thread));
+    else {
+      const starting = this.#fetchConversation().then((model) => this.#startThread(model, thread));
+      viewService.navigateToView(threadView, () => starting);
+      // The view says what went wrong.
+      await starting.catch(() => {});
+    }
   }
 
   /** Leads to a conversation with `recipient`; without one the patient chooses. */
@@ -127,6 +134,27 @@ export class MessageController extends RawService<MessageEvents> {
   /** Answers "What does a consultation include and why do I have to pay?". */
   openConsultationHelp(): void {
     this.services.viewService.navigateToView(consultationHelpView, {});
+  }
+
+  subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
+  }
+
+  /** For how long questions after a consultation with this doctor cost nothing. */
+  async showDoctorFollowupPeriodHelp(doctor: DoctorRecord): Promise<void> {
+    const { FollowupHelpViewModel } = await import('../new-message/pay/followup-help-view-model');
+    const help = new FollowupHelpViewModel(this.services);
+    help.showForDoctor(doctor);
+    this.services.viewService.navigateToView(NewMessageViews.doctorFollowupHelp, help);
+  }
+
+  /** Opens what lies in the open conversation, such as the waiting room of an appointment. */
+  openThreadSubView(subView: string, context: { appointmentId: string } = { appointmentId: '' }): void {
+    this.getThreadViewModel()?.openSubView({ subView, context });
+  }
+
+  openFindDoctor(...search: Parameters<SectionModules['search']['openFindDoctor']>): void {
+    this.services.moduleService.getModuleByName('search')?.openFindDoctor(...search);
   }
 
   /** Sends what was written on the way to a new conversation. */
@@ -265,10 +293,7 @@ export class MessageController extends RawService<MessageEvents> {
       ({ thread }) =>
         void this.startNewMessage({ otherRecipient: thread.otherParticipant, startPayDoctorWizard: true }),
     );
-    viewModel.bind(
-      'subscribeDoctorSelected',
-      ({ doctor }) => void this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true }),
-    );
+    viewModel.bind('subscribeDoctorSelected', ({ doctor }) => void this.subscribeDoctor(doctor));
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 
