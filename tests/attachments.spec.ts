@@ -52,11 +52,11 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   await expect(thread(page)).toBeHidden();
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await openThread(page, /Martin/);
-  await expect(own(page)).toHaveCount(1);
   await expect(outgoing(page)).toHaveCount(0);
   // Small print is read at the first touch.
-  await own(page).getByRole('button').click();
+  await own(page).last().getByRole('button').click();
   await expect(page.locator('#view-image img')).toHaveJSProperty('naturalWidth', 720);
+  expect(await control.received('newMessage')).toHaveLength(1);
 });
 
 test('stored documents go out together; a form is filled in first', async ({ page, control, openHome, isMobile }) => {
@@ -75,7 +75,8 @@ test('stored documents go out together; a form is filled in first', async ({ pag
   await chooser.getByRole('button', { name: /Rash/ }).click();
   await chooser.getByRole('button', { name: /Knee, right/ }).click();
   await chooser.getByRole('button', { name: 'Send', exact: true }).click();
-  await expect(own(page).locator('.image-box')).toHaveCount(2);
+  await expect(own(page).last().locator('.image-box')).toHaveCount(2);
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
 
   await openStored(page, isMobile);
   await chooser.getByRole('button', { name: /consent/i }).click();

@@ -25,6 +25,7 @@ import { messages } from './messages';
 import { pages } from './pages';
 import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
+import { payments } from './payments';
 import { pictures } from './pictures';
 import { prescriptions } from './prescriptions';
 import { profile } from './profile';
@@ -63,6 +64,7 @@ export const features: Feature[] = [
   directory,
   partnerBooking,
   vouchers,
+  payments,
   messages,
   voiceMessages,
   referrals,
