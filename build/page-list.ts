@@ -10,7 +10,7 @@ import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
 /** the screen that a visit begins with */
-const FIRST_SECTION = fileURLToPath(new URL('../src/doctors/search/landing/section.ts', import.meta.url));
+const FIRST_SECTION = fileURLToPath(new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url));
 
 const languages = {
   bg: { ...commonBg, ...signinBg },
@@ -20,6 +20,9 @@ const languages = {
 
 /** A text inside a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
+
+// Scripts of editions stand after it.
+const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 
 /** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
 export function pageList(root: string, isForPhone: boolean): Page[] {
@@ -72,12 +75,17 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       const values = valuesIn(language);
       return [
         {
-          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),
+          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
           allowsEval: true,
           first: FIRST_SECTION,
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
-        page(`login.${language}.html`, 'application.html', { ...values, TEXTS: `signin-${language}`, ENTRY: 'login' }),
+        page(`login.${language}.html`, 'application.html', {
+          ...values,
+          TEXTS: `signin-${language}`,
+          ENTRY: 'login',
+          CLIENT: '',
+        }),
       ];
     }),
   ];

@@ -2,7 +2,10 @@ import type { FastifyInstance } from 'fastify';
 import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
+import { appLinks } from './app-links';
+import { callLines } from './call-lines';
 import { calls } from './calls';
+import { cases } from './cases';
 import { control } from './control';
 import { demo } from './demo';
 import { desktopUpload } from './desktop-upload';
@@ -25,6 +28,7 @@ import { messages } from './messages';
 import { pages } from './pages';
 import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
+import { payments } from './payments';
 import { pictures } from './pictures';
 import { prescriptions } from './prescriptions';
 import { profile } from './profile';
@@ -63,6 +67,9 @@ export const features: Feature[] = [
   directory,
   partnerBooking,
   vouchers,
+  payments,
+  cases,
+  appLinks,
   messages,
   voiceMessages,
   referrals,
@@ -79,6 +86,7 @@ export const features: Feature[] = [
   documents,
   desktopUpload,
   calls,
+  callLines,
   downloads,
   menu,
   reports,

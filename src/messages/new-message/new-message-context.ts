@@ -1,6 +1,7 @@
 import type { DoctorRecord, SpecialtyCode, VemoraDoctor } from '../../doctors';
 import type { ImageRecord } from '../../documents';
-import type { PaidService } from '../../payments';
+import type { CasePaymentResult, PaidService, PrepaymentDescription } from '../../payments';
+import type { CaseAnswers } from '../model/case-answers';
 import type { WizardContext } from '../model/step-wizard';
 
 /** A doctor, or the service's own doctors together. */
@@ -9,8 +10,16 @@ export type Recipient = DoctorRecord | VemoraDoctor;
 export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =>
   Boolean(recipient && 'isVemoraDoctor' in recipient);
 
+/** What the pages before a payment say about it. */
+export interface PaymentFacts {
+  priceFormatted: string;
+  isForDeposit?: boolean;
+  /** pays in place of money */
+  voucherEnabled?: boolean;
+}
+
 /** What is known of a conversation that is about to begin. */
-export interface NewMessageContext extends WizardContext {
+export interface NewMessageContext extends WizardContext, Partial<CasePaymentResult> {
   otherRecipient?: Recipient;
   /** The caller has named the recipient. */
   otherRecipientPreselected?: boolean;
@@ -24,8 +33,21 @@ export interface NewMessageContext extends WizardContext {
   showServicesDialog?: boolean;
   /** chosen on the doctor's page */
   paymentServiceData?: Partial<PaidService>;
+  requiredDoctorPrepayment?: PrepaymentDescription;
+  wizardPaymentData?: PaymentFacts;
+  /** The doctor decides about the subscription. */
+  isSubscriptionRequest?: boolean;
   /** of the service's own doctors */
   availableSpecialties?: SpecialtyCode[];
+
+  /** of a case: its field, also by the name that patients know, and the language of the answer */
+  specialty?: SpecialtyCode;
+  specialtyText?: string;
+  patientSpecialty?: string;
+  language?: string;
+  additionalData?: CaseAnswers;
+  /** photos that are still being stored */
+  imagePromises?: Promise<ImageRecord[]>[];
 
   messageText?: string;
   images?: ImageRecord[];

@@ -1,26 +1,31 @@
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { NewCaseWizard } from '../new-case/new-case-wizard';
 import { NewMessageViews } from '../views';
 import { StepWizard } from '../wizard/step-wizard';
 import { WizardHost } from '../wizard/wizard-host';
 import { AskDoctorWizard } from './ask/ask-doctor-wizard';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
+import { PayDoctorWizard } from './pay/pay-doctor-wizard';
 import { prepareRecipient } from './prepare-recipient';
 import { SelectOtherRecipientViewModel } from './select-other-recipient-view-model';
 import { SelectPatientViewModel } from './select-patient-view-model';
+import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
 /** Every new conversation begins here: for whom it is, with which doctor, and what has to be known or paid first. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
-  /** Brought by the features that need them. */
-  newCaseWizard?: WizardHost;
-  payDoctorWizard?: WizardHost;
-  subscriptionWizard?: WizardHost;
+  readonly payDoctorWizard: WizardHost;
+  readonly subscriptionWizard: WizardHost;
+  readonly newCaseWizard: WizardHost;
 
   constructor(private readonly all: Services) {
     super(all);
+    this.newCaseWizard = new WizardHost(new NewCaseWizard(all));
     this.askDoctorWizard = new WizardHost(new AskDoctorWizard(all));
+    this.payDoctorWizard = new WizardHost(new PayDoctorWizard(all));
+    this.subscriptionWizard = new WizardHost(new SubscribeDoctorWizard(all));
     this.steps = [
       {
         id: 'selectPatient',
