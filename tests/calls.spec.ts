@@ -35,7 +35,7 @@ test('a call from the conversation: both see and hear each other, also after the
   const line = await watchLine(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   const [message] = await control.doctorWrites({ kind: 'call' });
-  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('#tabstrip-messages .thread-row').first().click();
   await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expect(page.getByText('Waiting for the video call to start...')).toBeVisible();
   const doctor = await openDoctor(browser, message!);
