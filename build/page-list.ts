@@ -10,7 +10,9 @@ import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
 /** the screen that a visit begins with */
-export const FIRST_SECTION = fileURLToPath(new URL('../src/shell/placeholder/SectionPlaceholder.vue', import.meta.url));
+export const FIRST_SECTION = fileURLToPath(
+  new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url),
+);
 
 const languages = {
   bg: { ...commonBg, ...signinBg },

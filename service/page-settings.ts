@@ -11,6 +11,10 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
     vemoraDomainUrl: `http://${host}`,
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
+    signalingConfig: {
+      ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
+      databaseURL: `http://${host}/?ns=calls`,
+    },
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,

@@ -3,6 +3,7 @@ import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
 import { appLinks } from './app-links';
+import { callLines } from './call-lines';
 import { calls } from './calls';
 import { cases } from './cases';
 import { control } from './control';
@@ -85,6 +86,7 @@ export const features: Feature[] = [
   documents,
   desktopUpload,
   calls,
+  callLines,
   downloads,
   menu,
   reports,

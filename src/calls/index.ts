@@ -1,3 +1,6 @@
+import type { PushPayload } from '../shell/notifications/payloads';
+import type { Services } from '../shell/services';
+
 export type {
   CallCardFields,
   CallCustomData,
@@ -5,3 +8,9 @@ export type {
   CallMessageFields,
   CallRecording,
 } from './model/call-message';
+
+/** The user has taken a call in its notification. */
+export async function acceptVideoCallMessage(payload: PushPayload, services: Services): Promise<void> {
+  const accepting = await import('./entry/accept-call');
+  await accepting.acceptVideoCallMessage(payload, services);
+}

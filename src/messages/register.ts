@@ -40,7 +40,10 @@ const stepsOf = (services: Services): NewMessageSteps => ({
 
 function registerPayloads({ payloadTypes }: Services, messages: MessagesModule): void {
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
-  const onTap = ({ shareId }: PushPayload) => (shareId ? messages.openThreadView(shareId) : undefined);
+  const onTap = async (payload: PushPayload) => {
+    if (payload.shareId) await messages.openThreadView(payload.shareId);
+    if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
+  };
   payloadTypes.register('message', { process, onTap, section: 'messages', isAnnounced: true });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });

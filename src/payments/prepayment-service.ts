@@ -7,19 +7,12 @@ import {
 } from './choice/consultation-prepayment-view-model';
 import type { PaymentChoice } from './choice/pay-consultation-view-model';
 import { SubscriptionPlanViewModel } from './choice/subscription-plan-view-model';
-import type { PrepaymentDef } from './model/doctor-terms';
 import { PaymentPurpose } from './model/payment-order';
 
 declare module '../shell/services' {
   interface Services {
     prepaymentService: PrepaymentService;
   }
-}
-
-/** What a conversation asks for before the patient can write. */
-export interface PrepaymentInfo
-  extends Partial<Pick<PrepaymentDef, 'followupDays' | 'isNextConsultation' | 'shouldShowXdayPeriodText'>> {
-  needPrepayment: true;
 }
 
 /** Some doctors are paid before the patient writes to them. */
@@ -39,21 +32,6 @@ export class PrepaymentService {
     if (!price) return;
     const purpose = isFull ? PaymentPurpose.FullPrepayment : PaymentPurpose.ForDeposit;
     return { price: price.price, currency: price.sign, purpose, isForDeposit, provider: forced ?? '' };
-  }
-
-  getPrepaymentInfo({ isPendingPrepayment, originalShare, prepaymentDef }: DoctorRecord): PrepaymentInfo | undefined {
-    if (originalShare.isCustomRequest && !originalShare.payments?.length) return;
-    if (!isPendingPrepayment) return;
-    const {
-      followupDays,
-      isNextConsultation,
-      requestDepositPrepayment,
-      requestFullPrepayment,
-      shouldShowXdayPeriodText,
-    } = prepaymentDef ?? {};
-    if (requestFullPrepayment)
-      return { isNextConsultation, followupDays, shouldShowXdayPeriodText, needPrepayment: true };
-    return requestDepositPrepayment ? { needPrepayment: true } : undefined;
   }
 
   /** The last step before a new conversation with a doctor who is paid first. */

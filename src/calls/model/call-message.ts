@@ -22,8 +22,6 @@ export interface CallMessageFields {
   hasRecording?: boolean;
   recordingsReady?: boolean;
   recordings?: CallRecording[];
-  /** Set on the device: the call can be joined now. */
-  isActiveCallRequest?: boolean;
 }
 
 export interface CallIceServer {

@@ -69,7 +69,7 @@ export class ThreadPayments implements ThreadPart {
       currency: videoPriceInfo.sign,
       purpose: PaymentPurpose.DoctorConsultation,
       customDesc: aptVideoDesc,
-      paymentOtherOrderData: { payForApt: String(od_id) },
+      paymentOtherOrderData: { payForApt: od_id },
     });
   }
 

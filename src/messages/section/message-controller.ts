@@ -1,3 +1,4 @@
+import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { untilAtRest } from '../../shell/helpers/idle';
@@ -16,6 +17,7 @@ import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { caseDataOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
+import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
 import { consultationHelpView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageEvents } from './message-events';
@@ -31,6 +33,8 @@ export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
+  /** The open conversation has messages that nobody could see yet. */
+  #isBehind = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -91,7 +95,8 @@ export class MessageController extends RawService<MessageEvents> {
       await this.loadThreads();
     }
     const open = this.getThreadViewModel();
-    if (open && !isValid) await this.#reader.read(open);
+    if (open && (!isValid || this.#isBehind)) await this.#reader.read(open);
+    this.#isBehind = false;
   }
 
   async openNewThread(share: StoredShare): Promise<void> {
@@ -228,6 +233,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
       return;
     }
+    this.#isBehind ||= Boolean(open);
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (thread) this.#announce(thread, payload);
   }
@@ -285,6 +291,11 @@ export class MessageController extends RawService<MessageEvents> {
     const { moduleService } = this.services;
     viewModel.bind('newMessageSend', (data) => {
       data.sending = this.#sendFrom(viewModel, data);
+    });
+    viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
+      // Groups have a screen of their own.
+      if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
+        moduleService.getModuleByName('profile')?.showDoctor(toRaw(otherParticipant));
     });
     viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));
     viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());

@@ -19,5 +19,5 @@ export interface MessageEvents {
   beforeNewMessagesReceived: { newMessages: ThreadMessage[] };
   afterNewMessagesReceived: { appendedMessages: PreparedMessage[] };
   messageSent: { sentFromThread?: boolean; sentFromNewMessage?: boolean };
-  onCallConnected: { message: ThreadMessage; thread: ThreadRecord };
+  onCallConnected: { message: { originalMessage: ThreadMessage }; thread: ThreadRecord };
 }

@@ -1,3 +1,4 @@
+import { acceptVideoCallMessage } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
@@ -85,6 +86,11 @@ export class MessagesModule implements SectionModule {
   async processPendingMessage(payload: PushPayload): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.processPendingMessage(payload);
+    if (payload.acceptVideoCall) await this.processVideoCallMessage(payload);
+  }
+
+  processVideoCallMessage(payload: PushPayload): Promise<void> {
+    return acceptVideoCallMessage(payload, this.services);
   }
 
   bindEvent<Name extends keyof MessageEvents>(name: Name, handler: (record: MessageEvents[Name]) => void): () => void {

@@ -30,7 +30,7 @@ export function createPaymentReady(services: Services): (status?: string) => Pro
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.show();
+      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
       if (window && !STAYING.test(window.location.pathname)) window.close();
       if (status === 'success' && !(window && window === counted)) {

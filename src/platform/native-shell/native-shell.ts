@@ -1,6 +1,8 @@
 import { config } from '../../config';
 import { type Device, readDevice } from './device';
+import { keepAwake } from './keep-awake';
 import { readOwnFile } from './own-files';
+import { type Permissions, shellPermissions } from './permissions';
 import {
   type AppLink,
   type InAppWindow,
@@ -38,6 +40,10 @@ export interface NativeShell {
   readonly signIn: SignInPlugins;
   /** Only for the phone: its web view can't be relied on to record. */
   readonly microphone: ShellMicrophone;
+  /** Only for Android: everywhere else the web view asks by itself. */
+  readonly permissions: Permissions;
+  /** Keeps the screen on until the answered function is called. */
+  keepAwake(): () => void;
   /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
   readOwnFile(path: string): Promise<string>;
   /** Puts the text on the clipboard. */
@@ -111,6 +117,8 @@ export function createNativeShell(): NativeShell {
 
     signIn: signInPlugins,
     microphone: shellMicrophone,
+    permissions: shellPermissions,
+    keepAwake,
     readOwnFile,
 
     async copyText(text) {

@@ -1,3 +1,5 @@
+import type { Permission } from './permissions';
+
 /** What the installed plugins put on the page, as their documentation gives it, and only what we use of them. Each may
  *  be missing: a browser has none, and an edition's shell may leave some out. */
 interface Plugins {
@@ -10,6 +12,7 @@ interface Plugins {
         signin(options: { requestedScopes: number[] }, done: (answer: AppleAnswer) => void, failed: Failed): void;
       };
       clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
+      permissions?: PermissionsPlugin;
     };
   };
   StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
@@ -27,6 +30,7 @@ interface Plugins {
     createChannel(done: () => void, failed: Failed, channel: PushChannel): void;
   };
   plugins?: {
+    insomnia?: { keepAwake(): void; allowSleepAgain(): void };
     appsFlyer?: { initSdk(options: object, done: () => void, failed: Failed): void };
     googleplus?: {
       login(options: GoogleOptions, done: (answer: GoogleAnswer) => void, failed: Failed): void;
@@ -48,6 +52,12 @@ interface NavigatorPlugins {
 }
 
 export type Failed = (error: unknown) => void;
+
+/** It names each permission by a text of Android's own. */
+interface PermissionsPlugin extends Record<Permission, string> {
+  checkPermission(name: string, done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
+  requestPermissions(names: string[], done: (status: { hasPermission: boolean }) => void, failed: Failed): void;
+}
 
 export interface SecureStoragePlugin {
   get(done: (value: string) => void, failed: Failed, key: string): void;

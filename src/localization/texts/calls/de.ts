@@ -92,4 +92,20 @@ export default {
     'Das Wartezimmer öffnet 10 Minuten vor Ihrem Termin. Bitte kommen Sie dann wieder, wir sind für Sie da.',
   cameraErrorMessage:
     'Wir können nicht auf Ihre Kamera zugreifen. Schließen Sie alle Apps, die die Kamera verwenden könnten, und laden Sie die Seite neu.',
+
+  callDevicesMissing:
+    'Es wurde keine Kamera oder kein Mikrofon gefunden. Schließen Sie beides an und treten Sie dem Anruf erneut bei.',
+  callMicrophoneMissing: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und treten Sie dem Anruf erneut bei.',
+  callDevicesBusy:
+    'Eine andere App verwendet Ihre Kamera oder Ihr Mikrofon. Schließen Sie diese und treten Sie dem Anruf erneut bei.',
+  callMicrophoneBusy:
+    'Eine andere App verwendet Ihr Mikrofon. Schließen Sie diese und treten Sie dem Anruf erneut bei.',
+  callCameraLost:
+    'Ihre Kamera wurde getrennt. Der Anruf geht mit Ton weiter. Schließen Sie die Kamera an und aktivieren Sie das Video wieder.',
+  callMicrophoneLost:
+    'Ihr Mikrofon wurde getrennt und niemand kann Sie hören. Schließen Sie es an, verlassen Sie den Anruf und treten Sie erneut bei.',
+  backToChat: 'Chat',
+  callReconnecting: 'Verbindung wird wiederhergestellt...',
+  ownPicture: 'Ihre Kamera',
+  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version der App nicht abgespielt werden.',
 } satisfies Partial<typeof en>;

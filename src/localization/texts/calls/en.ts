@@ -90,4 +90,17 @@ export default {
     'The waiting room will open 10 minutes before your scheduled appointment time, please return then and we will be ready for you.',
   cameraErrorMessage:
     'We cannot access your camera. Close any apps that might be using your camera, then refresh the page.',
+
+  callDevicesMissing: 'No camera or microphone was found. Please connect them and join the call again.',
+  callMicrophoneMissing: 'No microphone was found. Please connect one and join the call again.',
+  callDevicesBusy: 'Another app is using your camera or microphone. Please close it and join the call again.',
+  callMicrophoneBusy: 'Another app is using your microphone. Please close it and join the call again.',
+  callCameraLost:
+    'Your camera was disconnected. The call goes on with sound. Connect the camera and enable the video again.',
+  callMicrophoneLost:
+    'Your microphone was disconnected and nobody can hear you. Connect it, leave the call and join again.',
+  backToChat: 'Chat',
+  callReconnecting: 'Reconnecting...',
+  ownPicture: 'Your camera',
+  recordingNotSupported: 'Playing recorded video not supported in this Vemora version.',
 };

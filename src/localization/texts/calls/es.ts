@@ -89,4 +89,17 @@ export default {
   waitingRoomDoctorJoined: '{0} está en esta llamada',
   waitingRoomClosedDescription:
     'La sala de espera se abrirá 10 minutos antes de su cita. Vuelva entonces y le atenderemos.',
+
+  callDevicesMissing: 'No se ha encontrado ninguna cámara o micrófono. Conéctelos y vuelva a unirse a la llamada.',
+  callMicrophoneMissing: 'No se ha encontrado ningún micrófono. Conecte uno y vuelva a unirse a la llamada.',
+  callDevicesBusy: 'Otra aplicación está usando su cámara o micrófono. Ciérrela y vuelva a unirse a la llamada.',
+  callMicrophoneBusy: 'Otra aplicación está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
+  callCameraLost:
+    'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activar el vídeo.',
+  callMicrophoneLost:
+    'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo, salga de la llamada y vuelva a unirse.',
+  backToChat: 'Chat',
+  callReconnecting: 'Reconectando...',
+  ownPicture: 'Su cámara',
+  recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de la aplicación.',
 } satisfies Partial<typeof en>;

@@ -91,4 +91,15 @@ export default {
     'Poczekalnia otworzy się 10 minut przed Twoją wizytą. Wróć wtedy, będziemy na Ciebie czekać.',
   cameraErrorMessage:
     'Nie mamy dostępu do Twojej kamery. Zamknij aplikacje, które mogą z niej korzystać, i odśwież stronę.',
+
+  callDevicesMissing: 'Nie znaleziono kamery lub mikrofonu. Podłącz je i dołącz ponownie do rozmowy.',
+  callMicrophoneMissing: 'Nie znaleziono mikrofonu. Podłącz mikrofon i dołącz ponownie do rozmowy.',
+  callDevicesBusy: 'Inna aplikacja używa kamery lub mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
+  callMicrophoneBusy: 'Inna aplikacja używa mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
+  callCameraLost: 'Kamera została odłączona. Rozmowa trwa z dźwiękiem. Podłącz kamerę i ponownie włącz wideo.',
+  callMicrophoneLost: 'Mikrofon został odłączony i nikt Cię nie słyszy. Podłącz go, opuść rozmowę i dołącz ponownie.',
+  backToChat: 'Czat',
+  callReconnecting: 'Ponowne łączenie...',
+  ownPicture: 'Twoja kamera',
+  recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji aplikacji.',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,43 @@
+export type Value = null | boolean | number | string | { [key: string]: Value };
+
+export const stepsOf = (path: string): string[] => path.split('/').filter(Boolean).map(decodeURIComponent);
+
+/** Whether one place lies in the other. */
+export const areRelated = (one: string[], other: string[]): boolean =>
+  one.slice(0, other.length).every((step, index) => step === other[index]);
+
+/** The values of the database. Nothing and an empty record are the same: their place is gone. */
+export class ValueTree {
+  #root: Value = null;
+
+  get(steps: string[]): Value {
+    return steps.reduce<Value>((value, step) => childOf(value, step), this.#root);
+  }
+
+  set(steps: string[], value: unknown): void {
+    this.#root = withValue(this.#root, steps, tidy(value));
+  }
+}
+
+const isRecord = (value: unknown): value is Record<string, Value> => typeof value === 'object' && value !== null;
+
+const childOf = (value: Value, step: string): Value =>
+  isRecord(value) && Object.hasOwn(value, step) ? value[step]! : null;
+
+const orNothing = (entries: [string, Value][]): Value => (entries.length ? Object.fromEntries(entries) : null);
+
+const tidy = (value: unknown): Value => {
+  if (!isRecord(value)) return (value ?? null) as Value;
+  return orNothing(
+    Object.entries(value)
+      .map(([key, child]): [string, Value] => [key, tidy(child)])
+      .filter(([, child]) => child !== null),
+  );
+};
+
+function withValue(old: Value, [step, ...further]: string[], value: Value): Value {
+  if (step === undefined) return value;
+  const child = withValue(childOf(old, step), further, value);
+  const others = Object.entries(isRecord(old) ? old : {}).filter(([key]) => key !== step);
+  return orNothing(child === null ? others : [...others, [step, child]]);
+}

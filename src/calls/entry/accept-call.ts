@@ -1,0 +1,49 @@
+import type { StoredShare } from '../../doctors';
+import type { ThreadMessage } from '../../messages';
+import type { PushPayload } from '../../shell/notifications/payloads';
+import type { Services } from '../../shell/services';
+import { currentCall, endCurrentCall } from './current-call';
+import { checkCurrentCall, openCall } from './open-call';
+import { saveMessageConnected } from './video-call-receiver';
+
+interface Reply {
+  dbThread: StoredShare;
+  originalMessage: ThreadMessage;
+}
+
+/** The user has taken the call in a notification. It may be over by now: then they find the conversation. */
+export async function acceptVideoCallMessage(
+  { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
+  services: Services,
+): Promise<void> {
+  const { app, featureParts, requests, user } = services;
+  app.showLoading();
+  try {
+    await featureParts.ready('messages');
+    const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
+    const { dbThread, originalMessage: message } = await requests.getJSON<Reply>(`getVideoCallMessage/${path}`);
+    const thread = services.messageController.messageService.addDbThread(dbThread);
+    const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
+    if (checkCurrentCall(message.callId, services)) return;
+    if (isThirdParty) await joinRoom(message, services);
+    else openCall({ message, thread, onConnected: () => saveMessageConnected(message, thread, services) }, services);
+  } catch (error) {
+    console.error(error);
+  } finally {
+    app.hideLoading();
+  }
+}
+
+async function joinRoom(message: ThreadMessage, { moduleService, profileService }: Services): Promise<void> {
+  const profile = await profileService.profile();
+  const room = moduleService.getModuleByName('third-party-video')!;
+  currentCall.id = message.callId!;
+  // Until the room is left; one that never opens is no call.
+  room.joinCustomCall(message, profile).then(
+    (isJoined) => !isJoined && endCurrentCall(message.callId!),
+    (error) => {
+      console.error(error);
+      endCurrentCall(message.callId!);
+    },
+  );
+}

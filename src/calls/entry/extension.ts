@@ -1,0 +1,19 @@
+import type { ThreadExtension } from '../../messages';
+import { isCallStart } from './active-call';
+import CallCard from './cards/CallCard.vue';
+import JoinCallCard from './cards/JoinCallCard.vue';
+import { VideoCallReceiver } from './video-call-receiver';
+
+declare module '../../messages/conversation/patient-thread-view-model' {
+  interface ThreadParts {
+    videoCallReceiver: VideoCallReceiver;
+  }
+}
+
+export const callsExtension: ThreadExtension = {
+  create: (viewModel, services) => new VideoCallReceiver(viewModel, services),
+  cards: [
+    { fits: ({ allowJoinCall }) => Boolean(allowJoinCall), component: JoinCallCard },
+    { fits: ({ originalMessage }) => isCallStart(originalMessage), component: CallCard },
+  ],
+};

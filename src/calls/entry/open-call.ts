@@ -1,0 +1,61 @@
+import { texts } from '../../localization';
+import type { ThreadMessage, ThreadRecord } from '../../messages';
+import type { Services } from '../../shell/services';
+import type { CallViewModel } from '../screen/call-view-model';
+import { videoCallView } from '../views';
+import { currentCall, endCurrentCall } from './current-call';
+
+interface Call {
+  message: ThreadMessage;
+  thread: ThreadRecord;
+  /** missing: as the message says */
+  isAudio?: boolean;
+  /** Comes for each track, and again after each new connection. */
+  onConnected(): void;
+}
+
+/** Answers whether the page is in a call. Whoever wants to join that same one is brought back to it; for another one they
+ *  read why not. */
+export function checkCurrentCall(callId: string | undefined, { dialogs, viewService }: Services): boolean {
+  if (!currentCall.id) return false;
+  if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
+  else if (viewService.isBound(videoCallView))
+    (viewService.getViewModel(videoCallView) as CallViewModel | undefined)?.maximizeCall();
+  return true;
+}
+
+/** Shows the call and begins it. */
+export function openCall(call: Call, services: Services): void {
+  const callId = call.message.callId!;
+  currentCall.id = callId;
+  services.viewService.navigateToView(videoCallView, async () => {
+    try {
+      const viewModel = await createVideoCallViewModel(call, services);
+      viewModel.bind('videoConnectionEstablished', call.onConnected);
+      return viewModel;
+    } catch (error) {
+      endCurrentCall(callId);
+      throw error;
+    }
+  });
+}
+
+/** The code of calls and the line to their database come with the first one. */
+async function createVideoCallViewModel(
+  { isAudio, message, thread }: Call,
+  services: Services,
+): Promise<CallViewModel> {
+  const { callId, iceServers, useVP8, version } = message;
+  const facts = { callId: callId!, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
+  const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
+    import('../screen/video-call-view-model'),
+    import('../../platform/realtime-database'),
+  ]);
+  return new VideoCallViewModel(services, {
+    ...facts,
+    iceServers,
+    useVP8,
+    version,
+    database: await openRealtimeDatabase(),
+  });
+}

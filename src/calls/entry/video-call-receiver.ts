@@ -1,0 +1,155 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
+import type { Services } from '../../shell/services';
+import type { CallViewModel } from '../screen/call-view-model';
+import { videoCallView } from '../views';
+import { endedCalls, findActiveCall, isCallStart } from './active-call';
+import { currentCall } from './current-call';
+import { checkCurrentCall, openCall } from './open-call';
+
+/** web views of this version and older ones can't */
+const LAST_ANDROID_WITHOUT_CALLS = 4;
+
+/** The calls of one conversation: which can still be joined, and the way into it. */
+export class VideoCallReceiver implements ThreadPart {
+  /** the call that can be joined */
+  #active?: ThreadMessage;
+  #isThirdParty = false;
+
+  constructor(
+    readonly threadView: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {
+    void services.user.getFeatureFlag('useThirdPartyForSingleCalls').then((flag) => {
+      this.#isThirdParty = Boolean(flag);
+    });
+  }
+
+  /** Whoever is in a call can't begin another one. */
+  get isInCall(): boolean {
+    return currentCall.id !== '';
+  }
+
+  get activeCallRequestMessage(): PreparedMessage | undefined {
+    return this.threadView.threadMessages.find(({ _id }) => _id === this.#active?._id);
+  }
+
+  skip({ callRequestEnd }: ThreadMessage): boolean {
+    return Boolean(callRequestEnd);
+  }
+
+  onFirstMessages(messages: ThreadMessage[]): void {
+    this.#safely(() => this.#findActive(messages));
+  }
+
+  beforeNew(messages: ThreadMessage[]): void {
+    this.#safely(() => {
+      if (messages.some((message) => isCallStart(message) || message.callRequestEnd)) this.#withdraw();
+      this.#closeEnded(messages);
+      this.#findActive(messages);
+    });
+  }
+
+  onCard(card: PreparedMessage): void {
+    const { originalMessage } = card;
+    if (!isCallStart(originalMessage)) return;
+    card.allowJoinCall = card._id === this.#active?._id;
+    card.callJoined = Boolean(originalMessage.callConnected);
+  }
+
+  /** The recording of a call comes some time after it. */
+  afterNew(_cards: PreparedMessage[], messages: ThreadMessage[]): void {
+    for (const { customMessageData: data, systemMessageType } of messages) {
+      if (systemMessageType !== 'recordingsReady') continue;
+      const card = this.threadView.threadMessages.find(({ _id }) => _id === data?.messageId);
+      if (!card?.originalMessage.hasRecording || card.recordingsReady) continue;
+      const update = { recordingsReady: true, recordings: data!.recordings as ThreadMessage['recordings'] };
+      this.threadView.messageService.updateCachedMessage(card.originalMessage, update);
+      this.threadView._refreshMessageUI(card, { ...card.originalMessage, ...update });
+    }
+  }
+
+  joinVideoCall(card: PreparedMessage, isAudio?: boolean): void {
+    const { dialogs, nativeShell } = this.services;
+    const { originalMessage: message } = card;
+    const { majorVersion, system } = nativeShell.device;
+    if (message.customMessageData?.customVideoLib) void this.joinCustomCall(card, isAudio);
+    else if (system === 'android' && majorVersion <= LAST_ANDROID_WITHOUT_CALLS)
+      void dialogs.showMessage(texts.videoNotSupportedOnOldAndroid);
+    else if (!checkCurrentCall(message.callId, this.services)) {
+      const thread = this.threadView.thread!;
+      openCall({ message, thread, isAudio, onConnected: () => this.#markConnected(card) }, this.services);
+    }
+  }
+
+  /** Into a room of somebody else's. */
+  async joinCustomCall({ _id, originalMessage }: PreparedMessage, isAudio?: boolean): Promise<void> {
+    const { dialogs, moduleService, profileService, reports, user } = this.services;
+    reports.trackEvent('joinCustomCall', 'customCall', user.id);
+    const markConnected = () => this.#markConnected({ _id, originalMessage });
+    try {
+      const profile = await profileService.profile();
+      if (config.clientConfig.useCustomVideoLib) {
+        void moduleService.getModuleByName('customVideoCalls')!.joinCustomCall(originalMessage, profile, isAudio);
+        markConnected();
+        return;
+      }
+      const room = this.#isThirdParty ? moduleService.getModuleByName('third-party-video') : undefined;
+      if (!room) throw new Error('No module takes calls outside the application.');
+      if (await room.joinCustomCall(originalMessage, profile, isAudio)) markConnected();
+    } catch (error) {
+      void dialogs.showMessage(error);
+      reports.trackEvent('joinCustomCall', 'joinError', `Error: ${error}`);
+    }
+  }
+
+  #markConnected({ _id, originalMessage }: Pick<PreparedMessage, '_id' | 'originalMessage'>): void {
+    const connected = { ...originalMessage, callConnected: true };
+    this.threadView._refreshMessageUI({ _id }, connected);
+    saveMessageConnected(connected, this.threadView.thread!, this.services);
+  }
+
+  #findActive(messages: ThreadMessage[]): void {
+    this.#active = findActiveCall(messages) ?? this.#active;
+  }
+
+  #withdraw(): void {
+    const card = this.activeCallRequestMessage;
+    this.#active = undefined;
+    this.threadView._refreshMessageUI(card);
+  }
+
+  /** Only the call that the user sees: one in the background goes on until they return to it. */
+  #closeEnded(messages: ThreadMessage[]): void {
+    const { moduleService, viewService } = this.services;
+    if (config.clientConfig.useCustomVideoLib)
+      moduleService.getModuleByName('customVideoCalls')?.checkDoctorEndedOngoingCall?.(messages);
+    else if (this.#isThirdParty)
+      moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
+    if (viewService.getCurrentViewId() !== videoCallView.viewId) return;
+    const call = viewService.getViewModel(videoCallView) as CallViewModel | undefined;
+    if (!call || !endedCalls(messages).includes(call.callId)) return;
+    this.threadView.scrolledToBottom = true;
+    call.closeCall();
+  }
+
+  /** The messages are shown whatever happens here. */
+  #safely(work: () => void): void {
+    try {
+      work();
+    } catch (error) {
+      this.services.reports.trackError(`Error while preparing video calls: ${error}`);
+    }
+  }
+}
+
+/** The service, the device and scripts of editions learn that the patient was in the call. */
+export function saveMessageConnected(
+  originalMessage: ThreadMessage,
+  thread: NonNullable<PatientThreadViewModel['thread']>,
+  { messageController }: Pick<Services, 'messageController'>,
+): void {
+  messageController.triggerMessagesEvent('onCallConnected', { message: { originalMessage }, thread });
+  void messageController.updateThreadMessage({ originalMessage }, { callConnected: true });
+}

@@ -1,0 +1,107 @@
+import type { RealtimeDatabase } from '../../platform/realtime-database';
+import type { SignalPayload } from '../signalling/signal-envelopes';
+import { connectionSnapshot, streamSnapshot, trackSnapshot, withoutPasswords } from './snapshots';
+
+/** counts on through all connections of the page */
+let written = 0;
+
+interface LogFacts {
+  callId: string;
+  userId: string;
+}
+
+/** of browsers that still raise the events of whole streams */
+type StreamEvent = Event & { stream: MediaStream };
+
+/** Writes down what happens to one connection. It never disturbs the call: what can't be written is lost. */
+export class WebrtcLogger {
+  #endings: (() => void)[] = [];
+
+  constructor(
+    /** missing: nothing is logged */
+    private database: RealtimeDatabase | undefined,
+    private isConnected: boolean,
+    pc: RTCPeerConnection,
+    private readonly facts: LogFacts,
+  ) {
+    if (!database) return;
+    const onState = (event: string, type: string) =>
+      this.#listen(pc, event, () => this.log(type, connectionSnapshot(pc)));
+    onState('connectionstatechange', 'onConnectionStateChange');
+    onState('iceconnectionstatechange', 'onIceConnectionStateChange');
+    onState('icegatheringstatechange', 'onIceGatheringStateChange');
+    onState('negotiationneeded', 'onNegotiationNeeded');
+    this.#listen<StreamEvent>(pc, 'addstream', ({ stream }) => {
+      this.log('onAddStream', { stream: streamSnapshot(stream), connection: connectionSnapshot(pc) });
+      this.#follow(stream);
+    });
+    this.#listen<StreamEvent>(pc, 'removestream', ({ stream }) =>
+      this.log('onRemoveStream', { stream: streamSnapshot(stream), connection: connectionSnapshot(pc) }),
+    );
+    this.#listen<RTCTrackEvent>(pc, 'track', ({ track }) => {
+      this.log('onTrack', { track: trackSnapshot(track), connection: connectionSnapshot(pc) });
+      for (const [event, type] of TRACK_EVENTS) this.#listen(track, event, () => this.log(type, trackSnapshot(track)));
+    });
+  }
+
+  setConnected(isConnected: boolean): void {
+    this.isConnected = isConnected;
+  }
+
+  logSignalling(payload: SignalPayload): void {
+    this.log('signalling', payload);
+  }
+
+  logError(error: unknown): void {
+    const { message = null, stack = null } = (error ?? {}) as Partial<Error>;
+    this.log('error', error ? { err: String(error), message, stack } : error);
+  }
+
+  logMethod(method: string): void {
+    this.log('method', { method });
+  }
+
+  log(type: string, data: unknown): void {
+    if (!this.database || !this.isConnected) return;
+    try {
+      const record = {
+        type,
+        ...this.facts,
+        eventIndex: ++written,
+        timestamp: Date.now(),
+        data: withoutPasswords(data),
+      };
+      this.database.push(crypto.randomUUID(), record).catch((error) => console.warn(error));
+    } catch (error) {
+      console.warn(error);
+    }
+  }
+
+  dispose(): void {
+    for (const end of this.#endings.splice(0)) end();
+    this.database = undefined;
+    this.isConnected = false;
+  }
+
+  #follow(stream: MediaStream): void {
+    for (const [event, type] of STREAM_EVENTS)
+      this.#listen<MediaStreamTrackEvent>(stream, event, ({ track, target }) =>
+        this.log(type, { track: trackSnapshot(track), target: connectionSnapshot(target) }),
+      );
+  }
+
+  #listen<Raised extends Event>(target: EventTarget, event: string, handler: (event: Raised) => void): void {
+    target.addEventListener(event, handler as (event: Event) => void);
+    this.#endings.push(() => target.removeEventListener(event, handler as (event: Event) => void));
+  }
+}
+
+const TRACK_EVENTS = [
+  ['ended', 'onTrackEnded'],
+  ['mute', 'onTrackMute'],
+  ['unmute', 'onTrackUnmute'],
+] as const;
+const STREAM_EVENTS = [
+  ['addtrack', 'onStreamAddTrack'],
+  ['removetrack', 'onStreamRemoveTrack'],
+] as const;

@@ -1,0 +1,138 @@
+import { h, render } from 'vue';
+import { texts } from '../../localization';
+import type { ThreadMessage } from '../../messages';
+import { type CallFrame, createCallFrame } from '../../platform/call-frame';
+import type { PatientProfile } from '../../profile';
+import type { Services } from '../../shell/services';
+import { endCurrentCall } from '../entry/current-call';
+import { askCallPermissions } from '../media/ask-permissions';
+import ReturnToCall from '../screen/ReturnToCall.vue';
+import MinimizeButton from './MinimizeButton.vue';
+
+/** over every view */
+const FRAME_STYLE: Partial<CSSStyleDeclaration> = {
+  position: 'fixed',
+  top: '0',
+  left: '0',
+  width: '100%',
+  height: '100%',
+  border: '0',
+  zIndex: '99000',
+};
+const NO_LIBRARY = 'The video application failed to initialize successfully. The page will be reloaded.';
+
+type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports' | 'user'>;
+
+/** A call in the frame of an outside service. The user can put it aside and come back. */
+export class OutsideCall {
+  #frame?: CallFrame;
+  #callId = '';
+  #bar?: HTMLElement;
+
+  constructor(private readonly services: Needs) {}
+
+  /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. */
+  async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
+    const { dialogs } = this.services;
+    this.#track('Start');
+    if (!(await askCallPermissions(isAudio, this.services))) {
+      void dialogs.showMessage(isAudio ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall);
+      return false;
+    }
+    const userName = [profile?.firstName, profile?.lastName].filter(Boolean).join(' ').trim() || 'Anonymous';
+    this.#track('StartInfo', `${userName}, ${this.services.user.id}`);
+    const frame = createCallFrame({ iframeStyle: FRAME_STYLE, videoSource: !isAudio });
+    if (!frame) {
+      void dialogs.showMessage(NO_LIBRARY, () => this.services.page.reload());
+      return false;
+    }
+    frame.element.id = 'third-party-call';
+    this.#track('CallFrameCreated');
+    this.#frame = frame;
+    this.#callId = message.callId!;
+    const joined = this.#follow(frame);
+    this.#track('StartJoin');
+    const joining = frame.join({
+      url: message.customMessageData!.videoRoom!.url,
+      showLeaveButton: true,
+      showFullscreenButton: false,
+      userName,
+      lang: profile?.language ?? 'en',
+    });
+    this.#track('AfterJoin');
+    joining.then(
+      () => {
+        this.#track('Joined');
+        if (this.#frame === frame) this.maximizeCall();
+      },
+      // The room tells of it by its event as well.
+      (error) => console.error(error),
+    );
+    return joined;
+  }
+
+  minimizeCall(): void {
+    if (!this.#frame) return;
+    this.#frame.element.style.display = 'none';
+    document.body.classList.add('active-toolbar');
+    this.#show(ReturnToCall, () => this.maximizeCall());
+  }
+
+  maximizeCall(): void {
+    if (!this.#frame) return;
+    this.#frame.element.style.display = '';
+    document.body.classList.remove('active-toolbar');
+    this.#show(MinimizeButton, () => this.minimizeCall());
+  }
+
+  #follow(frame: CallFrame): Promise<boolean> {
+    const { dialogs, reports } = this.services;
+    return new Promise((resolve, reject) => {
+      frame.on('joined-meeting', () => {
+        frame.element.classList.add('set-black-bg');
+        resolve(true);
+      });
+      frame.on('left-meeting', () => {
+        this.#destroy(frame);
+        resolve(false);
+      });
+      frame.on('error', (error) => {
+        this.#destroy(frame);
+        reject(error.errorMsg);
+        this.#track('Error', `${this.services.user.id}, error: ${JSON.stringify(error)}`);
+        reports.trackError(error.errorMsg);
+      });
+      frame.on('camera-error', () => {
+        void dialogs.showMessage(texts.cameraErrorMessage);
+        reports.trackError(texts.cameraErrorMessage);
+      });
+    });
+  }
+
+  #destroy(frame: CallFrame): void {
+    frame.destroy();
+    frame.element.remove();
+    if (this.#frame !== frame) return;
+    this.#frame = undefined;
+    document.body.classList.remove('active-toolbar');
+    this.#show();
+    endCurrentCall(this.#callId);
+  }
+
+  /** The button over the frame, or the bar that leads back to it. */
+  #show(component?: typeof ReturnToCall | typeof MinimizeButton, onClick?: () => void): void {
+    if (this.#bar) {
+      render(null, this.#bar);
+      this.#bar.remove();
+      this.#bar = undefined;
+    }
+    if (!component) return;
+    this.#bar = document.createElement('div');
+    document.querySelector('ion-app')?.append(this.#bar);
+    render(h(component, { onClick }), this.#bar);
+  }
+
+  #track(action: string, label = this.services.user.id): void {
+    this.services.reports.trackEvent('joinCustomCall', action, label);
+  }
+}

@@ -1,0 +1,146 @@
+export type Side = 'self' | 'other';
+
+interface Player {
+  video: HTMLVideoElement;
+  isPlaying: boolean;
+  /** It has nothing to show yet. */
+  isWaiting: boolean;
+  /** Play and pause follow each other, or the browser drops one of them. */
+  turns: Promise<unknown>;
+}
+
+interface Handlers {
+  onLoading(isLoading: boolean): void;
+  onEnded(isEnded: boolean): void;
+}
+
+/** seconds that the two may be apart */
+const TOLERANCE = 0.2;
+
+/** Two recordings of one call, kept in step: "other" leads and has the controls, "self" follows. */
+export class PairedVideos {
+  readonly #players: Record<Side, Player>;
+  #isEnded = false;
+  #endListening = new AbortController();
+
+  constructor(
+    videos: Record<Side, HTMLVideoElement>,
+    private readonly handlers: Handlers,
+    /** Safari goes on by itself after a jump. */
+    private readonly jumpsWhilePlaying: boolean,
+  ) {
+    const playerOf = (video: HTMLVideoElement): Player => ({
+      video,
+      isPlaying: false,
+      isWaiting: false,
+      turns: Promise.resolve(),
+    });
+    this.#players = { self: playerOf(videos.self), other: playerOf(videos.other) };
+  }
+
+  start(): void {
+    const { other, self } = this.#players;
+    this.#on('other', 'play', () => {
+      this.#setEnded(false);
+      this.handlers.onLoading(false);
+      if (self.isWaiting) {
+        this.pauseVideo('self');
+        this.pauseVideo('other');
+      } else this.playVideo('self');
+    });
+    this.#on('other', 'pause', () => {
+      other.isPlaying = false;
+      if (!self.isWaiting) this.pauseVideo('self', true);
+    });
+    this.#on('other', 'timeupdate', () => this.syncVideos());
+    this.#on('other', 'volumechange', () => {
+      self.video.volume = other.video.volume;
+      self.video.muted = other.video.muted;
+    });
+    this.#listen('self', 'other');
+    this.#listen('other', 'self');
+    this.playVideo('other');
+    this.playVideo('self');
+  }
+
+  playVideo(side: Side): void {
+    const player = this.#players[side];
+    if (this.#isEnded || player.isPlaying) return;
+    player.isPlaying = true;
+    this.#next(player, () => player.video.play());
+  }
+
+  pauseVideo(side: Side, isQuiet = false): void {
+    const player = this.#players[side];
+    if (!player.isPlaying) return;
+    if (!isQuiet) this.handlers.onLoading(true);
+    player.isPlaying = false;
+    this.#next(player, () => player.video.pause());
+  }
+
+  tryPlay(): void {
+    const { other, self } = this.#players;
+    if (other.isWaiting || self.isWaiting) return;
+    this.playVideo('self');
+    this.playVideo('other');
+  }
+
+  playAgain(): void {
+    for (const player of Object.values(this.#players)) {
+      player.video.currentTime = 0;
+      player.isPlaying = false;
+    }
+    this.#setEnded(false);
+    this.tryPlay();
+  }
+
+  syncVideos(): void {
+    const { other, self } = this.#players;
+    if (self.isWaiting || Math.abs(self.video.currentTime - other.video.currentTime) <= TOLERANCE) return;
+    if (!this.jumpsWhilePlaying) this.pauseVideo('other');
+    self.video.currentTime = other.video.currentTime;
+  }
+
+  end(): void {
+    this.#endListening.abort();
+    for (const { video } of Object.values(this.#players)) video.pause();
+  }
+
+  #listen(side: Side, partnerSide: Side): void {
+    const [player, partner] = [this.#players[side], this.#players[partnerSide]];
+    this.#on(side, 'canplay', () => {
+      if (this.#isEnded) return;
+      player.isWaiting = false;
+      this.tryPlay();
+    });
+    this.#on(side, 'waiting', () => {
+      player.isWaiting = true;
+      this.pauseVideo(partnerSide);
+    });
+    this.#on(side, 'playing', () => {
+      if (partner.isPlaying) this.handlers.onLoading(false);
+      player.isPlaying = true;
+      this.playVideo(partnerSide);
+    });
+    this.#on(side, 'ended', () => {
+      this.handlers.onLoading(false);
+      if (this.#isEnded) return;
+      this.#setEnded(true);
+      partner.video.currentTime = partner.video.duration || 0;
+    });
+  }
+
+  #setEnded(isEnded: boolean): void {
+    this.#isEnded = isEnded;
+    this.handlers.onEnded(isEnded);
+  }
+
+  #on(side: Side, event: keyof HTMLMediaElementEventMap, handler: () => void): void {
+    this.#players[side].video.addEventListener(event, handler, { signal: this.#endListening.signal });
+  }
+
+  /** A browser that refuses one of them has its controls. */
+  #next(player: Player, turn: () => unknown): void {
+    player.turns = player.turns.then(turn).catch(() => {});
+  }
+}

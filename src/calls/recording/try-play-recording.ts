@@ -1,0 +1,35 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { ThreadMessage } from '../../messages';
+import type { Services } from '../../shell/services';
+import type { CallRecording } from '../model/call-message';
+import { recordingView } from '../views';
+import { RecordingViewModel } from './recording-view-model';
+
+interface Reply {
+  recordingsReady: boolean;
+  recordings?: CallRecording[];
+}
+
+/** Shows the video of a call, or says why there is none yet. */
+export async function tryPlayRecording(message: ThreadMessage, services: Services): Promise<void> {
+  const { app, dialogs, page, requests, viewService } = services;
+  if (!page.isDesktopApp && !config.isDesktopApp) {
+    void dialogs.showMessage(texts.playRecordingInDektopMessage);
+    return;
+  }
+  let recordings = message.recordingsReady ? message.recordings : undefined;
+  if (!recordings) {
+    app.showLoading();
+    try {
+      const reply = await requests.getJSON<Reply>(`checkVideoRecording/${encodeURIComponent(message._id)}/undefined`);
+      recordings = reply.recordingsReady ? reply.recordings : undefined;
+      if (!recordings) void dialogs.showMessage(texts.recordingNotReady);
+    } catch {
+      void dialogs.showMessage(texts.offlineModeMessage);
+    } finally {
+      app.hideLoading();
+    }
+  }
+  if (recordings) viewService.navigateToView(recordingView, new RecordingViewModel(recordings, services));
+}

@@ -1,0 +1,145 @@
+import { type Component, watch } from 'vue';
+import { texts } from '../../localization';
+import { checkVideoCallWarning, type ThreadRecord } from '../../messages';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import { endCurrentCall } from '../entry/current-call';
+import { videoCallView } from '../views';
+import { elapsedText } from './call-clock';
+
+export interface CallFacts {
+  callId: string;
+  isAudioCall: boolean;
+  /** the conversation that the call belongs to */
+  thread: ThreadRecord;
+}
+
+export interface CallEvents {
+  /** A picture or sound of the others arrives, also again after each new connection. */
+  videoConnectionEstablished: { callId: string };
+  callClosed: { callId: string; connected: boolean };
+}
+
+const WAITING_ROOM = '#waiting-room';
+
+/** What a call with one and a call with many have in common: it stays while the user is elsewhere in the application, and
+ *  ends once. */
+export abstract class CallViewModel extends ViewModel<CallEvents> {
+  /** stands in the view of calls */
+  abstract readonly screen: Component;
+  readonly callId: string;
+  readonly isAudioCall: boolean;
+  readonly thread: ThreadRecord;
+
+  /** The user is elsewhere in the application. */
+  isMinimized = false;
+  /** Closing has begun. */
+  callClosed = false;
+  connectionEstablished = false;
+  isTimerRunning = false;
+  timerText = '00:00';
+  /** little time is left of the appointment */
+  timerWarning: { warning: true } | { alert: true } | null = null;
+  #wasShown = false;
+  #isAsking = false;
+  #isOver = false;
+
+  constructor(
+    protected readonly services: Services,
+    { callId, isAudioCall, thread }: CallFacts,
+  ) {
+    super();
+    this.callId = callId;
+    this.isAudioCall = isAudioCall;
+    this.thread = thread;
+    this.track(() => services.nativeShell.keepAwake());
+    this.track(() => {
+      watch(
+        () => this.isInFront(),
+        (isInFront) => {
+          this.#wasShown ||= isInFront;
+          this.isMinimized = this.#wasShown && !isInFront && !this.callClosed;
+        },
+        { immediate: true },
+      );
+    });
+    // Editions move their own bars out of the way of the one that leads back to the call.
+    this.track(() => {
+      const mark = (isMinimized: boolean) => document.body.classList.toggle('active-toolbar', isMinimized);
+      watch(() => this.isMinimized, mark, { flush: 'sync' });
+      return () => mark(false);
+    });
+  }
+
+  /** Ends what listens, ticks or holds media. Runs once. */
+  protected abstract endCall(): void;
+
+  /** false once the call was closed */
+  isInitialized(): boolean {
+    return !this.callClosed;
+  }
+
+  isInFront(): boolean {
+    return this.services.viewService.getCurrentViewElementId() === videoCallView.elementId;
+  }
+
+  /** Counts from the first picture or sound, whatever happens to the connection later. */
+  startTimer(): void {
+    const start = Date.now();
+    this.isTimerRunning = true;
+    this.track(() => {
+      const tick = () => {
+        this.timerText = elapsedText(Date.now() - start);
+        this.timerWarning = checkVideoCallWarning(this.thread);
+      };
+      tick();
+      const timer = setInterval(tick, 1000);
+      return () => clearInterval(timer);
+    });
+  }
+
+  minimizeCall(): void {
+    const { navigation, sectionService } = this.services;
+    // Nobody waits any more.
+    navigation.goBack(sectionService.getPreviousView() === WAITING_ROOM ? 2 : 1);
+  }
+
+  maximizeCall(): void {
+    if (!this.isInFront()) this.services.viewService.tryNavigateToView(videoCallView);
+  }
+
+  /** The user wants to leave. */
+  async onCloseCall(): Promise<void> {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const question = this.isAudioCall ? texts.closeAudioCallConfirmation : texts.closeCallConfirmation;
+    const isSure = await this.services.dialogs.showConfirm(question);
+    this.#isAsking = false;
+    if (isSure) this.closeCall();
+  }
+
+  closeCall(): void {
+    if (this.callClosed) return;
+    const { navigation, viewService } = this.services;
+    this.callClosed = true;
+    this.isMinimized = false;
+    if (this.isInFront()) navigation.goBack(1);
+    this.#end();
+    viewService.closeView(videoCallView, true);
+  }
+
+  /** Also when the page lets go of the view by itself. */
+  override dispose(): void {
+    this.callClosed = true;
+    this.#end();
+    super.dispose();
+  }
+
+  #end(): void {
+    if (this.#isOver) return;
+    this.#isOver = true;
+    endCurrentCall(this.callId);
+    this.trigger('callClosed', { callId: this.callId, connected: this.connectionEstablished });
+    this.endCall();
+  }
+}

@@ -1,0 +1,285 @@
+import { markRaw } from 'vue';
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { RealtimeDatabase } from '../../platform/realtime-database';
+import type { Services } from '../../shell/services';
+import { CallLogs } from '../log/call-logs';
+import type { WebrtcLogger } from '../log/webrtc-logger';
+import { mediaProblemText } from '../media/open-own-media';
+import { OwnMedia } from '../media/own-media';
+import { awaitRemoteMedia } from '../media/remote-media-waiter';
+import { ScreenSharing } from '../media/screen-sharing';
+import type { CallIceServer } from '../model/call-message';
+import type { CallConnection } from '../signalling/call-party';
+import { EnvelopeConnection } from '../signalling/envelope-connection';
+import { PoliteConnection } from '../signalling/polite-connection';
+import { SignalEnvelopes, type SignalPayload } from '../signalling/signal-envelopes';
+import { SignalServer } from '../signalling/signal-server';
+import { type CallFacts, CallViewModel } from './call-view-model';
+import VideoCall from './VideoCall.vue';
+
+export interface VideoCallFacts extends CallFacts {
+  iceServers?: CallIceServer[];
+  useVP8?: boolean;
+  /** of the signalling */
+  version?: 1 | 2;
+  database: RealtimeDatabase;
+}
+
+/** The doctor's sound would echo while the connection settles. */
+const SILENCE = 3000;
+const LONGEST_WAIT = 8000;
+
+/** A call with one doctor. */
+export class VideoCallViewModel extends CallViewModel {
+  readonly screen = markRaw(VideoCall);
+  waitCallMessage = '';
+  /** The doctor's picture and name cover the video. */
+  showOtherParty = true;
+  isCallRunning = false;
+  isReconnecting = false;
+  isMuted = false;
+  isCameraActive = true;
+  isOtherCameraActive = true;
+  isSpeakerActive: boolean;
+  screenSharingVisable = false;
+  screenSharingActive = false;
+  selfStream?: MediaStream;
+  otherStream?: MediaStream;
+  isOtherSilent = true;
+  useVP8: boolean;
+
+  readonly database: RealtimeDatabase;
+  readonly leavesOffers: boolean;
+  readonly #configuration: RTCConfiguration;
+  readonly #media: OwnMedia;
+  readonly #sharing: ScreenSharing;
+  readonly #envelopes: SignalEnvelopes;
+  readonly #connection: CallConnection;
+  readonly #logs: CallLogs;
+  #log?: WebrtcLogger;
+  /** what to end with the current connection */
+  #waiting: (() => void)[] = [];
+  #silence?: ReturnType<typeof setTimeout>;
+  #patience?: ReturnType<typeof setTimeout>;
+
+  constructor(services: Services, facts: VideoCallFacts) {
+    super(services, facts);
+    const { callId, database, iceServers, isAudioCall, useVP8 = false, version = 1 } = facts;
+    const { nativeShell, user } = services;
+    this.database = markRaw(database);
+    this.useVP8 = useVP8;
+    this.isSpeakerActive = !isAudioCall;
+    this.waitCallMessage = isAudioCall ? texts.waitAudioCallMessage : texts.waitVideoCallMessage;
+    this.leavesOffers = nativeShell.isPresent && nativeShell.device.system === 'ios';
+    this.#configuration = iceServers ? { iceServers: iceServers.map(serverOf) } : config.iceServersConfig;
+    this.#logs = markRaw(new CallLogs(services, { callId, userId: user.id! }));
+    this.#media = markRaw(new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) }));
+    this.#sharing = markRaw(new ScreenSharing((isActive) => this.#onScreenSharingChanged(isActive)));
+    const myId = crypto.randomUUID();
+    this.#envelopes = markRaw(new SignalEnvelopes(database, callId, myId, (payload) => this.#onMessage(payload)));
+    this.#connection = markRaw(
+      version === 2
+        ? new PoliteConnection(this, new SignalServer(database, callId), () => this.#resetScreen())
+        : new EnvelopeConnection(this, this.#envelopes),
+    );
+    // Whoever made it has to show it first.
+    queueMicrotask(() => void this.#start());
+  }
+
+  get otherName(): string {
+    return this.thread.otherName;
+  }
+
+  get otherInitials(): string {
+    return this.thread.otherInitials;
+  }
+
+  get shouldAllowCamera(): boolean {
+    return !this.isAudioCall;
+  }
+
+  get shouldAllowSpeaker(): boolean {
+    return this.isAudioCall && this.services.nativeShell.isPresent;
+  }
+
+  /** The doctor sees the screen in place of the camera. */
+  get sentStream(): MediaStream | undefined {
+    const { track } = this.#sharing;
+    if (!track || !this.selfStream) return this.selfStream;
+    return new MediaStream([...this.selfStream.getAudioTracks(), track]);
+  }
+
+  toggleMicrophone(): void {
+    this.isMuted = !this.isMuted;
+    this.#media.enable('audio', !this.isMuted);
+  }
+
+  async toggleCamera(): Promise<void> {
+    const isActive = !this.isCameraActive;
+    if (isActive && this.selfStream && !this.#media.hasCamera && !(await this.#reopenCamera())) return;
+    this.isCameraActive = isActive;
+    this.#media.enable('video', isActive);
+    void this.#envelopes.send({ toggleCamera: true, isCameraActive: isActive });
+  }
+
+  toggleSpeaker(): void {
+    this.isSpeakerActive = !this.isSpeakerActive;
+  }
+
+  async toggleScreenSharing(): Promise<void> {
+    if (this.screenSharingActive) this.#sharing.stop();
+    else await this.#sharing.start();
+  }
+
+  createConnection(): RTCPeerConnection {
+    const pc = new RTCPeerConnection(this.#configuration);
+    pc.ontrack = ({ streams: [stream], track }) => {
+      if (stream) this.#waiting.push(awaitRemoteMedia(track, () => this.#establishVideoConnection(stream)));
+    };
+    this.#log = this.#logs.watch(pc);
+    return pc;
+  }
+
+  dropConnection(pc: RTCPeerConnection): void {
+    this.#log?.dispose();
+    this.#log = undefined;
+    for (const end of this.#waiting.splice(0)) end();
+    pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
+    pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
+    pc.close();
+  }
+
+  setWaitingIndicators(isConnected: boolean): void {
+    this.isCallRunning = isConnected;
+    this.showOtherParty = this.isAudioCall || !isConnected || !this.isOtherCameraActive;
+  }
+
+  /** Says so for some time only: the doctor may just have left. */
+  setReconnecting(isReconnecting: boolean): void {
+    clearTimeout(this.#patience);
+    this.isReconnecting = isReconnecting;
+    if (isReconnecting)
+      this.#patience = setTimeout(() => {
+        this.isReconnecting = false;
+      }, LONGEST_WAIT);
+  }
+
+  logMethod(name: string): void {
+    this.#log?.logMethod(name);
+  }
+
+  logError(error: unknown): void {
+    this.#log?.logError(error);
+    this.services.reports.trackError(error);
+  }
+
+  protected endCall(): void {
+    void this.#envelopes.send({ terminateConnection: true });
+    this.#envelopes.stop();
+    clearTimeout(this.#silence);
+    clearTimeout(this.#patience);
+    this.#connection.end();
+    this.#media.end();
+    this.#sharing.end();
+    this.#logs.dispose();
+    this.selfStream = undefined;
+    this.otherStream = undefined;
+  }
+
+  async #start(): Promise<void> {
+    try {
+      const stream = await this.#media.open();
+      if (!stream) return;
+      this.selfStream = stream;
+      this.#media.enable('audio', !this.isMuted);
+      this.#media.enable('video', this.isCameraActive);
+      this.#connection.onOwnMedia(stream);
+      this.#envelopes.start();
+      this.track(() => this.database.onConnection((isOnline) => this.#connection.setOnline(isOnline)));
+    } catch (error) {
+      if (!this.callClosed) await this.#onNoMedia(error);
+    }
+  }
+
+  async #onNoMedia(error: unknown): Promise<void> {
+    this.isMuted = true;
+    this.isCameraActive = false;
+    this.logError(error);
+    await this.services.dialogs.showMessage(mediaProblemText(error, this.isAudioCall));
+    this.closeCall();
+  }
+
+  #establishVideoConnection(stream: MediaStream): void {
+    this.logMethod('establishVideoConnection');
+    this.#connection.onRemoteMedia?.(stream);
+    this.trigger('videoConnectionEstablished', { callId: this.callId });
+    this.otherStream = stream;
+    this.#fixOutputs();
+    this.setWaitingIndicators(true);
+    if (this.connectionEstablished) return;
+    this.connectionEstablished = true;
+    this.startTimer();
+    this.screenSharingVisable = !this.isAudioCall && ScreenSharing.isPossible;
+    this.waitCallMessage = texts.callWaiting;
+  }
+
+  #fixOutputs(): void {
+    this.#media.enable('video', this.isCameraActive);
+    clearTimeout(this.#silence);
+    this.#silence = setTimeout(() => {
+      this.#media.enable('audio', !this.isMuted);
+      this.isOtherSilent = false;
+    }, SILENCE);
+  }
+
+  /** The doctor's side tells of its camera in both versions. */
+  #onMessage(payload: SignalPayload): void {
+    this.#log?.logSignalling(payload);
+    const { isCameraActive, sdp, showOtherVideo, toggleCamera } = payload;
+    if (!payload.ice && (sdp || showOtherVideo || toggleCamera)) this.isOtherCameraActive = Boolean(isCameraActive);
+    const isOfCamera = toggleCamera && !payload.ice && !sdp && !showOtherVideo;
+    if (isOfCamera) this.setWaitingIndicators(true);
+    else if (this.#connection instanceof EnvelopeConnection) this.#connection.onMessage(payload);
+  }
+
+  #resetScreen(): void {
+    // Who shows the screen must be able to end it.
+    if (!this.screenSharingActive) this.screenSharingVisable = false;
+  }
+
+  #onScreenSharingChanged(isActive: boolean): void {
+    this.screenSharingActive = isActive;
+    this.#replaceVideo(isActive ? this.#sharing.track : this.selfStream?.getVideoTracks()[0]);
+  }
+
+  #replaceVideo(track: MediaStreamTrack | undefined): void {
+    for (const sender of this.#connection.pc?.getSenders() ?? [])
+      if (track && sender.track?.kind === 'video')
+        sender.replaceTrack(track).catch((error) => console.error('The doctor sees the picture of before.', error));
+  }
+
+  async #reopenCamera(): Promise<boolean> {
+    try {
+      const track = await this.#media.reopenCamera();
+      if (!track) return false;
+      // The same stream with another track: the screen looks again.
+      this.selfStream = new MediaStream(this.#media.stream!.getTracks());
+      if (!this.screenSharingActive) this.#replaceVideo(track);
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(mediaProblemText(error, false));
+      return false;
+    }
+  }
+
+  #onDeviceLost(kind: 'audio' | 'video'): void {
+    if (this.callClosed) return;
+    if (kind === 'audio') this.isMuted = true;
+    else if (this.isCameraActive) void this.toggleCamera();
+    void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
+  }
+}
+
+const serverOf = ({ credential, url: urls, username }: CallIceServer): RTCIceServer =>
+  username ? { urls, username, credential } : { urls };

@@ -1,0 +1,293 @@
+import { addStream, type CallConnection, type CallParty, isFirstOffer } from './call-party';
+import { preferVideoCodec } from './prefer-video-codec';
+import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
+import { TrackMonitor } from './track-monitor';
+
+/** milliseconds */
+const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
+const [REST, CONNECTING] = [1000, 6000];
+const FAILED = ['failed', 'disconnected', 'closed'];
+
+export interface EnvelopeCall extends CallParty {
+  useVP8: boolean;
+  readonly isCameraActive: boolean;
+  /** The web view of this phone can't make offers: the doctor's side makes them. */
+  readonly leavesOffers: boolean;
+  /** The connection is being made anew. */
+  setReconnecting(isReconnecting: boolean): void;
+}
+
+/** Signalling of version 1: the patient offers until the doctor's side answers. A connection that fails is given up as a
+ *  whole and made anew. */
+export class EnvelopeConnection implements CallConnection {
+  pc?: RTCPeerConnection;
+  readonly #monitor = new TrackMonitor(this);
+  #isOnline = false;
+  #isOver = false;
+  #stream?: MediaStream;
+
+  /** One offer a connection, and its repetitions. */
+  #hasOffered = false;
+  #waitsForAnswer = false;
+  #retryCount = 0;
+  #answerTimer?: ReturnType<typeof setTimeout>;
+  #firstOffer?: ReturnType<typeof setTimeout>;
+
+  /** The descriptions of both sides are in place. */
+  #hasShakenHands = false;
+  #candidates: RTCIceCandidateInit[] = [];
+  #isNegotiating = false;
+  #tryReconnect = false;
+  #reconnectOnNegotiate = false;
+
+  /** after a connection was given up */
+  #isResting = false;
+  #restTimer?: ReturnType<typeof setTimeout>;
+  #wasConnected = false;
+  #connectingTimer?: ReturnType<typeof setTimeout>;
+  /** The connection hasn't been given up since the last picture. */
+  #isFresh = true;
+
+  constructor(
+    private readonly call: EnvelopeCall,
+    private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
+  ) {
+    this.#connect();
+  }
+
+  onOwnMedia(stream: MediaStream): void {
+    this.#stream = stream;
+    if (this.pc) this.#addOwnMedia();
+    this.#firstOffer = setTimeout(() => this.#tryShowOtherVideo(), FIRST_OFFER);
+  }
+
+  setOnline(isOnline: boolean): void {
+    this.#isOnline = isOnline;
+    if (isOnline) this.#rebuild();
+    else this.call.setReconnecting(true);
+  }
+
+  onRemoteMedia(stream: MediaStream): void {
+    this.#isFresh = true;
+    for (const track of stream.getTracks()) this.#monitor.startMonitor(track);
+  }
+
+  end(): void {
+    this.#isOver = true;
+    for (const timer of [this.#answerTimer, this.#firstOffer, this.#restTimer, this.#connectingTimer])
+      clearTimeout(timer);
+    this.#monitor.dispose();
+    this.#drop();
+  }
+
+  onMessage(payload: SignalPayload): void {
+    if (payload.ice) void this.#onCandidate(payload.ice);
+    else if (payload.sdp) {
+      this.call.useVP8 ||= Boolean(payload.useVP8);
+      if (payload.sdp.type === 'offer') {
+        this.#tryReconnect = Boolean(payload.tryReconnect);
+        void this.#onOffer(payload.sdp);
+      } else void this.#onAnswer(payload.sdp);
+    } else if (payload.reconnect) {
+      if (this.#isFresh) this.#tryShowOtherVideo();
+    } else if (payload.reconnectOnNegotiate) this.#reconnectOnNegotiate = true;
+    else if (payload.showOtherVideo) void this.#offer();
+    else if (payload.terminateConnection) this.terminateConnection();
+  }
+
+  /** Gives the connection up and makes a new one, as soon as the line to the database stands. */
+  terminateConnection(): void {
+    if (this.#isResting || this.#isOver) return;
+    this.#isResting = true;
+    this.#isFresh = false;
+    this.call.setWaitingIndicators(false);
+    this.call.setReconnecting(true);
+    this.#drop();
+    this.#restTimer = setTimeout(() => {
+      this.#isResting = false;
+      this.#rebuild();
+    }, REST);
+  }
+
+  #rebuild(): void {
+    if (!this.#isOnline || this.#isResting || this.#isOver) return;
+    this.call.setReconnecting(false);
+    if (this.pc) return;
+    this.#connect();
+    if (this.#stream && this.#addOwnMedia()) this.#tryShowOtherVideo();
+  }
+
+  #connect(): void {
+    const { call } = this;
+    const pc = call.createConnection();
+    this.pc = pc;
+    pc.onicecandidate = ({ candidate }) => {
+      if (candidate) void this.envelopes.send({ ice: candidate.toJSON() });
+    };
+    pc.onnegotiationneeded = () => void this.#negotiate(pc);
+    pc.onconnectionstatechange = () => this.#onConnectionState(pc.connectionState);
+    pc.oniceconnectionstatechange = () => {
+      if (FAILED.includes(pc.iceConnectionState)) this.terminateConnection();
+    };
+    pc.onsignalingstatechange = () => {
+      this.#isNegotiating = pc.signalingState !== 'stable';
+    };
+  }
+
+  #onConnectionState(state: RTCPeerConnectionState): void {
+    if (state === 'connected') {
+      this.#wasConnected = true;
+      clearTimeout(this.#connectingTimer);
+      this.#connectingTimer = undefined;
+    } else if (state === 'connecting' && this.#wasConnected && !this.#connectingTimer) {
+      this.#wasConnected = false;
+      this.#connectingTimer = setTimeout(() => {
+        this.#connectingTimer = undefined;
+        this.terminateConnection();
+      }, CONNECTING);
+    }
+  }
+
+  #addOwnMedia(): boolean {
+    const { call, pc } = this;
+    try {
+      addStream(pc!, call.sentStream ?? this.#stream!);
+      return true;
+    } catch (error) {
+      this.#fail(error);
+      return false;
+    }
+  }
+
+  #tryShowOtherVideo(): void {
+    const { isCameraActive, leavesOffers } = this.call;
+    if (leavesOffers) void this.envelopes.send({ showOtherVideo: true, isCameraActive });
+    else void this.#offer();
+  }
+
+  async #offer(tryReconnect = false): Promise<void> {
+    const { call, pc } = this;
+    if (!isOpen(pc) || this.#hasOffered) return;
+    this.#hasOffered = true;
+    try {
+      await pc.setLocalDescription(this.#withCodec(await pc.createOffer()));
+      if (pc !== this.pc) return;
+      this.#waitsForAnswer = true;
+      await this.#sendDescription(pc, { tryReconnect });
+    } catch (error) {
+      if (pc === this.pc) this.#fail(error);
+      return;
+    }
+    if (pc !== this.pc || !this.#waitsForAnswer) return;
+    const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
+    clearTimeout(this.#answerTimer);
+    this.#answerTimer = setTimeout(() => {
+      this.#retryCount++;
+      this.#hasOffered = false;
+      void this.#offer(tryReconnect);
+    }, delay);
+    call.logMethod('showOtherVideo');
+  }
+
+  async #onOffer(description: RTCSessionDescriptionInit): Promise<void> {
+    // After a first offer that was taken back, browsers don't tell when the doctor's picture begins.
+    if (isFirstOffer(this.pc)) {
+      this.#drop();
+      this.#connect();
+      if (this.#stream) this.#addOwnMedia();
+    }
+    const { pc } = this;
+    if (!isOpen(pc)) return;
+    try {
+      await pc.setRemoteDescription(description);
+      await pc.setLocalDescription(this.#withCodec(await pc.createAnswer()));
+      this.#stopOffering();
+      void this.#sendDescription(pc);
+      await this.#shakeHands(pc);
+    } catch (error) {
+      if (pc === this.pc) this.#fail(error);
+    }
+  }
+
+  async #onAnswer(description: RTCSessionDescriptionInit): Promise<void> {
+    const { pc } = this;
+    this.#stopOffering();
+    // A slow doctor's side answers the repetitions as well.
+    if (!isOpen(pc) || pc.signalingState !== 'have-local-offer') return;
+    try {
+      await pc.setRemoteDescription(description);
+      await this.#shakeHands(pc);
+    } catch (error) {
+      if (pc === this.pc) this.#fail(error);
+    }
+  }
+
+  #stopOffering(): void {
+    clearTimeout(this.#answerTimer);
+    this.#retryCount = 0;
+    this.#waitsForAnswer = false;
+  }
+
+  /** Candidates that came before go in their order. */
+  async #shakeHands(pc: RTCPeerConnection): Promise<void> {
+    while (pc === this.pc && this.#candidates.length) await add(pc, this.#candidates.shift()!);
+    if (pc === this.pc) this.#hasShakenHands = true;
+  }
+
+  async #onCandidate(candidate: RTCIceCandidateInit): Promise<void> {
+    const { pc } = this;
+    if (!isOpen(pc)) return;
+    if (this.#hasShakenHands) await add(pc, candidate);
+    else this.#candidates.push(candidate);
+  }
+
+  async #negotiate(pc: RTCPeerConnection): Promise<void> {
+    if (this.#isNegotiating || pc.signalingState !== 'stable') return;
+    this.#isNegotiating = true;
+    const { isCameraActive, leavesOffers } = this.call;
+    const isUp = pc.connectionState === 'connected' && ['connected', 'completed'].includes(pc.iceConnectionState);
+    if (isUp) {
+      this.#candidates = [];
+      await this.#offer(true);
+    } else if (this.#tryReconnect) {
+      this.#tryReconnect = false;
+      if (leavesOffers) void this.envelopes.send({ reconnectOnNegotiate: true });
+    } else if (this.#reconnectOnNegotiate) {
+      this.#reconnectOnNegotiate = false;
+      void this.envelopes.send({ showOtherVideo: true, isCameraActive });
+    } else return;
+    this.#isNegotiating = false;
+  }
+
+  #sendDescription(pc: RTCPeerConnection, more: SignalPayload = {}): Promise<void> {
+    const { isCameraActive, useVP8 } = this.call;
+    const { sdp, type } = pc.localDescription!;
+    return this.envelopes.send({ sdp: { type, sdp }, ...more, useVP8, isCameraActive });
+  }
+
+  #withCodec({ sdp, type }: RTCSessionDescriptionInit): RTCSessionDescriptionInit {
+    return { type, sdp: this.call.useVP8 ? preferVideoCodec(sdp!, 'video', 'VP8/90000') : sdp };
+  }
+
+  #fail(error: unknown): void {
+    this.call.logError(error);
+    this.terminateConnection();
+  }
+
+  #drop(): void {
+    const { pc } = this;
+    this.pc = undefined;
+    this.#stopOffering();
+    this.#hasOffered = false;
+    this.#hasShakenHands = false;
+    this.#isNegotiating = false;
+    this.#candidates = [];
+    if (pc) this.call.dropConnection(pc);
+  }
+}
+
+const isOpen = (pc?: RTCPeerConnection): pc is RTCPeerConnection => Boolean(pc && pc.iceConnectionState !== 'closed');
+
+/** One that can't be added is of no use: others will do. */
+const add = (pc: RTCPeerConnection, candidate: RTCIceCandidateInit): Promise<void> =>
+  pc.addIceCandidate(candidate).catch(() => {});

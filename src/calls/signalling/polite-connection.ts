@@ -1,0 +1,186 @@
+import { addStream, type CallConnection, type CallParty, isFirstOffer } from './call-party';
+import type { SignalServer } from './signal-server';
+
+/** how long a connection may look for its way */
+const PATIENCE = 10_000;
+
+/** Signalling of version 2. Either side may offer at any time; when both do at once this one gives in. What fails is made
+ *  anew. */
+export class PoliteConnection implements CallConnection {
+  pc?: RTCPeerConnection;
+  #isOnline = false;
+  #makingOffer = false;
+  /** The doctor can answer the last offer; an answer before that is to an older one. */
+  #isOfferKnown = false;
+  #hasBeenConnected = false;
+  #restart?: ReturnType<typeof setTimeout>;
+  /** The descriptions are handled one after the other. */
+  #handled: Promise<void> = Promise.resolve();
+  /** the description that couldn't be applied */
+  #refused?: string;
+  #isOver = false;
+
+  constructor(
+    private readonly call: CallParty,
+    private readonly server: SignalServer,
+    /** The screen goes back to waiting. */
+    private readonly resetScreen: () => void,
+  ) {
+    server.bind('sdp', (description) => {
+      this.#handled = this.#handled.then(() => this.#handle(description)).catch((error) => call.logError(error));
+    });
+    server.bind('icecandidate', (candidate) => void this.#addCandidate(candidate));
+    server.bind('callclosed', () => this.#onOtherClosed());
+  }
+
+  onOwnMedia(): void {}
+
+  setOnline(isOnline: boolean): void {
+    this.#isOnline = isOnline;
+    if (isOnline) {
+      this.#drop();
+      this.#connect();
+      this.server.start();
+    } else {
+      this.#drop();
+      this.#reset();
+      this.server.stop();
+    }
+  }
+
+  end(): void {
+    this.#isOver = true;
+    this.#drop();
+    void this.server.signalCallClosed().catch((error) => console.error(error));
+    this.server.dispose();
+  }
+
+  #connect(): void {
+    const { call } = this;
+    if (call.callClosed || this.#isOver) return;
+    const pc = call.createConnection();
+    this.pc = pc;
+    pc.onicecandidate = ({ candidate }) => {
+      if (candidate) this.server.signalIceCandidate(candidate.toJSON()).catch((error) => call.logError(error));
+    };
+    pc.onnegotiationneeded = () => void this.#offer(pc);
+    pc.onconnectionstatechange = () => {
+      const { connectionState: state } = pc;
+      clearTimeout(this.#restart);
+      if (state === 'failed') this.#startAgain();
+      else if (state === 'connecting' || state === 'disconnected')
+        this.#startAgainLater(() => ['connecting', 'disconnected'].includes(pc.connectionState));
+    };
+    pc.oniceconnectionstatechange = () => {
+      const { iceConnectionState: state } = pc;
+      clearTimeout(this.#restart);
+      this.#hasBeenConnected = true;
+      call.setWaitingIndicators(state === 'connected' || state === 'completed');
+      if (state === 'disconnected' || state === 'failed') this.#startAgain();
+      else if (state === 'checking') this.#startAgainLater(() => pc.iceConnectionState === 'checking');
+    };
+    if (call.sentStream) addStream(pc, call.sentStream);
+  }
+
+  async #offer(pc: RTCPeerConnection): Promise<void> {
+    if (this.#makingOffer) return;
+    this.#makingOffer = true;
+    try {
+      const offer = await pc.createOffer({ iceRestart: true });
+      if (pc !== this.pc || pc.signalingState !== 'stable') return;
+      await pc.setLocalDescription(offer);
+      if (pc !== this.pc) return;
+      this.#isOfferKnown = false;
+      this.server.signalDescription(pc.localDescription!).then(
+        () => {
+          if (pc === this.pc) this.#isOfferKnown = true;
+        },
+        (error) => this.call.logError(error),
+      );
+    } catch (error) {
+      // The doctor's offer was quicker.
+      if (pc === this.pc && pc.signalingState === 'stable') this.call.logError(error);
+    } finally {
+      this.#makingOffer = false;
+    }
+  }
+
+  async #handle(description: RTCSessionDescriptionInit): Promise<void> {
+    const { call, server } = this;
+    call.logMethod('handleSDP');
+    // After a first offer that was taken back, browsers don't tell when the doctor's picture begins.
+    if (description.type === 'offer' && isFirstOffer(this.pc)) {
+      this.#drop();
+      this.#connect();
+    }
+    const { pc } = this;
+    if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
+    const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
+    // It came too late: a newer offer is on its way.
+    if (description.type === 'answer' && !isAnswered) return server.acknowledge();
+    try {
+      if (description.type === 'offer' && pc.signalingState === 'have-local-offer')
+        await Promise.all([pc.setLocalDescription({ type: 'rollback' }), pc.setRemoteDescription(description)]);
+      else await pc.setRemoteDescription(description);
+      if (description.type === 'offer') {
+        await pc.setLocalDescription(await pc.createAnswer());
+        await server.signalDescription(pc.localDescription!);
+      }
+      await server.acknowledge();
+      server.startListenIceCandidates();
+      this.#refused = undefined;
+    } catch (error) {
+      if (pc !== this.pc) return;
+      call.logError(error);
+      // Left where it is, it would be read and refused for ever.
+      if (this.#refused === description.sdp) await server.acknowledge();
+      this.#refused = description.sdp;
+      this.#startAgainLater(() => pc === this.pc, 0);
+    }
+  }
+
+  async #addCandidate(candidate: RTCIceCandidateInit): Promise<void> {
+    const { pc } = this;
+    if (!pc || pc.iceConnectionState === 'closed') return;
+    try {
+      await pc.addIceCandidate(candidate);
+    } catch (error) {
+      if (pc === this.pc) this.call.logError(error);
+    }
+  }
+
+  /** The doctor has left. The call's own end arrives as a message. */
+  #onOtherClosed(): void {
+    this.#reset();
+    this.#drop();
+    this.server.reset();
+  }
+
+  #startAgainLater(isStillNeeded: () => boolean, delay = PATIENCE): void {
+    clearTimeout(this.#restart);
+    this.#restart = setTimeout(() => {
+      if (isStillNeeded()) this.#startAgain();
+    }, delay);
+  }
+
+  #startAgain(): void {
+    this.#reset();
+    this.#drop();
+    this.server.reset();
+    if (this.#isOnline) this.#connect();
+  }
+
+  #reset(): void {
+    this.resetScreen();
+    if (this.#hasBeenConnected) this.call.setWaitingIndicators(false);
+  }
+
+  #drop(): void {
+    clearTimeout(this.#restart);
+    const { pc } = this;
+    this.pc = undefined;
+    this.#makingOffer = false;
+    this.#isOfferKnown = false;
+    if (pc) this.call.dropConnection(pc);
+  }
+}

@@ -1,0 +1,18 @@
+import { defineView } from '../shell/navigation/view-service';
+
+/** The call goes on while another view is in front. */
+export const videoCallView = defineView({
+  viewId: 'videoCall',
+  elementId: '#video-call',
+  screen: () => import('./screen/CallScreen.vue'),
+  transition: 'overlay:up',
+  isPersistent: true,
+  strictNavigateBack: true,
+});
+
+export const recordingView = defineView({
+  viewId: 'playVideoRecording',
+  elementId: '#play-video-recording',
+  screen: () => import('./recording/RecordingScreen.vue'),
+  transition: 'overlay:up',
+});

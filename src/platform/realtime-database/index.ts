@@ -1,0 +1,2 @@
+export { openRealtimeDatabase } from './open-realtime-database';
+export type { RealtimeDatabase } from './realtime-database';
