@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
+import { signIn } from './support/sign-in-page';
 
 const thread = (page: Page) => page.locator('#doctor-thread');
 
@@ -25,6 +26,13 @@ for (const [title, path, target] of links)
     } else await page.goto(new URL(path, baseURL).href);
     await expect(target(page)).toBeVisible();
   });
+
+test('somebody who has to sign in first comes where the link leads', async ({ page, patient, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await page.goto('/viewdoctor/x/WEBER');
+  await signIn(page, patient);
+  await expect(inThread(/Anna Weber/)(page)).toBeVisible();
+});
 
 test('a case of a campaign is written, and stands there as a conversation', async ({ page, openHome, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
