@@ -17,13 +17,14 @@ const links: [title: string, path: string, target: (page: Page) => ReturnType<Pa
 ];
 
 for (const [title, path, target] of links)
-  test(`${title}: on the web, and on a phone that runs already`, async ({ page, openHome, baseURL, isMobile }) => {
-    if (isMobile) await insideThePhone(page);
-    await openHome(page);
+  test(`${title}: on the web, and on a phone`, async ({ page, control, openHome, isMobile }) => {
     if (isMobile) {
-      await expect(page.locator('#sectionTabStrip')).toBeVisible();
+      await insideThePhone(page);
+      await openHome(page);
       await raiseOnPhone(page, 'openAppLink', { path, params: {} });
-    } else await page.goto(new URL(path, baseURL).href);
+    } else await page.goto(control.openAddress(path));
+    // It waits until the whole application has started.
+    await expect(page).toHaveURL(/#(?!tabstrip-search)/, { timeout: 40_000 });
     await expect(target(page)).toBeVisible();
   });
 
@@ -34,10 +35,9 @@ test('somebody who has to sign in first comes where the link leads', async ({ pa
   await expect(inThread(/Anna Weber/)(page)).toBeVisible();
 });
 
-test('a case of a campaign is written, and stands there as a conversation', async ({ page, openHome, isMobile }) => {
+test('a case of a campaign is written, and stands there as a conversation', async ({ page, control, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
-  await openHome(page);
-  await page.goto('/app-request/new-case/campaign/skin-check');
+  await page.goto(control.openAddress('/app-request/new-case/campaign/skin-check'));
   await page.locator('#select-patient').getByRole('button', { name: /Sofie/ }).click();
   await page.locator('#new-message').getByRole('textbox').fill('Is this mole dangerous?');
   await page.locator('#new-message').getByRole('button', { name: 'Send' }).click();
@@ -46,9 +46,8 @@ test('a case of a campaign is written, and stands there as a conversation', asyn
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
-test('a doctor’s code that nobody has is told', async ({ page, openHome, isMobile }) => {
+test('a doctor’s code that nobody has is told', async ({ page, control, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
-  await openHome(page);
-  await page.goto('/app-request/code-connect/NOBODY');
+  await page.goto(control.openAddress('/app-request/code-connect/NOBODY'));
   await expect(page.getByText('There was a problem while connecting.')).toBeVisible();
 });
