@@ -1,6 +1,7 @@
 import type { DoctorRecord } from '../doctors';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
+import { plainCopy } from '../toolkit';
 import {
   ConsultationPrepaymentViewModel,
   type PrepaymentDescription,
@@ -45,8 +46,12 @@ export class PrepaymentService {
   }
 
   /** Pays what the patient has chosen, and connects the two before if they aren't yet. Answers the doctor's record. Says
-   *  itself what goes wrong. */
-  async startDoctorPrepayment(doctor: DoctorRecord, { params, provider }: PaymentChoice): Promise<DoctorRecord> {
+   *  itself what goes wrong. Nothing is paid when the patient has gone back before: `isWanted` tells. */
+  async startDoctorPrepayment(
+    doctor: DoctorRecord,
+    { params, provider }: PaymentChoice,
+    isWanted = () => true,
+  ): Promise<DoctorRecord> {
     const { app, dialogs, paymentService } = this.services;
     const window = paymentService.preparePaymentWindow(provider);
     let connected = doctor;
@@ -61,6 +66,10 @@ export class PrepaymentService {
       } finally {
         app.hideLoading();
       }
+    }
+    if (!isWanted()) {
+      window?.close();
+      return connected;
     }
     const description = params.paymentPurpose === PaymentPurpose.ForDeposit ? texts.vemoraDeposit : '';
     void paymentService.startPayment(provider, { ...params, shareId: connected.shareId, description }, window);
@@ -87,11 +96,17 @@ export class PrepaymentService {
 
   /** One press pays once. Whoever goes back meanwhile stays there. */
   #paying<Step extends ConsultationPrepaymentViewModel | SubscriptionPlanViewModel>(step: Step): Step {
+    let isLeft = false;
+    step.bind('view_closed', () => {
+      isLeft = true;
+    });
     step.bind(
       'pay',
       (choice) =>
         void step.submit(async () => {
-          const otherRecipient = await this.startDoctorPrepayment(step.doctor!, choice).catch(() => undefined);
+          const otherRecipient = await this.startDoctorPrepayment(plainCopy(step.doctor!), choice, () => !isLeft).catch(
+            () => undefined,
+          );
           if (otherRecipient) return () => step.trigger('done', { result: { otherRecipient } });
         }),
     );

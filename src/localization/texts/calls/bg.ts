@@ -103,5 +103,5 @@ export default {
   backToChat: 'Чат',
   callReconnecting: 'Възстановяване на връзката...',
   ownPicture: 'Вашата камера',
-  recordingNotSupported: 'Записаните видеа не могат да се възпроизведат в тази версия на приложението.',
+  recordingNotSupported: 'Записаните видеа не могат да се възпроизведат в тази версия на Vemora.',
 } satisfies Partial<typeof en>;

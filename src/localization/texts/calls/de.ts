@@ -107,5 +107,5 @@ export default {
   backToChat: 'Chat',
   callReconnecting: 'Verbindung wird wiederhergestellt...',
   ownPicture: 'Ihre Kamera',
-  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version der App nicht abgespielt werden.',
+  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version von Vemora nicht abgespielt werden.',
 } satisfies Partial<typeof en>;

@@ -101,5 +101,5 @@ export default {
   backToChat: 'Chat',
   callReconnecting: 'Reconectando...',
   ownPicture: 'Su cámara',
-  recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de la aplicación.',
+  recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de Vemora.',
 } satisfies Partial<typeof en>;

@@ -101,5 +101,5 @@ export default {
   backToChat: 'Czat',
   callReconnecting: 'Ponowne łączenie...',
   ownPicture: 'Twoja kamera',
-  recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji aplikacji.',
+  recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji aplikacji Telvarion.',
 } satisfies Partial<typeof en>;
