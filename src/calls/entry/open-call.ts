@@ -47,6 +47,11 @@ async function createVideoCallViewModel(
 ): Promise<CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
   const facts = { callId: callId!, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
+  const { groupChatDetails } = thread;
+  if (groupChatDetails) {
+    const { createGroupCall } = await import('../group/group-call');
+    return createGroupCall({ ...facts, groupChatDetails }, services);
+  }
   const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
     import('../screen/video-call-view-model'),
     import('../../platform/realtime-database'),

@@ -108,4 +108,9 @@ export default {
   callReconnecting: 'Verbindung wird wiederhergestellt...',
   ownPicture: 'Ihre Kamera',
   recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version der App nicht abgespielt werden.',
+  participantLeft: 'Hat den Anruf verlassen',
+  participantConnecting: 'Verbindung wird hergestellt ...',
+  participantMicrophoneOff: 'Mikrofon aus',
+  participantCameraOff: 'Kamera aus',
+  callParticipants: 'Im Anruf',
 } satisfies Partial<typeof en>;
