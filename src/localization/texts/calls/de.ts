@@ -113,5 +113,4 @@ export default {
   participantMicrophoneOff: 'Mikrofon aus',
   participantCameraOff: 'Kamera aus',
   callParticipants: 'Im Anruf',
-  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version von Vemora nicht abgespielt werden.',
 } satisfies Partial<typeof en>;
