@@ -97,8 +97,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#line.toggleMicrophone(!this.isMuted);
   }
 
-  toggleCamera(): void {
-    this.isCameraActive = !this.isCameraActive;
+  async toggleCamera(): Promise<void> {
+    const isActive = !this.isCameraActive;
+    if (isActive && this.selfStream && !this.#media.hasCamera && !(await this.#reopenCamera())) return;
+    this.isCameraActive = isActive;
     // A start that follows would send the picture again.
     this.#media.enable('video', this.isCameraActive);
     this.#line.toggleCamera(this.isCameraActive);
@@ -144,6 +146,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
       if (!peer) return;
       peer.streamState = streamState;
       peer.avatar.audioMuted = !streamState.audio;
+      peer.avatar.videoMuted = !streamState.video;
       this.videos.onPresence(peer);
     });
     line.bind('trackaudiolevel', ({ audioTrackId, audioLevel }) => {
@@ -212,6 +215,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     for (const peer of this.#connections.values()) {
       peer.callState = peer.streamState = undefined;
       peer.avatar.show(false);
+      peer.avatar.audioMuted = peer.avatar.videoMuted = false;
     }
   }
 
@@ -219,10 +223,24 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.services.nativeShell.setLoudspeaker(this.isSpeakerActive);
   }
 
+  /** After it was disconnected. */
+  async #reopenCamera(): Promise<boolean> {
+    try {
+      const track = await this.#media.reopenCamera();
+      if (!track) return false;
+      this.selfStream = new MediaStream(this.#media.stream!.getTracks());
+      this.#line.replaceCamera(track);
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(mediaProblemText(error, false));
+      return false;
+    }
+  }
+
   #onDeviceLost(kind: 'audio' | 'video'): void {
     if (this.callClosed) return;
     if (kind === 'audio' && !this.isMuted) this.toggleMicrophone();
-    if (kind === 'video' && this.isCameraActive) this.toggleCamera();
+    if (kind === 'video' && this.isCameraActive) void this.toggleCamera();
     void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }
 }

@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { framesOf, heardBy, join, openGroup, withCamera } from './support/group-call';
+
+test.use({ launchOptions: withCamera });
+test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+// Three pages at once.
+test.slow();
+
+const call = (page: Page) => page.locator('#video-call');
+const others = (page: Page) => call(page).getByRole('list', { name: 'In the call' }).getByRole('button');
+
+/** Both others are seen and heard. */
+async function expectBoth(page: Page) {
+  await expect.poll(() => heardBy(page)).toBe(2);
+  for (const video of ['.other-video', '.third-video video'])
+    await expect.poll(() => framesOf(call(page).locator(video))).toBeGreaterThan(3);
+}
+
+test('three see and hear each other; one leaves and comes back, another loses the line', async ({
+  browser,
+  baseURL,
+}) => {
+  const [anna, boris, clara] = await openGroup(browser, baseURL!, ['Anna', 'Boris', 'Clara']);
+  await join(anna!.page);
+  await expect(call(anna!.page).getByText('Waiting for the call to start...')).toBeVisible();
+  await join(boris!.page);
+  await join(clara!.page);
+  for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
+
+  await others(anna!.page)
+    .filter({ has: anna!.page.getByText('C', { exact: true }) })
+    .click();
+  await expect(call(anna!.page).locator('.speaker')).toHaveText('Clara');
+  await call(clara!.page).getByRole('button', { name: 'Disable video' }).click();
+  await expect(call(anna!.page).getByText('Camera off')).toBeVisible();
+
+  await call(clara!.page).getByRole('button', { name: 'Leave call' }).click();
+  await clara!.page.getByRole('button', { name: 'Yes' }).click();
+  await expect(call(clara!.page)).toBeHidden();
+  await expect(call(anna!.page).getByText('Left the call')).toBeVisible();
+  await expect(others(anna!.page)).toHaveCount(0);
+  await join(clara!.page);
+  await expectBoth(clara!.page);
+
+  await boris!.loseLine();
+  for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
+});
