@@ -69,6 +69,10 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/app-request/form-id/first-visit',
     },
     {
+      title: text('A doctor calls you', 'Ein Arzt ruft Sie an', 'Лекар Ви се обажда'),
+      address: '/demo/doctor',
+    },
+    {
       title: text('An invitation to a group', 'Eine Einladung in eine Gruppe', 'Покана в група'),
       address: address('/m/phone.html', { link: '/app-request/join-group/diabetes' }),
     },

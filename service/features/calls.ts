@@ -1,8 +1,13 @@
+import { doctorPage } from '../calls/doctor-page/page';
+import { connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
+import { call, callEnd } from '../messages/cards/calls';
+import { Conversation } from '../messages/conversation';
+import { sendPage } from '../site/document';
 import type { Feature } from '.';
 
-export const calls: Feature = (app) => {
+export const calls: Feature = (app, world) => {
   /** What a page needs to take the call that a notification told of. */
   app.get<{ Params: { shareId: string; messageId: string } }>(
     '/api/v1/getVideoCallMessage/:shareId/:messageId',
@@ -13,4 +18,24 @@ export const calls: Feature = (app) => {
       return { dbThread, originalMessage };
     },
   );
+
+  /** The doctor of the first conversation calls whoever is signed in, and this page is the doctor's. */
+  app.get('/demo/doctor', ({ patient }, reply) => {
+    const conversation = Conversation.find(patient, connectionsOf(patient)[0]?._id);
+    const message = conversation.addCard(call);
+    conversation.announce(message);
+    return reply.redirect(`/doctor-call?call=${message.callId}&version=${message.version}`);
+  });
+
+  app.get('/doctor-call', (_request, reply) => sendPage(reply, doctorPage));
+
+  app.post<{ Params: { callId: string } }>('/doctor-call/:callId/end', ({ params: { callId } }) => {
+    for (const patient of world.patients.values()) {
+      const start = patient.records('message').find((message) => message.callId === callId);
+      if (!start) continue;
+      const conversation = Conversation.find(patient, start.shareId);
+      conversation.announce(conversation.addCard(callEnd, { callId }));
+    }
+    return {};
+  });
 };

@@ -57,8 +57,10 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
       watch(
         () => this.isInFront(),
         (isInFront) => {
+          this.#wasShown ||= isInFront;
           this.isMinimized = this.#wasShown && !isInFront && !this.callClosed;
         },
+        { immediate: true },
       );
     });
     // Editions move their own bars out of the way of the one that leads back to the call.
@@ -79,10 +81,6 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   isInFront(): boolean {
     return this.services.viewService.getCurrentViewElementId() === videoCallView.elementId;
-  }
-
-  onViewShown(): void {
-    this.#wasShown = true;
   }
 
   /** Counts from the first picture or sound, whatever happens to the connection later. */

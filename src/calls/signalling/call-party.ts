@@ -35,3 +35,7 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   const group = new MediaStream();
   for (const track of stream.getTracks()) pc.addTrack(track, group);
 }
+
+/** This side has offered, and nothing was agreed on so far. */
+export const isFirstOffer = (pc?: RTCPeerConnection): boolean =>
+  pc?.signalingState === 'have-local-offer' && !pc.currentRemoteDescription;

@@ -1,4 +1,4 @@
-import { addStream, type CallConnection, type CallParty } from './call-party';
+import { addStream, type CallConnection, type CallParty, isFirstOffer } from './call-party';
 import type { SignalServer } from './signal-server';
 
 /** how long a connection may look for its way */
@@ -106,8 +106,14 @@ export class PoliteConnection implements CallConnection {
   }
 
   async #handle(description: RTCSessionDescriptionInit): Promise<void> {
-    const { call, pc, server } = this;
+    const { call, server } = this;
     call.logMethod('handleSDP');
+    // After a first offer that was taken back, browsers don't tell when the doctor's picture begins.
+    if (description.type === 'offer' && isFirstOffer(this.pc)) {
+      this.#drop();
+      this.#connect();
+    }
+    const { pc } = this;
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
     // It came too late: a newer offer is on its way.

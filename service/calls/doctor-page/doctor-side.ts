@@ -1,0 +1,67 @@
+import type { RealtimeDatabase } from '../../../src/platform/realtime-database';
+
+export interface DoctorCall {
+  callId: string;
+  database: RealtimeDatabase;
+  /** the doctor's own picture and sound */
+  stream: MediaStream;
+  onPicture(stream: MediaStream): void;
+  onState(state: string): void;
+}
+
+/** The doctor's application at its end of a call. */
+export abstract class DoctorSide {
+  protected pc!: RTCPeerConnection;
+  /** of the patient's connection: each new one has another */
+  #session?: string;
+  #candidates: RTCIceCandidateInit[] = [];
+
+  constructor(protected readonly call: DoctorCall) {}
+
+  abstract start(): void;
+  abstract leave(): Promise<void>;
+  protected abstract send(description: RTCSessionDescription): void;
+  protected abstract sendCandidate(candidate: RTCIceCandidate): void;
+
+  protected connect(): void {
+    this.pc?.close();
+    const { onPicture, onState, stream } = this.call;
+    const pc = new RTCPeerConnection({ iceServers: [] });
+    this.pc = pc;
+    pc.onicecandidate = ({ candidate }) => candidate && this.sendCandidate(candidate);
+    pc.ontrack = ({ streams }) => onPicture(streams[0]!);
+    pc.onconnectionstatechange = () => onState(pc.connectionState);
+    for (const track of stream.getTracks()) pc.addTrack(track, stream);
+  }
+
+  /** A patient whose connection failed comes with a new one, and the doctor's is of no use then. */
+  protected async take(description: RTCSessionDescriptionInit): Promise<void> {
+    const session = /^o=\S+ (\S+)/m.exec(description.sdp!)?.[1];
+    if (description.type === 'offer') {
+      if (this.#session && session !== this.#session) this.connect();
+      this.#session = session;
+    } else if (this.pc.signalingState !== 'have-local-offer') return;
+    this.#session = session;
+    const { pc } = this;
+    await pc.setRemoteDescription(description);
+    for (const candidate of this.#candidates.splice(0)) await this.add(candidate);
+    if (description.type === 'answer') return;
+    await pc.setLocalDescription();
+    this.send(pc.localDescription!);
+  }
+
+  protected async add(candidate: RTCIceCandidateInit): Promise<void> {
+    if (!this.pc.remoteDescription) this.#candidates.push(candidate);
+    // One of an older connection is no use.
+    else await this.pc.addIceCandidate(candidate).catch(() => {});
+  }
+
+  protected get hasOffered(): boolean {
+    return this.pc.signalingState === 'have-local-offer';
+  }
+
+  /** The patient's connection is another one than before. */
+  protected isNewSession({ sdp }: RTCSessionDescriptionInit): boolean {
+    return Boolean(this.#session) && !sdp?.includes(` ${this.#session} `);
+  }
+}

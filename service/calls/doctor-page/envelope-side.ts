@@ -1,0 +1,48 @@
+import { DoctorSide } from './doctor-side';
+
+interface Payload {
+  ice?: RTCIceCandidateInit;
+  sdp?: RTCSessionDescriptionInit;
+  showOtherVideo?: true;
+  toggleCamera?: true;
+  terminateConnection?: true;
+  isCameraActive?: boolean;
+}
+
+/** Version 1: each message is there for a moment only, and the patient offers. */
+export class EnvelopeSide extends DoctorSide {
+  readonly #id = crypto.randomUUID();
+
+  start(): void {
+    const { callId, database } = this.call;
+    this.connect();
+    database.onChildAdded(callId, (value) => {
+      const { message, sender } = value as { message?: string; sender?: string };
+      if (message && sender !== this.#id) this.#read(JSON.parse(message));
+    });
+  }
+
+  async leave(): Promise<void> {
+    this.pc.close();
+    await this.#send({ terminateConnection: true });
+  }
+
+  protected send(description: RTCSessionDescription): void {
+    void this.#send({ sdp: description, isCameraActive: true });
+  }
+
+  protected sendCandidate(candidate: RTCIceCandidate): void {
+    void this.#send({ ice: candidate.toJSON() });
+  }
+
+  #read({ ice, sdp }: Payload): void {
+    if (ice) void this.add(ice);
+    else if (sdp) this.take(sdp).catch(console.error);
+  }
+
+  async #send(payload: Payload): Promise<void> {
+    const { callId, database } = this.call;
+    const key = await database.push(callId, { sender: this.#id, message: JSON.stringify(payload) });
+    await database.remove(`${callId}/${key}`);
+  }
+}

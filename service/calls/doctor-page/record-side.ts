@@ -1,0 +1,68 @@
+import { DoctorSide } from './doctor-side';
+
+interface SignalRecord {
+  msg: string;
+  type: string;
+}
+
+/** Version 2: each side leaves records in a branch of its own. When both offer at once the doctor's offer stands. */
+export class RecordSide extends DoctorSide {
+  #written = 0;
+  #taken: Promise<unknown> = Promise.resolve();
+
+  start(): void {
+    const { callId, database } = this.call;
+    const patient = `video-v2/${callId}/vemora`;
+    // Left over from the last time, it would end the patient's new connection.
+    void database.remove(this.#place('callclosed'));
+    this.#write('init', 'init', { initialized: true });
+    this.connect();
+    database.onValue(`${patient}/sdp`, (value) => {
+      if (!value) return;
+      const description = read<RTCSessionDescriptionInit>(value);
+      void database.remove(`${patient}/sdp`);
+      const isIgnored = description.type === 'offer' && this.hasOffered && !this.isNewSession(description);
+      if (!isIgnored) this.#taken = this.#taken.then(() => this.take(description)).catch(console.error);
+    });
+    database.onChildAdded(`${patient}/ice`, (value, key) => {
+      void database.remove(`${patient}/ice/${key}`);
+      this.#taken = this.#taken.then(() => this.add(read(value)));
+    });
+  }
+
+  async leave(): Promise<void> {
+    this.pc.close();
+    await this.#write('callclosed', 'callclosed', { closed: true });
+  }
+
+  protected override connect(): void {
+    super.connect();
+    const { pc } = this;
+    pc.onnegotiationneeded = async () => {
+      await pc.setLocalDescription();
+      this.send(pc.localDescription!);
+    };
+  }
+
+  protected send(description: RTCSessionDescription): void {
+    void this.#write('sdp', description.type, description);
+  }
+
+  protected sendCandidate(candidate: RTCIceCandidate): void {
+    void this.call.database.push(this.#place('ice'), this.#record('ice', candidate));
+  }
+
+  #write(name: string, type: string, message: object): Promise<void> {
+    return this.call.database.set(this.#place(name), this.#record(type, message));
+  }
+
+  #record(type: string, message: object) {
+    return { msg: JSON.stringify(message), type, msgIdx: ++this.#written, timestamp: Date.now() };
+  }
+
+  #place(name: string): string {
+    return `video-v2/${this.call.callId}/md/${name}`;
+  }
+}
+
+const read = <Message>(value: unknown): Message => JSON.parse((value as SignalRecord).msg);

@@ -1,0 +1,111 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../messages';
+import { fakeServices } from '../../shell/fake-services';
+import { videoCallView } from '../views';
+import { findActiveCall } from './active-call';
+import { currentCall } from './current-call';
+import { VideoCallReceiver } from './video-call-receiver';
+
+const NOW = Date.parse('2026-05-04T10:00:00Z');
+const MINUTE = 60_000;
+
+const message = (fields: Partial<ThreadMessage>, minutesAgo = 0): ThreadMessage => ({
+  _id: fields.callId!,
+  shareId: 'share',
+  date: new Date(NOW - minutesAgo * MINUTE).toISOString(),
+  ...fields,
+});
+const start = (callId: string, minutesAgo = 0, fields: Partial<ThreadMessage> = {}) =>
+  message({ callId, callRequestStart: true, ...fields }, minutesAgo);
+const end = (callId: string) => message({ _id: `end of ${callId}`, callId, callRequestEnd: true });
+
+test.each([
+  ['the newest of two', [start('a'), start('b')], 'b'],
+  ['a group’s', [message({ callId: 'a', groupCallRequestStart: true })], 'a'],
+  ['one that has ended', [start('a'), end('a')], undefined],
+  ['another one has ended', [end('b'), start('a')], 'a'],
+  ['the newest has ended', [start('a'), start('b'), end('b')], undefined],
+  ['an hour and a half old', [start('a', 90)], undefined],
+  ['a little younger', [start('a', 89)], 'a'],
+  ['the user’s own', [start('a', 0, { isOutgoing: true })], undefined],
+])('the call that can be joined: %s', (_name, messages, id) => {
+  expect(findActiveCall(messages, NOW)?.callId).toBe(id);
+});
+
+const closeCall = vi.fn();
+const navigateToView = vi.fn();
+const showMessage = vi.fn();
+const device = { system: undefined as 'android' | undefined, majorVersion: 0, isTablet: false, browser: '' };
+let isInFront: boolean;
+let receiver: VideoCallReceiver;
+let cards: PreparedMessage[];
+
+const cardOf = (originalMessage: ThreadMessage) => {
+  const card = { _id: originalMessage._id, originalMessage } as PreparedMessage;
+  receiver.onCard(card);
+  return card;
+};
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.setSystemTime(NOW);
+  Object.assign(device, { system: undefined, majorVersion: 0 });
+  currentCall.id = '';
+  isInFront = true;
+  cards = [];
+  const services = fakeServices({
+    dialogs: { showMessage },
+    nativeShell: { device },
+    reports: { trackError: (error) => expect.fail(String(error)) },
+    user: { getFeatureFlag: async () => undefined },
+    viewService: {
+      getCurrentViewId: () => (isInFront ? videoCallView.viewId : 'threadView'),
+      getViewModel: (() => ({ callId: 'a', closeCall })) as never,
+      isBound: () => false,
+      navigateToView,
+    },
+  });
+  const thread = {
+    get threadMessages() {
+      return cards;
+    },
+    _refreshMessageUI(card?: PreparedMessage) {
+      cards = cards.map((one) => (one === card ? cardOf(one.originalMessage) : one));
+    },
+  };
+  receiver = new VideoCallReceiver(thread as PatientThreadViewModel, services);
+});
+
+test('a call that ends, or a newer one, takes the offer to join away', () => {
+  const [first, second] = [start('a'), start('b')];
+  receiver.onFirstMessages([first]);
+  cards = [cardOf(first)];
+  expect(cards[0]!.allowJoinCall).toBe(true);
+  receiver.beforeNew([second]);
+  cards.push(cardOf(second));
+  expect(cards.map(({ allowJoinCall }) => allowJoinCall)).toEqual([false, true]);
+  receiver.beforeNew([end('b')]);
+  expect(cards.map(({ allowJoinCall }) => allowJoinCall)).toEqual([false, false]);
+});
+
+test('the doctor’s end closes the call that the user sees, and no other', () => {
+  receiver.beforeNew([end('b')]);
+  isInFront = false;
+  receiver.beforeNew([end('a')]);
+  expect(closeCall).not.toHaveBeenCalled();
+  isInFront = true;
+  receiver.beforeNew([end('a')]);
+  expect(closeCall).toHaveBeenCalledOnce();
+});
+
+test('one call at a time, and none on a device that can’t', () => {
+  receiver.joinVideoCall(cardOf(start('a')));
+  expect([navigateToView.mock.calls.length, currentCall.id]).toEqual([1, 'a']);
+  receiver.joinVideoCall(cardOf(start('b')));
+  expect(showMessage).toHaveBeenCalledWith(expect.stringContaining('another call'));
+  currentCall.id = '';
+  Object.assign(device, { system: 'android', majorVersion: 4 });
+  receiver.joinVideoCall(cardOf(start('b')));
+  expect(showMessage).toHaveBeenLastCalledWith(expect.stringContaining('not supported on this device'));
+  expect(navigateToView).toHaveBeenCalledOnce();
+});

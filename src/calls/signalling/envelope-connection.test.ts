@@ -1,0 +1,106 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FakePeer, FakeStream, FakeTrack, fakeMedia } from '../testing/fake-peer';
+import { type EnvelopeCall, EnvelopeConnection } from './envelope-connection';
+import type { SignalPayload } from './signal-envelopes';
+
+let connection: EnvelopeConnection;
+let sent: { at: number; payload: SignalPayload }[];
+let call: EnvelopeCall;
+
+const offers = () => sent.filter(({ payload }) => payload.sdp?.type === 'offer').map(({ at }) => at);
+const pass = (time: number) => vi.advanceTimersByTimeAsync(time);
+const stream = () => new FakeStream([new FakeTrack('audio')]) as unknown as MediaStream;
+
+function start(fields: Partial<EnvelopeCall> = {}) {
+  vi.useFakeTimers({ now: 0 });
+  fakeMedia();
+  sent = [];
+  call = {
+    useVP8: false,
+    isCameraActive: true,
+    leavesOffers: false,
+    createConnection: () => new RTCPeerConnection(),
+    dropConnection: (pc: RTCPeerConnection) => pc.close(),
+    setWaitingIndicators() {},
+    setReconnecting() {},
+    logMethod() {},
+    logError: vi.fn(),
+    ...fields,
+  } as EnvelopeCall;
+  connection = new EnvelopeConnection(call, {
+    send: async (payload) => void sent.push({ at: Date.now(), payload }),
+  });
+  connection.onOwnMedia(stream());
+  connection.setOnline(true);
+}
+beforeEach(() => start());
+
+test('it offers again and again, ever more seldom, until the doctor’s side answers', async () => {
+  await pass(80_000);
+  const gaps = offers().map((at, index, all) => at - (all[index - 1] ?? 0));
+  expect(gaps).toEqual([1000, 2900, 5900, 8900, 11_900, 14_900, 15_000, 15_000]);
+  connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  // the answer to the offer before
+  connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  await pass(60_000);
+  expect([offers().length, FakePeer.all.length, FakePeer.last.signalingState]).toEqual([8, 1, 'stable']);
+});
+
+test('candidates wait for the answer, and go in their order', async () => {
+  await pass(1000);
+  const candidates = [{ candidate: 'one' }, { candidate: 'two' }, { candidate: 'three' }];
+  connection.onMessage({ ice: candidates[0] });
+  connection.onMessage({ ice: candidates[1] });
+  expect(FakePeer.last.candidates).toEqual([]);
+  connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  await pass(0);
+  connection.onMessage({ ice: candidates[2] });
+  expect(FakePeer.last.candidates).toEqual(candidates);
+});
+
+test('both offer at once: the doctor’s offer is answered and this side’s is forgotten', async () => {
+  await pass(1000);
+  connection.onMessage({ sdp: { type: 'offer', sdp: 'offer' } });
+  await pass(30_000);
+  expect(sent.at(-1)!.payload.sdp?.type).toBe('answer');
+  expect(offers()).toEqual([1000]);
+});
+
+test('a connection that fails is made anew after a second, and only with a line to the database', async () => {
+  await pass(1000);
+  FakePeer.last.become('failed');
+  await pass(999);
+  expect(FakePeer.all.length).toBe(1);
+  await pass(1);
+  expect([FakePeer.all.length, offers()]).toEqual([2, [1000, 2000]]);
+  connection.setOnline(false);
+  FakePeer.last.become('disconnected');
+  await pass(20_000);
+  expect(FakePeer.all.length).toBe(2);
+  connection.setOnline(true);
+  await pass(0);
+  expect(FakePeer.all.length).toBe(3);
+});
+
+test.each([
+  [5900, 1],
+  [6000 + 1000, 2],
+])('a connection that looks for its way again for %d ms: %d in all', async (time, count) => {
+  FakePeer.last.become('connected');
+  FakePeer.last.become('checking', 'connecting');
+  await pass(time);
+  expect(FakePeer.all.length).toBe(count);
+});
+
+test('the phone whose web view can’t offer asks the doctor’s side to', async () => {
+  start({ leavesOffers: true });
+  await pass(20_000);
+  expect(sent.map(({ payload }) => payload)).toEqual([{ showOtherVideo: true, isCameraActive: true }]);
+});
+
+test('after its end nothing happens any more', async () => {
+  await pass(1000);
+  connection.end();
+  await pass(60_000);
+  expect([offers(), FakePeer.all.length, vi.getTimerCount()]).toEqual([[1000], 1, 0]);
+});

@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { expectMedia, hasDeviceOn, openDoctor, watchCalls, withCalls } from './support/calls';
+import { expect, test } from './support/fixtures';
+
+test.use({ launchOptions: withCalls });
+
+/** The line to the database through which the two find each other. */
+async function watchLine(page: Page) {
+  const lines = new Set<{ close(): Promise<void> }>();
+  let isCut = false;
+  await page.routeWebSocket(/\/\.ws\?/, (line) => {
+    if (isCut) void line.close();
+    else line.connectToServer();
+    lines.add(line);
+  });
+  return {
+    async cut() {
+      isCut = true;
+      for (const line of lines) await line.close();
+      lines.clear();
+    },
+    mend() {
+      isCut = false;
+    },
+  };
+}
+
+test('a call from the conversation: both see and hear each other, also after the user was elsewhere, the line broke and the doctor came back', async ({
+  browser,
+  control,
+  openHome,
+  page,
+}) => {
+  await watchCalls(page);
+  const line = await watchLine(page);
+  await openHome(page, { hash: '#tabstrip-messages' });
+  const [message] = await control.doctorWrites({ kind: 'call' });
+  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
+  await expect(page.getByText('Waiting for the video call to start...')).toBeVisible();
+  const doctor = await openDoctor(browser, message!);
+  await expectMedia(page);
+  await expectMedia(doctor);
+  await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
+
+  await page.getByRole('button', { name: 'Chat', exact: true }).click();
+  await page.locator('.return-to-call').click();
+  await expect(page.getByRole('timer')).toBeVisible();
+
+  await line.cut();
+  await expect(page.getByRole('timer')).toBeHidden();
+  line.mend();
+  await expectMedia(page);
+  await expectMedia(doctor);
+
+  await doctor.reload();
+  await expectMedia(doctor);
+  await expectMedia(page);
+
+  await doctor.getByRole('button', { name: 'End the call' }).click();
+  await expect(page.getByText('You were in a video call').last()).toBeVisible();
+  expect(await hasDeviceOn(page)).toBe(false);
+});
+
+test('an audio call taken in a notification, with the older signalling, until the patient leaves', async ({
+  browser,
+  control,
+  openHome,
+  page,
+}) => {
+  await watchCalls(page);
+  await openHome(page);
+  const [message] = await control.doctorWrites({ kind: 'audioCall', fields: { version: 1 }, isSilent: true });
+  const { _id: messageId, shareId } = message!;
+  const doctor = await openDoctor(browser, message!);
+  await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
+  await expectMedia(page, { hasPicture: false });
+  await expectMedia(doctor, { hasPicture: false });
+  await expect(page.getByRole('button', { name: 'Disable video' })).toBeHidden();
+
+  await page.getByRole('button', { name: 'Leave call' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.locator('#video-call')).toBeHidden();
+  expect(await hasDeviceOn(page)).toBe(false);
+  const updates = () => control.received('updateMessage');
+  await expect.poll(async () => (await updates()).length).toBeGreaterThan(0);
+});

@@ -1,0 +1,88 @@
+import type { Browser, Page } from '@playwright/test';
+import { findQuickChromium } from '../../build/browsers.mjs';
+import type { ThreadMessage } from '../../src/messages';
+import { expect } from './fixtures';
+
+/** For `launchOptions`: a camera and a microphone that move and beep, and calls inside this machine. */
+export const withCalls = {
+  executablePath: findQuickChromium(),
+  args: [
+    '--use-fake-device-for-media-stream',
+    '--use-fake-ui-for-media-stream',
+    '--allow-loopback-in-peer-connection',
+    '--autoplay-policy=no-user-gesture-required',
+  ],
+};
+
+interface Watched {
+  connections: RTCPeerConnection[];
+  tracks: MediaStreamTrack[];
+}
+
+/** Before the page opens. Notes its connections, and every device that it switches on. */
+export async function watchCalls(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    const here = globalThis as unknown as Watched;
+    Object.assign(here, { connections: [], tracks: [] });
+    const Native = RTCPeerConnection;
+    globalThis.RTCPeerConnection = class extends Native {
+      constructor(configuration?: RTCConfiguration) {
+        super(configuration);
+        here.connections.push(this);
+      }
+    };
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wishes) => {
+      const stream = await open(wishes);
+      here.tracks.push(...stream.getTracks());
+      return stream;
+    };
+  });
+}
+
+/** What has arrived from the other side over the connections that still stand. */
+const received = (page: Page) =>
+  page.evaluate(async () => {
+    const counts = { audio: 0, video: 0, connections: 0 };
+    for (const pc of (globalThis as unknown as Watched).connections) {
+      if (pc.connectionState === 'closed') continue;
+      counts.connections++;
+      for (const { kind, type, bytesReceived } of (await pc.getStats()).values())
+        if (type === 'inbound-rtp') counts[kind as 'audio' | 'video'] += bytesReceived;
+    }
+    return counts;
+  });
+
+/** Picture and sound go on arriving, over one connection. */
+export async function expectMedia(page: Page, { hasPicture = true } = {}): Promise<void> {
+  let before = await received(page);
+  await expect
+    .poll(
+      async () => {
+        const now = await received(page);
+        const grows = { audio: now.audio > before.audio, video: now.video > before.video };
+        before = now;
+        return { ...grows, connections: now.connections };
+      },
+      { timeout: 40_000 },
+    )
+    .toEqual({ audio: true, video: hasPicture, connections: 1 });
+}
+
+/** Whether a camera or a microphone is on. */
+export const hasDeviceOn = (page: Page): Promise<boolean> =>
+  page.evaluate(() => (globalThis as unknown as Watched).tracks.some(({ readyState }) => readyState === 'live'));
+
+/** The doctor comes to the call in a browser of their own. */
+export async function openDoctor(browser: Browser, { callId, isAudioCall, version }: ThreadMessage): Promise<Page> {
+  const page = await (await browser.newContext()).newPage();
+  await watchCalls(page);
+  const query = new URLSearchParams({
+    call: callId!,
+    version: String(version ?? 1),
+    ...(isAudioCall && { audio: '' }),
+  });
+  await page.goto(`/doctor-call?${query}`);
+  return page;
+}
