@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
+import { withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
-import { framesOf, heardBy, join, openGroup, withCamera } from './support/group-call';
+import { framesOf, heardBy, join, openGroup } from './support/group-call';
 
-test.use({ launchOptions: withCamera });
+test.use({ launchOptions: withCalls });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 // Three pages at once.
 test.slow();
@@ -36,7 +37,7 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await expect(call(anna!.page).getByText('Camera off')).toBeVisible();
 
   await call(clara!.page).getByRole('button', { name: 'Leave call' }).click();
-  await clara!.page.getByRole('button', { name: 'Yes' }).click();
+  await clara!.page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(call(clara!.page)).toBeHidden();
   await expect(call(anna!.page).getByText('Left the call')).toBeVisible();
   await expect(others(anna!.page)).toHaveCount(0);

@@ -1,18 +1,5 @@
 import type { Browser, Locator, Page } from '@playwright/test';
-import { findQuickChromium } from '../../build/browsers.mjs';
 import { Control } from './control';
-
-/** For `launchOptions`: a camera that shows a moving picture and a microphone that beeps. */
-export const withCamera = {
-  executablePath: findQuickChromium(),
-  args: [
-    // Three pages that send and show each other take a whole machine otherwise.
-    '--use-fake-device-for-media-stream=fps=5',
-    '--use-fake-ui-for-media-stream',
-    '--autoplay-policy=no-user-gesture-required',
-    '--allow-loopback-in-peer-connection',
-  ],
-};
 
 export interface Member {
   page: Page;
