@@ -10,7 +10,7 @@ const HINT = '//# allFunctionsCalledOnLoad\n';
  *  find them one after the other. */
 export function addEarlyFiles(html: string, bundle: Bundle, module?: string): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-  const early = new Set(chunks.filter(({ moduleIds }) => module && moduleIds.includes(module)));
+  const early = new Set(chunks.filter(({ facadeModuleId }) => module && facadeModuleId === module));
   if (module && early.size === 0) throw new Error(`No page needs ${module}.`);
   for (const { imports } of early) for (const chunk of chunks) if (imports.includes(chunk.fileName)) early.add(chunk);
   const styles = new Set([...early].flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]));

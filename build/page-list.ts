@@ -21,6 +21,9 @@ const languages = {
 /** A text inside a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
 
+// Scripts of editions stand after it.
+const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
+
 /** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
 export function pageList(root: string, isForPhone: boolean): Page[] {
   const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
@@ -72,12 +75,17 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       const values = valuesIn(language);
       return [
         {
-          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home' }),
+          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
           allowsEval: true,
           first: FIRST_SECTION,
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
-        page(`login.${language}.html`, 'application.html', { ...values, TEXTS: `signin-${language}`, ENTRY: 'login' }),
+        page(`login.${language}.html`, 'application.html', {
+          ...values,
+          TEXTS: `signin-${language}`,
+          ENTRY: 'login',
+          CLIENT: '',
+        }),
       ];
     }),
   ];

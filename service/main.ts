@@ -11,6 +11,8 @@ const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL
 const world = new World();
 const { patient, password } = addDemoPatient(world, 'en', 'martha@example.com');
 addFurtherConversations(patient);
+// The consultation that was paid last month is over: the next one begins with its price.
+patient.customData.consultationEndTime = 5 * 86_400_000;
 
 try {
   await start({ port, host, dist, world });

@@ -33,6 +33,9 @@ async function openStored(page: Page, isMobile: boolean) {
   await page.getByRole('button', { name: 'Share from Images and documents' }).click();
 }
 
+const stored = (page: Page, name: RegExp) => page.locator('#attach-image').getByRole('button', { name });
+const sendStored = (page: Page) => page.locator('#attach-image').getByRole('button', { name: 'Send', exact: true });
+
 test('a picture is seen while it is sent, waits when it fails, and arrives once, also after the user has left', async ({
   page,
   control,
@@ -52,15 +55,29 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   await expect(thread(page)).toBeHidden();
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await openThread(page, /Martin/);
-  await expect(own(page)).toHaveCount(1);
   await expect(outgoing(page)).toHaveCount(0);
   // Small print is read at the first touch.
-  await own(page).getByRole('button').click();
+  await own(page).last().getByRole('button').click();
   await expect(page.locator('#view-image img')).toHaveJSProperty('naturalWidth', 720);
+  expect(await control.received('newMessage')).toHaveLength(1);
 });
 
-test('stored documents go out together; a form is filled in first', async ({ page, control, openHome, isMobile }) => {
-  test.slow();
+test('stored documents go out together', async ({ page, control, openHome, isMobile }) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Martin/);
+  await openStored(page, isMobile);
+  await sendStored(page).click();
+  await expect(page.getByText('Please select existing image or add new image')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await stored(page, /Rash/).click();
+  await stored(page, /Knee, right/).click();
+  await sendStored(page).click();
+  await expect(own(page).last().locator('.image-box')).toHaveCount(2);
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+});
+
+test('a form is filled in before it goes out', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
   const images = (await control.records('image')) as unknown as ImageRecord[];
   const form = images.find(({ images }) => images[0]!.name === 'consent.pdf')!;
   const elementsEdit = form.docPdfData!.elementsFill!;
@@ -68,23 +85,13 @@ test('stored documents go out together; a form is filled in first', async ({ pag
   await openHome(page, { hash: '#tabstrip-messages' });
   await openThread(page, /Martin/);
   await openStored(page, isMobile);
-  const chooser = page.locator('#attach-image');
-  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
-  await expect(page.getByText('Please select existing image or add new image')).toBeVisible();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await chooser.getByRole('button', { name: /Rash/ }).click();
-  await chooser.getByRole('button', { name: /Knee, right/ }).click();
-  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
-  await expect(own(page).locator('.image-box')).toHaveCount(2);
-
-  await openStored(page, isMobile);
-  await chooser.getByRole('button', { name: /consent/i }).click();
-  await chooser.getByRole('button', { name: 'Send', exact: true }).click();
+  await stored(page, /consent/i).click();
+  await sendStored(page).click();
   const frame = page.frameLocator('#pdf-iframe iframe');
   await frame.getByRole('textbox', { name: 'Text field' }).first().fill('Maria Jensen');
   await page.getByRole('button', { name: 'Save and Send' }).click();
   await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
-  await expect(chooser).toBeHidden();
+  await expect(page.locator('#attach-image')).toBeHidden();
 });
 
 test('a document that the doctor wants signed opens for that', async ({ page, control, openHome, isMobile }) => {

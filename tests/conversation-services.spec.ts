@@ -1,7 +1,15 @@
+import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 
 test.skip(({ isMobile }) => !isMobile, 'the cards are the same on every screen');
+
+const clip = (part: string) => readFileSync(new URL(`../service/demo/files/clip/${part}`, import.meta.url));
+const video = {
+  name: 'walk.mp4',
+  mimeType: 'video/mp4',
+  buffer: Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map(clip)),
+};
 
 const view = (page: Page) => page.locator('#doctor-thread');
 const box = (page: Page) => view(page).getByRole('textbox', { name: 'Type a message...' });
@@ -62,10 +70,7 @@ test('a doctor who is away: leaving the question sends nothing, and an urgent me
   await expect(box(page)).toHaveValue('It hurts again');
   expect(await control.received('newMessage')).toEqual([]);
 
-  await expect(async () => {
-    await send.click();
-    await expect(question).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await send.click();
   await question.getByRole('button', { name: 'Send as Urgent' }).click();
   await expect(view(page).locator('.bubble', { hasText: 'It hurts again' })).toContainText('Urgent');
 });
@@ -80,4 +85,22 @@ test('a case waits for a specialist until one has taken it', async ({ page, cont
   await control.doctorWrites({ shareId: share._id, kind: 'taken' });
   await expect(view(page).getByText('has taken your case')).toBeVisible();
   await expect(waiting).toBeHidden();
+});
+
+test('a doctor asks for a video, and one press leads to it', async ({ page, control, openHome }) => {
+  await control.doctorWrites({ kind: 'videoRequest', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openConversation(page, /Weber/);
+  const answer = view(page).getByRole('button', { name: 'Send a video' });
+  await answer.click({ trial: true });
+  const chooser = page.waitForEvent('filechooser');
+  await answer.click();
+  await (await chooser).setFiles([video]);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await expect(answer).toBeHidden();
+  const stored = async () =>
+    (await control.records('message')).filter(({ systemMessageType }) => systemMessageType === 'VideoRequestMessage');
+  await expect
+    .poll(async () => (await stored()).at(-1))
+    .toMatchObject({ customMessageData: { videoResponseSent: true } });
 });

@@ -19,8 +19,8 @@ test('an invitation leads into a group, whose members stay unknown; the patient 
 }) => {
   await context.addCookies(invitation('diabetes', baseURL!));
   await openHome(page);
-  await expect(thread(page).getByRole('heading', { name: 'Living with diabetes' })).toBeVisible();
   await thread(page).getByRole('textbox').fill('Hello everybody');
+  await expect(thread(page).getByRole('heading', { name: 'Living with diabetes' })).toBeVisible();
   await thread(page).getByRole('button', { name: 'Send', exact: true }).click();
   await expect(thread(page).locator('.is-mine').filter({ hasText: 'Hello everybody' })).toContainText('Charlie (You)');
 
@@ -37,5 +37,6 @@ test('an invitation leads into a group, whose members stay unknown; the patient 
 test('an invitation that is no longer valid says so', async ({ page, context, baseURL, openHome }) => {
   await context.addCookies(invitation('old', baseURL!));
   await openHome(page);
+  await page.getByRole('alertdialog').waitFor();
   await expect(page.getByText('There is no group with this code.')).toBeVisible();
 });

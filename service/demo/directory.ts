@@ -53,7 +53,10 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     bookingSite: 'https://booking.example/doctor/maria-koleva',
     prices: [{ price: 70, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
-    patientSetting: { onlyVisitedPatients: true },
+    patientSetting: {
+      onlyVisitedPatients: true,
+      coordinators: [{ userId: '5f00000000000000000000c7', name: words('Nina Berg', 'Nina Berg', 'Нина Берг') }],
+    },
   },
   MARTIN: { prices: [{ price: 52.5, sign: 'GBP' }] },
   PAPAS: {

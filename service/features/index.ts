@@ -26,6 +26,7 @@ import { messages } from './messages';
 import { pages } from './pages';
 import { partnerBooking } from './partner-booking';
 import { partnerSignIn } from './partner-sign-in';
+import { payments } from './payments';
 import { pictures } from './pictures';
 import { prescriptions } from './prescriptions';
 import { profile } from './profile';
@@ -64,6 +65,7 @@ export const features: Feature[] = [
   directory,
   partnerBooking,
   vouchers,
+  payments,
   messages,
   voiceMessages,
   referrals,

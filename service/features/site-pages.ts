@@ -22,7 +22,7 @@ const REDIRECT_PROXY = `<!doctype html>
   var redirectProxy = {
     goto: function (address) {
       var target = new URL(address, location.href);
-      if (!/^(javascript|vbscript|data):$/.test(target.protocol)) location.replace(target.href);
+      if (/^https?:$/.test(target.protocol)) location.replace(target.href);
     }
   };
 </script>

@@ -1,10 +1,11 @@
-import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
+import type { PaymentOrder, PaymentProviderId, SubscriptionPlan } from '../../src/payments';
 import { connectionsOf } from '../doctors/connections';
 import { settleCase } from '../messages/cases';
-import { Conversation } from '../messages/conversation';
+import { Conversation, type StoredMessage } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
 import { pay } from '../messages/payments';
 import type { Patient } from '../world';
+import { payAppointment, subscribeToDoctor } from './doctor-services';
 
 /** Marks what a doctor or a case has waited for as paid, or adds what the patient pays beforehand. */
 export function settle(patient: Patient, order: PaymentOrder, provider: PaymentProviderId): void {
@@ -15,8 +16,16 @@ export function settle(patient: Patient, order: PaymentOrder, provider: PaymentP
     settleCase(conversation, provider);
     return;
   }
-  const message = pay(conversation, order, provider);
+  const message = take(conversation, order, provider);
   // The payment may have been made in another window.
   conversation.announce(message);
   if (message.isOutgoing) letDoctorAnswer(conversation, message);
+}
+
+function take(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
+  // With a provider chosen in advance the order is the description itself.
+  const { paidSubscriptionPlan, payForApt } = order.otherOrderData ?? order.paymentOtherOrderData ?? {};
+  if (payForApt) return payAppointment(conversation, payForApt, order);
+  if (paidSubscriptionPlan) return subscribeToDoctor(conversation, paidSubscriptionPlan as SubscriptionPlan);
+  return pay(conversation, order, provider);
 }

@@ -1,5 +1,4 @@
-/** The overlay is gone and the page can be used. */
-const isPageSeen = new Promise((resolve) => addEventListener('bodyDisplay', resolve, { once: true }));
+import { isPageSeen } from '../shell/lifecycle/page-seen';
 
 /** Runs work that nobody waits for, once the first screen is there and the page has nothing else to do. Some browsers
  *  can't tell. */

@@ -1,6 +1,7 @@
 import type { LoadExtension, ThreadPartName } from './thread-extensions';
 
 const services = () => import('./conversation/services');
+const paying = () => import('./paying');
 
 /** What the messages themselves bring to every conversation. Other features add theirs in their own `register.ts`. */
 export const ownExtensions: [ThreadPartName, LoadExtension][] = [
@@ -10,6 +11,9 @@ export const ownExtensions: [ThreadPartName, LoadExtension][] = [
   ['ratingService', async () => (await services()).ratings],
   ['rejectPaymentFeedback', async () => (await services()).rejectFeedback],
   ['awayModeService', async () => (await services()).awayMode],
+  ['paymentService', async () => (await paying()).payments],
+  ['prepaymentService', async () => (await paying()).prepayment],
+  ['subscriptionService', async () => (await paying()).subscription],
   ['appointmentService', async () => (await import('./appointments')).appointmentExtension],
   ['subViews', async () => (await services()).subViews],
   ['waitingRoomService', async () => (await import('./waiting-room/extension')).waitingRoomExtension],

@@ -1,3 +1,5 @@
+export type { PrepaymentDescription } from './choice/consultation-prepayment-view-model';
+export { payConsultationView, paySubscriptionView } from './choice/views';
 export type {
   ConsultationSetting,
   CurrentSubscription,
@@ -16,3 +18,5 @@ export {
 export type { PaidService, Voucher } from './model/payment-settings';
 export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';
+export type { PrepaymentInfo } from './prepayment-service';
+export { priceParts } from './rules/price-parts';

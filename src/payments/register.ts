@@ -1,17 +1,29 @@
+import { config } from '../config';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
+import { payConsultationView, paySubscriptionView } from './choice/views';
 import { takePaymentResult } from './payment-result';
+import { publishPayments } from './publish';
+import { addSubscriptionView, subscriptionsView } from './subscriptions/views';
 import { claimLinkedVoucher } from './voucher-link';
 import { loadVouchers } from './vouchers/load-vouchers';
 import { enterVoucherView, userVoucherView } from './vouchers/views';
 
+const CARD_ICON = 'M4 5h16a2 2 0 0 1 2 2v10a2 2 0 0 1-2 2H4a2 2 0 0 1-2-2V7a2 2 0 0 1 2-2zm0 4.5V17h16V9.5zm2 4h5v2H6z';
 const VOUCHER_ICON =
   'M12 1.8 3.8 4.9v6.3c0 5.1 3.4 9.3 8.2 11 4.8-1.7 8.2-5.9 8.2-11V4.9zm1.2 14.4h-2.4v-3H7.8v-2.4h3v-3h2.4v3h3v2.4h-3z';
 
 export function registerPayments(services: Services): void {
-  const { appRequests, dialogs, featureParts, moduleService, navigation, payloadTypes, viewService } = services;
+  const { appRequests, dialogs, featureParts, navigation, payloadTypes, viewService } = services;
   featureParts.add('payments', { load: async () => (await import('./services')).createPaymentServices });
-  viewService.registerViews([enterVoucherView, userVoucherView]);
+  viewService.registerViews([
+    enterVoucherView,
+    userVoucherView,
+    payConsultationView,
+    paySubscriptionView,
+    subscriptionsView,
+    addSubscriptionView,
+  ]);
   services.profileRows.push({
     name: 'vouchers',
     text: texts.voucherTitleShort,
@@ -24,10 +36,33 @@ export function registerPayments(services: Services): void {
         .guardSlowPromise(loadVouchers(services).then((openVouchers) => openVouchers()))
         .catch((error) => dialogs.showMessage(error)),
   });
+  // Only some editions sell what is paid again and again.
+  if (config.featuresConfig.enableSubscriptions) addSubscriptionRow(services);
+  publishPayments(services);
   payloadTypes.register('stripeSubscription', {
-    process: () => moduleService.getModuleByName('profile')?.refresh?.(),
+    process: async (payload) => {
+      await featureParts.ready('payments');
+      services.subscriptionViewModel.handleSubscriptionNotification(payload);
+    },
   });
   appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link));
   // The other requests don't wait for the service's answer.
   appRequests.register('add-voucher', (code) => void claimLinkedVoucher(services, code));
+}
+
+function addSubscriptionRow(services: Services): void {
+  services.profileRows.push({
+    name: 'subscriptions',
+    text: texts.subscriptionsTitle,
+    icon: CARD_ICON,
+    group: 'family',
+    order: 45,
+    isOfParent: true,
+    open: () =>
+      services.viewService.navigateToView(subscriptionsView, async () => {
+        await services.featureParts.ready('payments');
+        services.subscriptionViewModel.render();
+        return services.subscriptionViewModel;
+      }),
+  });
 }

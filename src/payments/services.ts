@@ -1,9 +1,14 @@
 import type { Services } from '../shell/services';
 import { ConsultationTimeChecker } from './consultation-time-checker';
+import { PaymentService } from './payment-service';
 import { PrepaymentDefinition } from './prepayment-definition';
+import { PrepaymentService } from './prepayment-service';
 import { PriceService } from './price-service';
 import { SubscriptionDefinition } from './subscription-definition';
+import { SubscriptionViewModel } from './subscriptions/subscription-view-model';
+import { SubscriptionsService } from './subscriptions/subscriptions-service';
 import { VoucherService } from './voucher-service';
+import { BoricaPayments } from './windows/borica-payments';
 
 export function createPaymentServices(services: Services): void {
   services.priceService = new PriceService(services);
@@ -11,4 +16,9 @@ export function createPaymentServices(services: Services): void {
   services.consultationTimeChecker = new ConsultationTimeChecker(services);
   services.prepaymentDefinition = new PrepaymentDefinition(services);
   services.subscriptionDefinition = new SubscriptionDefinition(services);
+  services.paymentService = new PaymentService(services);
+  services.boricaPayments = new BoricaPayments(services);
+  services.prepaymentService = new PrepaymentService(services);
+  services.subscriptionsService = new SubscriptionsService(services);
+  services.subscriptionViewModel = new SubscriptionViewModel(services);
 }

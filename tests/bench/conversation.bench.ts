@@ -28,14 +28,14 @@ async function slowDown(page: Page) {
  *  HTML. */
 async function timeOpening(): Promise<[number, number]> {
   const painted = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
-  const thread = () => document.querySelector('#doctor-thread')!;
+  const thread = () => document.querySelector('#doctor-thread');
   const start = performance.now();
   document.querySelector<HTMLElement>('#tabstrip-messages ion-item')!.click();
-  while (!thread().querySelector('.message')) await painted();
+  while (!thread()?.querySelector('.message')) await painted();
   await painted();
   const time = performance.now() - start;
-  const { bottom, top } = thread().querySelector('.thread-messages')!.getBoundingClientRect();
-  const seen = [...thread().querySelectorAll('.message')].filter((message) => {
+  const { bottom, top } = thread()!.querySelector('.thread-messages')!.getBoundingClientRect();
+  const seen = [...thread()!.querySelectorAll('.message')].filter((message) => {
     const box = message.getBoundingClientRect();
     return box.bottom > top && box.top < bottom;
   });

@@ -103,9 +103,9 @@ export const familyDoctor: Day[] = [
     ago: 22,
     lines: [
       sends('payment'),
-      iSend(({ share }) => {
+      iSend(({ date, share }) => {
         const payment = share.payments!.at(-1)!;
-        Object.assign(payment, { status: 2, provider: 'stripe' });
+        Object.assign(payment, { status: 2, provider: 'stripe', settleDate: date });
         return { paymentMessage: { id: payment.id, type: 1, status: 2, price: 45, currency: 'BGN' } };
       }),
     ],

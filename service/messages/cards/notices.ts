@@ -81,6 +81,9 @@ export const assistant: Card = {
   }),
 };
 
+const sign = (path: string) =>
+  `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linejoin="round"><path d="${path}"/></svg>`;
+
 /** The doctor added two care protocols to the patient's home page. */
 export const apps: Card = {
   words: text('apps', 'apps', 'приложени'),
@@ -94,7 +97,7 @@ export const apps: Card = {
           shortDescription: say(
             text('Measure, note, see the trend', 'Messen, notieren, Verlauf sehen', 'Мерете, записвайте, следете'),
           ),
-          icon: 'heart',
+          icon: sign('M12 21C5 16 2.5 12.5 2.5 8.5A5 5 0 0 1 12 6a5 5 0 0 1 9.5 2.5C21.5 12.5 19 16 12 21z'),
           color: '#c8453b',
         },
         {
@@ -102,7 +105,7 @@ export const apps: Card = {
           tabName: 'appointments',
           name: say(text('Appointments', 'Termine', 'Часове')),
           shortDescription: say(text('All in one place', 'Alle an einem Ort', 'Всички на едно място')),
-          icon: 'calendar',
+          icon: sign('M4 5h16v15H4zM4 10h16M8 2.5V7M16 2.5V7'),
           color: '#2a6fdb',
         },
       ],

@@ -2,7 +2,7 @@ import { toRaw } from 'vue';
 import type { AwayMode, DoctorRecord, Share } from '../../doctors';
 import { fakeServices } from '../../shell/fake-services';
 import type { Services } from '../../shell/services';
-import { plainCopy } from '../../toolkit';
+import { plainCopy, RawService } from '../../toolkit';
 import { pictureServices } from '../../workbench/picture-services';
 import { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -29,6 +29,10 @@ const anyModule = new Proxy(
   { get: (_, name) => async () => void console.info(`asks the section to ${String(name)}`) },
 );
 
+class BenchController extends RawService {
+  triggerMessagesEvent(): void {}
+}
+
 const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 
 /** A slow service that takes everything, and windows of the browser for what the application says. */
@@ -46,6 +50,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
     },
     moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
     links: { openLink: (address) => void console.info('opens', address) },
+    outbox: { of: () => [], settle() {} },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },
     requests: { postJSON: wait as never },
@@ -60,7 +65,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
   const viewModel = new PatientThreadViewModel(services);
   const service: Partial<MessageDataService> = { readingLimit: 100, updateCachedMessage: () => undefined };
   viewModel.setMessageService(service as MessageDataService);
-  const controller: Partial<MessageController> = { triggerMessagesEvent() {} };
+  const controller: object = new BenchController();
   viewModel.setMessageController(controller as MessageController);
   viewModel.setThread(threadOf(facts));
   await viewModel.initialize();

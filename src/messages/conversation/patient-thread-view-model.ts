@@ -101,7 +101,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
 
   override _prepareMessage(message: ThreadMessage, previous?: ThreadMessage): PreparedMessage {
     const card = super._prepareMessage(message, previous);
-    for (const part of this.#parts) part.onCard?.(card);
+    for (const part of this.#parts)
+      try {
+        part.onCard?.(card);
+      } catch (error) {
+        // One message that can't be understood, or the script of an edition, must not end the conversation.
+        this.services.reports.trackError(`Message ${card._id} lacks a part: ${error}`);
+      }
     breakGroup(card);
     return card;
   }

@@ -1,6 +1,6 @@
 import type { DoctorRecord, SpecialtyCode, VemoraDoctor } from '../../doctors';
 import type { ImageRecord } from '../../documents';
-import type { PaidService } from '../../payments';
+import type { PaidService, PrepaymentDescription } from '../../payments';
 import type { WizardContext } from '../model/step-wizard';
 
 /** A doctor, or the service's own doctors together. */
@@ -8,6 +8,14 @@ export type Recipient = DoctorRecord | VemoraDoctor;
 
 export const isOwnDoctors = (recipient?: Recipient): recipient is VemoraDoctor =>
   Boolean(recipient && 'isVemoraDoctor' in recipient);
+
+/** What the pages before a payment say about it. */
+export interface PaymentFacts {
+  priceFormatted: string;
+  isForDeposit?: boolean;
+  /** pays in place of money */
+  voucherEnabled?: boolean;
+}
 
 /** What is known of a conversation that is about to begin. */
 export interface NewMessageContext extends WizardContext {
@@ -24,6 +32,10 @@ export interface NewMessageContext extends WizardContext {
   showServicesDialog?: boolean;
   /** chosen on the doctor's page */
   paymentServiceData?: Partial<PaidService>;
+  requiredDoctorPrepayment?: PrepaymentDescription;
+  wizardPaymentData?: PaymentFacts;
+  /** The doctor decides about the subscription. */
+  isSubscriptionRequest?: boolean;
   /** of the service's own doctors */
   availableSpecialties?: SpecialtyCode[];
 

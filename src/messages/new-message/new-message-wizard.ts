@@ -6,21 +6,25 @@ import { StepWizard } from '../wizard/step-wizard';
 import { WizardHost } from '../wizard/wizard-host';
 import { AskDoctorWizard } from './ask/ask-doctor-wizard';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
+import { PayDoctorWizard } from './pay/pay-doctor-wizard';
 import { prepareRecipient } from './prepare-recipient';
 import { SelectOtherRecipientViewModel } from './select-other-recipient-view-model';
 import { SelectPatientViewModel } from './select-patient-view-model';
+import { SubscribeDoctorWizard } from './subscribe/subscribe-doctor-wizard';
 
 /** Every new conversation begins here: for whom it is, with which doctor, and what has to be known or paid first. */
 export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
-  /** Brought by the features that need them. */
+  readonly payDoctorWizard: WizardHost;
+  readonly subscriptionWizard: WizardHost;
+  /** Brought by the feature that needs it. */
   newCaseWizard?: WizardHost;
-  payDoctorWizard?: WizardHost;
-  subscriptionWizard?: WizardHost;
 
   constructor(private readonly all: Services) {
     super(all);
     this.askDoctorWizard = new WizardHost(new AskDoctorWizard(all));
+    this.payDoctorWizard = new WizardHost(new PayDoctorWizard(all));
+    this.subscriptionWizard = new WizardHost(new SubscribeDoctorWizard(all));
     this.steps = [
       {
         id: 'selectPatient',

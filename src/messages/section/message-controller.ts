@@ -1,3 +1,4 @@
+import { toRaw } from 'vue';
 import type { StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { untilAtRest } from '../../shell/helpers/idle';
@@ -15,8 +16,9 @@ import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { caseDataOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
+import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
-import { messagesView, threadView } from '../views';
+import { consultationHelpView, messagesView, threadView } from '../views';
 import type { MessageEvents } from './message-events';
 import { ThreadReader } from './thread-reader';
 
@@ -30,6 +32,8 @@ export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
+  /** The open conversation has messages that nobody could see yet. */
+  #isBehind = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -89,7 +93,8 @@ export class MessageController extends RawService<MessageEvents> {
       await this.loadThreads();
     }
     const open = this.getThreadViewModel();
-    if (open && !isValid) await this.#reader.read(open);
+    if (open && (!isValid || this.#isBehind)) await this.#reader.read(open);
+    this.#isBehind = false;
   }
 
   async openNewThread(share: StoredShare): Promise<void> {
@@ -122,6 +127,11 @@ export class MessageController extends RawService<MessageEvents> {
   ): Promise<void> {
     const hasFamilyMembers = await this.services.profileService.hasFamilyMembers();
     await this.startNewMessage({ otherRecipient, hasFamilyMembers, ...additionalData });
+  }
+
+  /** Answers "What does a consultation include and why do I have to pay?". */
+  openConsultationHelp(): void {
+    this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
   /** Sends what was written on the way to a new conversation. */
@@ -194,6 +204,7 @@ export class MessageController extends RawService<MessageEvents> {
       if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
       return;
     }
+    this.#isBehind ||= Boolean(open);
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
     if (thread) this.#announce(thread, payload);
   }
@@ -256,6 +267,21 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.bind('newMessageSend', (data) => {
       data.sending = this.#sendFrom(viewModel, data);
     });
+    viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
+      // Groups have a screen of their own.
+      if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
+        moduleService.getModuleByName('profile')?.showDoctor(toRaw(otherParticipant));
+    });
+    viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());
+    viewModel.bind(
+      'continuePrepayment',
+      ({ thread }) =>
+        void this.startNewMessage({ otherRecipient: thread.otherParticipant, startPayDoctorWizard: true }),
+    );
+    viewModel.bind(
+      'subscribeDoctorSelected',
+      ({ doctor }) => void this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true }),
+    );
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 

@@ -8,7 +8,7 @@ import { attachAudioHelpView } from '../audio/help/view';
 import { chatInfoView } from '../groups/views';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
-import { followupsView, messagesView, NewMessageViews, threadView } from '../views';
+import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
 import { waitingRoomView } from '../waiting-room/view';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
@@ -34,6 +34,7 @@ export class MessagesModule implements SectionModule {
       attachImageView,
       chatInfoView,
       waitingRoomView,
+      consultationHelpView,
       attachAudioHelpView,
       ...Object.values(NewMessageViews),
     ]);
@@ -105,6 +106,16 @@ export class MessagesModule implements SectionModule {
   async refreshThreadView(shareId: string): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.refreshThreadView(shareId);
+  }
+
+  /** The bank's result page calls it on the page that opened it. */
+  async onPaymentRedirect(response: string, _provider: string, result?: object): Promise<void> {
+    await this.services.featureParts.ready('payments');
+    await this.services.boricaPayments.onPaymentResponseWeb(response, result);
+  }
+
+  startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
+    return this.services.paymentService.startPayment(...payment);
   }
 
   /** Presses "Send" in the open conversation, for scripts of editions. */

@@ -45,6 +45,8 @@ export interface PaymentOrder extends Partial<Price> {
   name?: string;
   isPaidService?: boolean;
   otherOrderData?: OtherOrderData | null;
+  /** the same, with a provider chosen in advance */
+  paymentOtherOrderData?: OtherOrderData;
   /** filled when the payment starts */
   language?: string;
   description?: string;

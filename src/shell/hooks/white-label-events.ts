@@ -1,13 +1,11 @@
-import { ObservableObject } from '../../toolkit';
+import { Listeners } from '../../toolkit/events';
 
 /** An edition's script binds any name and fills the record that it gets. */
 type Events = Record<string, object>;
 
-class EventSource extends ObservableObject<Events> {}
-
 /** Where scripts of editions take part in what the application does. */
 export class WhiteLabelEventEmitter {
-  readonly events = new EventSource();
+  readonly events = new Listeners<Events>();
 
   /** The page has one; whoever needs it first makes it. */
   static Get(): WhiteLabelEventEmitter {

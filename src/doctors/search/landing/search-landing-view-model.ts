@@ -1,4 +1,5 @@
 import { untilIdle } from '../../../shell/helpers/idle';
+import { isPageSeen } from '../../../shell/lifecycle/page-seen';
 import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
@@ -57,6 +58,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
 
   /** The first screen doesn't wait for the directory, nor share its line with it. */
   async onViewShown(): Promise<void> {
+    await isPageSeen;
     if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
     await this.loadLocationData();
     // Most go on from here. Who opens a search whose files didn't come fetches them then.

@@ -84,6 +84,9 @@ test('reads the directory when it is seen, once, and says so when that fails', a
   expect(landing.isWaiting).toBe(true);
   landing.onViewShown();
   landing.onViewShown();
+  await Promise.resolve();
+  expect(directory.answer).not.toHaveBeenCalled();
+  dispatchEvent(new Event('bodyDisplay'));
   await vi.waitFor(() => expect(landing.loadingError).toBe(true));
   expect(landing.isWaiting).toBe(false);
   await landing.onRetry();

@@ -103,7 +103,7 @@ export default {
   backToChat: 'Чат',
   callReconnecting: 'Възстановяване на връзката...',
   ownPicture: 'Вашата камера',
-  recordingNotSupported: 'Записаните видеа не могат да се възпроизведат в тази версия на приложението.',
+  recordingNotSupported: 'Записаните видеа не могат да се възпроизведат в тази версия на Vemora.',
   participantLeft: 'Напусна разговора',
   participantConnecting: 'Свързване...',
   participantMicrophoneOff: 'Микрофонът е изключен',

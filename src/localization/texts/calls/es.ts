@@ -101,7 +101,7 @@ export default {
   backToChat: 'Chat',
   callReconnecting: 'Reconectando...',
   ownPicture: 'Su cámara',
-  recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de la aplicación.',
+  recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de Vemora.',
   participantLeft: 'Ha salido de la llamada',
   participantConnecting: 'Conectando...',
   participantMicrophoneOff: 'Micrófono apagado',

@@ -59,7 +59,8 @@ export default {
   doctorsReplyFaster:
     'Beschreiben Sie Ihre Symptome möglichst genau und fügen Sie Ihre Laborwerte hinzu. Dann kann der Spezialist schneller antworten.',
   secureTransactionsTitle: 'Sicher bezahlen',
-  secureTransactions: 'Ihre Zahlungsdaten werden verschlüsselt übertragen.',
+  secureTransactions:
+    'Alle Karten- und Zahlungsdaten werden verschlüsselt und sicher übertragen. Ihre Vertraulichkeit ist gewährleistet.',
   welcomeToVemoraChat: 'Willkommen beim Vemora-Chatbot. Finden wir gemeinsam heraus, was Ihnen fehlt.',
   speakTo: 'Sprechen Sie mit',
   askAddDoctor: 'Möchten Sie diesen Spezialisten hinzufügen?',

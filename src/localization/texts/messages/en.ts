@@ -56,7 +56,8 @@ export default {
   doctorsReplyFasterTitle: 'Get a faster reply',
   doctorsReplyFaster: 'Specialists reply faster when you describe your symptoms in detail and add your lab results.',
   secureTransactionsTitle: 'Secure transactions',
-  secureTransactions: 'Your payment details are always sent encrypted.',
+  secureTransactions:
+    'All card and payment data is encrypted and transmitted securely. Your confidentiality is guaranteed.',
   welcomeToVemoraChat: 'Welcome to Vemora Chatbot. Let’s figure out what’s going on',
   speakTo: 'Talk to',
   askAddDoctor: 'Would you like to add this specialist?',

@@ -58,7 +58,8 @@ export default {
   doctorsReplyFaster:
     'Los especialistas responden antes si describe bien sus síntomas y añade sus resultados de laboratorio.',
   secureTransactionsTitle: 'Pagos seguros',
-  secureTransactions: 'Sus datos de pago se transmiten cifrados.',
+  secureTransactions:
+    'Todos los datos de la tarjeta y del pago se cifran y se transmiten de forma segura. Su confidencialidad está garantizada.',
   welcomeToVemoraChat: 'Le damos la bienvenida al chatbot de Vemora. Averigüemos juntos qué le pasa.',
   speakTo: 'Hable con',
   askAddDoctor: '¿Quiere añadir a este especialista?',

@@ -58,7 +58,7 @@ export default {
   doctorsReplyFasterTitle: 'Jak szybciej otrzymać odpowiedź',
   doctorsReplyFaster: 'Specjaliści odpowiadają szybciej, gdy dokładnie opiszesz objawy i dodasz wyniki badań.',
   secureTransactionsTitle: 'Bezpieczne płatności',
-  secureTransactions: 'Dane Twojej płatności są przesyłane w postaci zaszyfrowanej.',
+  secureTransactions: 'Wszystkie dane karty i płatności są szyfrowane i bezpiecznie przesyłane. Gwarantujemy poufność.',
   welcomeToVemoraChat: 'Witamy w chatbocie Telvarion. Sprawdźmy razem, co Ci dolega.',
   speakTo: 'Rozmowa:',
   askAddDoctor: 'Czy chcesz dodać tego specjalistę?',

@@ -329,4 +329,5 @@ export default {
   consultationsOfPeriod: 'Консултации:',
   voucherIsExpired: 'Този ваучер е изтекъл.',
   voucherIsUsedUp: 'Този ваучер е изчерпан.',
+  eWallet: 'Е-портфейл',
 } satisfies Partial<typeof en>;

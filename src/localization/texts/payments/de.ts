@@ -332,4 +332,5 @@ export default {
   consultationsOfPeriod: 'Konsultationen:',
   voucherIsExpired: 'Dieser Gutschein ist abgelaufen.',
   voucherIsUsedUp: 'Dieser Gutschein ist aufgebraucht.',
+  eWallet: 'E-Wallet',
 } satisfies Partial<typeof en>;

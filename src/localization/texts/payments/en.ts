@@ -331,4 +331,5 @@ export default {
   consultationsOfPeriod: 'Consultations:',
   voucherIsExpired: 'This voucher has expired.',
   voucherIsUsedUp: 'This voucher has been used up.',
+  eWallet: 'E-Wallet',
 };

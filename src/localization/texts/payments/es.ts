@@ -316,4 +316,5 @@ export default {
   consultationsOfPeriod: 'Consultas:',
   voucherIsExpired: 'Este vale ha caducado.',
   voucherIsUsedUp: 'Este vale está agotado.',
+  eWallet: 'Monedero electrónico',
 } satisfies Partial<typeof en>;

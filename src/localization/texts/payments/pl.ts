@@ -315,4 +315,5 @@ export default {
   consultationsOfPeriod: 'Konsultacje:',
   voucherIsExpired: 'Ten voucher stracił ważność.',
   voucherIsUsedUp: 'Ten voucher został wykorzystany.',
+  eWallet: 'E-portfel',
 } satisfies Partial<typeof en>;

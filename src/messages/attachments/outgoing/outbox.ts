@@ -33,6 +33,7 @@ export class Outbox extends ObservableObject {
       if (images) onSent(images);
     });
     this.items.push(item);
+    globalThis.addEventListener?.('beforeunload', askToStay);
     return item;
   }
 
@@ -43,5 +44,11 @@ export class Outbox extends ObservableObject {
 
   remove(item: OutgoingDocuments): void {
     this.items = this.items.filter((one) => one !== item);
+    if (!this.items.length) globalThis.removeEventListener?.('beforeunload', askToStay);
   }
+}
+
+/** The files are lost with the page. */
+function askToStay(event: Event): void {
+  event.preventDefault();
 }

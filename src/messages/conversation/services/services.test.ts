@@ -217,6 +217,14 @@ test('prescriptions have the buttons of the edition that fit them', async () => 
     ['Order', 'Broken'],
     undefined,
   ]);
+  // The fault of a script isn't the patient's.
+  prescriptionActions[0]!.hidden = () => {
+    throw new Error('of the edition');
+  };
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+  thread._refreshMessageUI(other);
+  thread._refreshMessageUI(data);
+  expect([thread.threadMessages.length, report.mock.calls.length]).toEqual([2, 1]);
   const press = (index: number) => {
     const button = Object.assign(document.createElement('button'), {});
     Object.assign(button.dataset, { action_index: String(index), action_type: 'prescriptionAction' });

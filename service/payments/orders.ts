@@ -1,0 +1,61 @@
+import { createHmac } from 'node:crypto';
+import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
+import { newId, type Patient, type World } from '../world';
+import { settle } from './settle';
+import { settleSubscription } from './subscriptions';
+
+export type PaymentAnswer = 'success' | 'fail' | 'cancel';
+
+/** What a patient wants to pay with a provider. */
+export interface PlacedOrder {
+  id: string;
+  patient: Patient;
+  provider: PaymentProviderId;
+  order: PaymentOrder;
+  /** address of the application, where the provider leads back to */
+  site: string;
+  /** missing: the provider's page waits */
+  answer?: PaymentAnswer;
+  /** what the bank says about the card */
+  errorKey?: string;
+}
+
+/** The orders that providers know. */
+export class PaymentOrders {
+  /** where the pages of the providers are; the application learns it only from their addresses */
+  port = 0;
+  readonly #orders = new Map<string, PlacedOrder>();
+  readonly #secret = newId();
+
+  place(fields: Omit<PlacedOrder, 'id'>): PlacedOrder {
+    const placed = { ...fields, id: newId() };
+    this.#orders.set(placed.id, placed);
+    return placed;
+  }
+
+  find(id: unknown): PlacedOrder | undefined {
+    return this.#orders.get(String(id));
+  }
+
+  /** The provider has its answer. A second press on its page charges nothing. */
+  answer(placed: PlacedOrder, answer: PaymentAnswer, errorKey = ''): void {
+    if (placed.answer === 'success') return;
+    Object.assign(placed, { answer, errorKey });
+    if (answer !== 'success') return;
+    if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
+    else settleSubscription(placed.patient, placed.order);
+  }
+
+  /** Proves that an order was placed by this service. */
+  checksum(encoded: string): string {
+    return createHmac('sha256', this.#secret).update(encoded).digest('base64');
+  }
+}
+
+const known = new WeakMap<World, PaymentOrders>();
+
+export function ordersOf(world: World): PaymentOrders {
+  const orders = known.get(world) ?? new PaymentOrders();
+  known.set(world, orders);
+  return orders;
+}

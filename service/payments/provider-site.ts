@@ -1,0 +1,85 @@
+import fastify, { type FastifyInstance } from 'fastify';
+import { inLanguage, type Text, text } from '../demo/texts';
+import { readBodies } from '../http/read-bodies';
+import { Refusal } from '../http/refusal';
+import { escaped, sendPage, smallPage } from '../site/document';
+import type { World } from '../world';
+import { ordersOf, type PaymentAnswer, type PlacedOrder } from './orders';
+
+const titles: Record<string, string> = {
+  borica: 'Bank card',
+  stripe: 'Card payment',
+  paymaya: 'Card payment',
+  hyperpay: 'Card payment',
+  '1merchant': 'Card payment',
+  paymayawallet: 'E-Wallet',
+  epay: 'ePay',
+  paypal: 'PayPal',
+};
+
+const buttons: [PaymentAnswer, Text][] = [
+  ['success', text('Pay', 'Bezahlen', 'Плащам')],
+  ['fail', text('Refuse the card', 'Karte ablehnen', 'Отказ на картата')],
+  ['cancel', text('Cancel', 'Abbrechen', 'Отказ')],
+];
+
+const LOOK = `<style>
+  .amount { font-size: 2rem; font-weight: 700; margin: 0 0 1.5rem }
+  button { display: block; width: 100%; min-height: 3rem; margin: 0 0 .75rem; border: 0; border-radius: 12px; background: var(--soft); color: inherit; font: inherit; font-weight: 600; cursor: pointer }
+  button[value=success] { background: #0a6bda; color: #fff }
+</style>`;
+
+/** The page where the provider asks for the money. What it says comes from the order alone. */
+function payPage({ id, order, provider }: PlacedOrder): string {
+  const { currency, description = '', language = 'en', price } = order;
+  const amount =
+    price === undefined || !currency
+      ? ''
+      : new Intl.NumberFormat(language, { style: 'currency', currency: currency.toUpperCase() }).format(price);
+  const answers = buttons
+    .map(([value, label]) => `<button name="answer" value="${value}">${escaped(inLanguage(label, language))}</button>`)
+    .join('\n');
+  const body = `${LOOK}<p>${escaped(description)}</p>
+<p class="amount">${escaped(amount)}</p>
+<form method="post" action="/pay/${id}">${answers}</form>`;
+  return smallPage({ language, title: titles[provider] ?? provider, body });
+}
+
+/** Where the provider sends the patient, each in its own way. */
+function resultAddress({ answer, errorKey = '', id, order, provider, site }: PlacedOrder): string {
+  if (provider === 'borica') {
+    const { currency = '', price = '' } = order;
+    const values = { response: `${answer}`, orderId: id, price: `${price}`, currency, errorKey };
+    return `${site}/payment-result/card?${new URLSearchParams(values)}`;
+  }
+  if (provider === '1merchant' && answer === 'fail') return `${site}/1merchant-result/fail?orderId=${id}`;
+  return `${site}/payment-result/order?orderId=${id}`;
+}
+
+/** Stands in for all payment providers, on an origin of its own. */
+export function createProviderSite(world: World): FastifyInstance {
+  const app = fastify({ forceCloseConnections: true });
+  readBodies(app);
+  const orders = ordersOf(world);
+  const known = (id: unknown): PlacedOrder => {
+    const placed = orders.find(id);
+    if (!placed) throw new Refusal(404, 'There is no such order.');
+    return placed;
+  };
+  app.get<{ Params: { id: string } }>('/pay/:id', ({ params }, reply) => sendPage(reply, payPage(known(params.id))));
+
+  // It gets the order itself, signed by the service.
+  app.get<{ Querystring: { ENCODED?: string; CHECKSUM?: string } }>('/epay', ({ query }, reply) => {
+    const { CHECKSUM, ENCODED = '' } = query;
+    if (orders.checksum(ENCODED) !== CHECKSUM) throw new Refusal(400, 'The checksum of this order is wrong.');
+    return sendPage(reply, payPage(known(Buffer.from(ENCODED, 'base64').toString())));
+  });
+
+  app.post<{ Params: { id: string }; Body: { answer?: PaymentAnswer } }>('/pay/:id', ({ body, params }, reply) => {
+    const placed = known(params.id);
+    const answer = buttons.find(([value]) => value === body.answer)?.[0] ?? 'cancel';
+    orders.answer(placed, answer, answer === 'fail' ? 'expired_card' : '');
+    return reply.redirect(resultAddress(placed), 303);
+  });
+  return app;
+}

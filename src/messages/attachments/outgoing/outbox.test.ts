@@ -1,0 +1,50 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ImageRecord } from '../../../documents';
+import { fakeServices } from '../../../shell/fake-services';
+import type { ThreadRecord } from '../../model/thread-record';
+import { Outbox } from './outbox';
+
+const saveNewImages = vi.fn();
+const sendMessage = vi.fn();
+const onSent = vi.fn();
+const thread = { threadKey: 's1', otherParticipant: { shareId: 's1' } } as ThreadRecord;
+const stored = [{ _id: 'i1', images: [{ name: 'letter.txt' }] }] as ImageRecord[];
+let outbox: Outbox;
+
+/** A file that is stored already, in a conversation that the user has left. */
+async function send(arrives: boolean) {
+  const item = outbox.add(thread, [new File(['text'], 'letter.txt')], onSent);
+  sendMessage.mockImplementationOnce(async () => {
+    if (!arrives) throw new Error('offline');
+  });
+  await item.send(stored);
+  return item;
+}
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  outbox = new Outbox(
+    fakeServices({
+      dialogs: { showMessage: vi.fn() },
+      imageService: { saveNewImages, keepThumbnail() {} },
+      messageController: { getThreadViewModel: () => undefined, sendMessage },
+    }),
+  );
+});
+
+test('trying again sends the message, not the files once more', async () => {
+  const item = await send(false);
+  expect(outbox.of(thread).map(({ state }) => state)).toEqual(['failed']);
+  await item.onTryAgain();
+  expect([saveNewImages, sendMessage, onSent].map(({ mock }) => mock.calls.length)).toEqual([0, 2, 1]);
+  expect(outbox.items).toEqual([]);
+});
+
+test('a message that arrived after all is not offered again; another one with the same form is', async () => {
+  await send(false);
+  outbox.settle([{ ...stored[0]!, _id: 'other' }]);
+  expect(outbox.items).toHaveLength(1);
+  outbox.settle(stored);
+  expect(outbox.items).toEqual([]);
+  expect(onSent).toHaveBeenCalledExactlyOnceWith(stored);
+});

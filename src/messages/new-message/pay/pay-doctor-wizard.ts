@@ -1,0 +1,45 @@
+import type { DoctorRecord } from '../../../doctors';
+import { payConsultationView } from '../../../payments';
+import type { Services } from '../../../shell/services';
+import { NewMessageViews } from '../../views';
+import { StepWizard } from '../../wizard/step-wizard';
+import { confirmVisitedStep } from '../ask/confirm-visited';
+import type { NewMessageContext } from '../new-message-context';
+import { FollowupHelpViewModel } from './followup-help-view-model';
+import { PrepaymentHelpViewModel } from './prepayment-help-view-model';
+
+/** The doctor is paid before the patient writes: what that means, and then the payment. */
+export class PayDoctorWizard extends StepWizard<NewMessageContext> {
+  constructor(private readonly all: Services) {
+    super(all);
+    this.steps = [
+      {
+        id: 'doctorPrepaymentHelp',
+        view: NewMessageViews.doctorPrepaymentHelp,
+        create: ({ requiredDoctorPrepayment }) =>
+          requiredDoctorPrepayment?.provider === 'subscription_credit' ? undefined : new PrepaymentHelpViewModel(all),
+      },
+      {
+        id: 'doctorFollowupHelp',
+        view: NewMessageViews.doctorFollowupHelp,
+        create: ({ otherRecipient }) =>
+          (otherRecipient as DoctorRecord).followupDaysText ? new FollowupHelpViewModel(all) : undefined,
+      },
+      confirmVisitedStep(all),
+      { id: 'payConsultation', view: payConsultationView, create: () => all.prepaymentService.createPrepaymentStep() },
+    ];
+  }
+
+  override start(context: NewMessageContext): void {
+    context.name = 'PayDoctorWizard';
+    const { prepaymentService, priceService } = this.all;
+    const payment = prepaymentService.getRequiredPrepayment(context.otherRecipient as DoctorRecord);
+    context.requiredDoctorPrepayment = payment;
+    context.wizardPaymentData = payment && {
+      priceFormatted: priceService.formatPrice(payment.price, payment.currency),
+      isForDeposit: payment.isForDeposit,
+      voucherEnabled: payment.provider === 'vemoravoucher',
+    };
+    super.start(context);
+  }
+}

@@ -1,0 +1,40 @@
+import type { DoctorRecord } from '../../../doctors';
+import { paySubscriptionView } from '../../../payments';
+import type { Services } from '../../../shell/services';
+import { NewMessageViews } from '../../views';
+import { StepWizard } from '../../wizard/step-wizard';
+import { ConfirmVisitedDoctorViewModel } from '../ask/confirm-visited';
+import type { NewMessageContext } from '../new-message-context';
+import { SubscriptionHelpViewModel } from './subscription-help-view-model';
+
+/** The patient takes one of the doctor's plans. Some doctors decide about it. */
+export class SubscribeDoctorWizard extends StepWizard<NewMessageContext> {
+  constructor(services: Services) {
+    super(services);
+    this.steps = [
+      {
+        id: 'doctorSubscriptionHelp',
+        view: NewMessageViews.doctorSubscriptionHelp,
+        create: () => new SubscriptionHelpViewModel(services),
+      },
+      {
+        id: 'verifySubscriptionView',
+        view: NewMessageViews.verifySubscriptionView,
+        create: ({ isSubscriptionRequest }) =>
+          isSubscriptionRequest ? new ConfirmVisitedDoctorViewModel(services) : undefined,
+      },
+      {
+        id: 'paySubscriptionView',
+        view: paySubscriptionView,
+        create: () => services.prepaymentService.createSubscriptionStep(),
+      },
+    ];
+  }
+
+  override start(context: NewMessageContext): void {
+    context.name = 'SubscribeDoctorWizard';
+    const { subscriptionDef } = context.otherRecipient as DoctorRecord;
+    context.isSubscriptionRequest = Boolean(subscriptionDef?.approveSubscription);
+    super.start(context);
+  }
+}

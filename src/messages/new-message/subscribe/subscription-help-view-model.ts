@@ -1,0 +1,27 @@
+import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { Services } from '../../../shell/services';
+import { ViewModel } from '../../../toolkit';
+import type { StepEvents, StepViewModel } from '../../model/step-wizard';
+
+/** What a subscription to a doctor is good for. */
+export class SubscriptionHelpViewModel extends ViewModel<StepEvents> implements StepViewModel {
+  constructor(private readonly services: Pick<Services, 'messageController' | 'viewService'>) {
+    super();
+  }
+
+  load(view: ViewEntry | undefined): void {
+    this.services.viewService.navigateToView(view!, this);
+  }
+
+  openConsultationDescription(): void {
+    this.services.messageController.openConsultationHelp();
+  }
+
+  onContinue(): void {
+    this.trigger('done', {});
+  }
+
+  onNavigateBack(): void {
+    this.trigger('view_closed', {});
+  }
+}

@@ -1,0 +1,117 @@
+import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
+import { type DoctorPrepayment, PaymentStatus, priceParts, type SharePayment } from '../../payments';
+import type { Services } from '../../shell/services';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+
+type Needs = Pick<Services, 'priceService'>;
+type PaymentThread = Pick<ThreadRecord, 'originalShare' | 'otherParticipant'>;
+
+const REQUEST = 1;
+const PREPAID = ['doctorConsultationPrepaid', 'doctorDepositPaid'];
+const CHANGED = ['prepaymentCancelled', 'prepaymentExtended'];
+
+export const isPrepaymentMessage = ({ originalMessage }: Pick<PreparedMessage, 'originalMessage'>): boolean =>
+  PREPAID.includes(originalMessage.systemMessageType ?? '');
+
+/** The doctor waits for money that was asked for in the conversation. */
+export const checkPendingPayment = ({ originalShare }: Pick<ThreadRecord, 'originalShare'>): boolean =>
+  (originalShare.payments ?? []).some(({ status, type }) => type === REQUEST && status === PaymentStatus.Pending);
+
+/** Adds to a card what it says about money. The share knows the present state, the message that of its day. */
+export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThread, services: Needs): void {
+  const { paymentMessage, doctorPrepayment, systemMessageType = '' } = card.originalMessage;
+  // They name the payment too, but ask for none.
+  if (CHANGED.includes(systemMessageType)) {
+    card.isSystemMessageCard = true;
+    return;
+  }
+  if (isPrepaymentMessage(card)) {
+    card.text = prepaidText(doctorPrepayment, services);
+    card.isSystemMessageCard = true;
+    return;
+  }
+  if (!paymentMessage) return;
+  const payment = thread.originalShare.payments?.find(({ id }) => String(id) === String(paymentMessage.id));
+  if (payment) addState(card, payment, thread);
+  const isPaymentRequest = paymentMessage.status === PaymentStatus.Pending;
+  Object.assign(card, {
+    isPaymentRequest,
+    isPaidService: paymentMessage.isPaidService,
+    paymentRequest: { ...paymentMessage, ...priceParts(paymentMessage) },
+    serviceDesc: paymentMessage.serviceDesc || paymentMessage.paidServiceName,
+  });
+  if (paymentMessage.status === PaymentStatus.Paid) card.text = texts.paymentSentLabel;
+  if (paymentMessage.status === PaymentStatus.Rejected) card.text = texts.paymentRejectedLabel;
+  if (isPaymentRequest) addSubscription(card, payment, thread);
+}
+
+function addState(
+  card: PreparedMessage,
+  { provider, status }: SharePayment,
+  { otherParticipant }: PaymentThread,
+): void {
+  const isRequest = status === PaymentStatus.Pending;
+  const voucherEnabled = isRequest && Boolean(otherParticipant.patientVoucherAccepted);
+  const voucherPaid = !isRequest && provider === 'vemoravoucher';
+  Object.assign(card, {
+    statusMsg: { 1: texts.pending, 2: texts.paid, 3: texts.rejected }[status],
+    isRequest,
+    isAccepted: status === PaymentStatus.Paid,
+    isRejected: status === PaymentStatus.Rejected,
+    askRejectFeedback: isRequest && !card.originalMessage.rejectFeedback,
+    voucherEnabled,
+    voucherPaid,
+    requestPriceHidden: voucherEnabled || voucherPaid,
+    ...(voucherEnabled && { selectedPaymentProvider: 'vemoravoucher' }),
+  });
+}
+
+function addSubscription(
+  card: PreparedMessage,
+  payment: SharePayment | undefined,
+  { otherParticipant }: PaymentThread,
+): void {
+  if (payment?.provider === 'subscription_credit')
+    Object.assign(card, { subscrCreditPaid: true, requestPriceHidden: true });
+  // What is settled can't be paid by it any more.
+  else if (otherParticipant.subscriptionDef?.hasActiveSubscription && (!payment || card.isRequest))
+    Object.assign(card, {
+      subscrCreditAvailable: true,
+      requestPriceHidden: true,
+      selectedPaymentProvider: 'subscription_credit',
+    });
+}
+
+function prepaidText(prepayment: Partial<DoctorPrepayment> = {}, { priceService }: Needs): string {
+  const { isDepositPrepayment, originalAmount = 0, originalCurrency = 'EUR', paymentEndDate, provider } = prepayment;
+  const end = parseDate(paymentEndDate);
+  const paid = () =>
+    format(
+      isDepositPrepayment ? texts.prepaidDepositHeader : texts.prepaidConsultationHeader,
+      priceService.formatPrice(originalAmount, originalCurrency),
+    );
+  const text =
+    provider === 'vemoravoucher'
+      ? texts.voucherPrepaidConsultationHeader
+      : provider === 'subscription_credit'
+        ? texts.subscrCreditPrepaidConsultationLabel
+        : paid();
+  return end ? `${text}\n${expectedBy(end)}` : text;
+}
+
+export const expectedBy = (end: Date): string =>
+  format(texts.expectResponseUntil, formatDate(end, scheduledDatesHelper.FORMAT12));
+
+/** The cards whose payment has another state since these messages. */
+export function checkPaymentUpdates(cards: PreparedMessage[], messages: ThreadMessage[]): PreparedMessage[] {
+  const news = messages.flatMap(({ paymentMessage }) => paymentMessage ?? []);
+  if (!news.length) return [];
+  return cards.filter(({ originalMessage: { paymentMessage: shown } }) =>
+    Boolean(
+      shown?.type === REQUEST &&
+        news.some(({ id, status }) => String(id) === String(shown.id) && status !== shown.status),
+    ),
+  );
+}

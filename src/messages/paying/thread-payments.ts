@@ -1,0 +1,121 @@
+import { texts } from '../../localization';
+import { type PaymentDescription, PaymentPurpose, PaymentStatus } from '../../payments';
+import type { Services } from '../../shell/services';
+import { plainCopy } from '../../toolkit';
+import type { AppointmentCard } from '../appointments/appointment-card';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadPart } from '../model/thread-part';
+import { checkPaymentUpdates, checkPendingPayment, preparePaymentMessage } from './payment-card';
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends PaymentMembers {
+    paymentService: ThreadPayments;
+  }
+}
+
+interface PaymentMembers {
+  /** "Accept" and "Decline" of a payment request */
+  acceptPayment(press: { data: PreparedMessage }): void;
+  rejectPayment(press: { data: PreparedMessage }): Promise<void>;
+  /** "What does a consultation include and why do I have to pay?" */
+  openConsultationDescription(): void;
+}
+
+const DECLINE = 3;
+
+/** What the doctor wants to be paid for in a conversation, and the ways to pay or to decline it. */
+export class ThreadPayments implements ThreadPart {
+  readonly members: PaymentMembers = {
+    acceptPayment: ({ data }) => this.#accept(data),
+    rejectPayment: ({ data }) => this.#reject(data),
+    openConsultationDescription: () => this.thread.trigger('openConsultationHelp', {}),
+  };
+
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {}
+
+  onCard(card: PreparedMessage): void {
+    preparePaymentMessage(card, this.thread.thread!, this.services);
+  }
+
+  /** The share may know of a payment before its message arrives. */
+  onThread(): void {
+    for (const card of this.thread.threadMessages) if (card.isPaymentRequest) this.thread._refreshMessageUI(card);
+  }
+
+  beforeNew(messages: ThreadMessage[]): void {
+    for (const card of checkPaymentUpdates(this.thread.threadMessages, messages)) this.thread._refreshMessageUI(card);
+  }
+
+  blocksWriting(): boolean {
+    return this.isPending;
+  }
+
+  /** The patient has to pay before anything else. */
+  get isPending(): boolean {
+    const { thread } = this.thread;
+    return Boolean(thread && (checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
+  }
+
+  /** Pays a video appointment that was booked with the doctor. */
+  payAppointment({ aptVideoDesc, od_id, videoPriceInfo }: AppointmentCard): void {
+    if (!videoPriceInfo) return;
+    this.#pay({
+      price: videoPriceInfo.price,
+      currency: videoPriceInfo.sign,
+      purpose: PaymentPurpose.DoctorConsultation,
+      customDesc: aptVideoDesc,
+      paymentOtherOrderData: { payForApt: od_id },
+    });
+  }
+
+  #accept({ originalMessage: { paymentMessage } }: PreparedMessage): void {
+    this.#track('accept');
+    const { price = 0, currency = 'EUR', ...request } = plainCopy(paymentMessage!);
+    const purpose = PaymentPurpose.DoctorConsultation;
+    this.#pay({ ...request, price, currency, purpose, customDesc: request.serviceDesc });
+  }
+
+  #pay(payment: PaymentDescription): void {
+    const thread = plainCopy(this.thread.thread!);
+    const { doctorPaymentProvider } = thread.otherParticipant;
+    void this.services.paymentService.navigateToPaymentScreen(thread, payment, doctorPaymentProvider);
+  }
+
+  async #reject(card: PreparedMessage): Promise<void> {
+    const { dialogs } = this.services;
+    this.#track('open_reject');
+    const isDeclined = await dialogs.showConfirmWithOptions({
+      message: texts.confirmReject,
+      title: texts.doctorConsultation,
+      confirmButtons: [texts.paymentReject, texts.paymentLater].join(','),
+    });
+    if (!isDeclined) return;
+    this.#track('reject');
+    const { originalMessage } = card;
+    const answer = {
+      ...plainCopy(originalMessage.paymentMessage!),
+      type: DECLINE,
+      status: PaymentStatus.Rejected,
+    } as const;
+    try {
+      const sent = await this.thread.getMessageController().sendMessage({
+        otherParticipant: this.thread.thread!.otherParticipant,
+        allowEmptyText: true,
+        paymentMessage: answer,
+      });
+      this.thread._beforeNewMessagesReceived([{ ...sent, paymentMessage: answer }]);
+      this.thread.rejectPaymentFeedback.showAfterReject(card);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+  }
+
+  #track(action: string): void {
+    this.services.reports.trackEvent('verifiedDoctors', 'DoctorPayment', action);
+  }
+}

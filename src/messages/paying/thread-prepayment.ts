@@ -1,0 +1,130 @@
+import type { DoctorRecord } from '../../doctors';
+import { format, parseDate, texts } from '../../localization';
+import type { PrepaymentInfo, SharePayment } from '../../payments';
+import type { Services } from '../../shell/services';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { ThreadPart } from '../model/thread-part';
+import type { ThreadRecord } from '../model/thread-record';
+import type { MessageData } from '../rules/new-message-body';
+import { expectedBy } from './payment-card';
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends PrepaymentMembers {
+    prepaymentService: ThreadPrepayment;
+    prepaymentInfo?: PrepaymentInfo;
+    /** The doctor was paid to answer by now, and hasn't. */
+    allowCancelPayment?: boolean;
+    extendButtonText?: string;
+  }
+}
+
+interface PrepaymentMembers {
+  onExtendPrepayment(): Promise<void>;
+  onCancelPrepayment(): Promise<void>;
+  proceedToDoctorPrepayment(): void;
+}
+
+const HOUR = 3_600_000;
+const USUAL_HOURS = 16;
+
+/** may arrive as text, or negative */
+export const responseHoursOf = (hours?: number | string): number =>
+  Math.abs(Number.parseInt(String(hours), 10)) || USUAL_HOURS;
+
+/** The payment that the conversation runs on, once the time for an answer is over. */
+export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalShare'>): SharePayment | undefined {
+  const { dateAnswered, doctorPrepayment, payments } = originalShare;
+  if (!doctorPrepayment?.paymentEndDate || dateAnswered) return;
+  const payment = payments?.find(({ paymentId }) => String(paymentId) === String(doctorPrepayment.paymentId));
+  const end = parseDate(payment?.paymentEndDate);
+  return payment && !payment.patientCancelled && end && end.getTime() < Date.now() ? payment : undefined;
+}
+
+/** Doctors who are paid before the patient writes: what is due, and what to do when no answer comes. */
+export class ThreadPrepayment implements ThreadPart {
+  readonly members: PrepaymentMembers = {
+    onExtendPrepayment: () => this.#once(() => this.#extend()),
+    onCancelPrepayment: () => this.#once(() => this.#cancel()),
+    proceedToDoctorPrepayment: () => this.#proceed(),
+  };
+  #isAsking = false;
+
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {}
+
+  onThread({ isVemoraRequest, otherParticipant }: ThreadRecord): void {
+    if (isVemoraRequest) return;
+    this.thread.prepaymentInfo = this.services.prepaymentService.getPrepaymentInfo(otherParticipant);
+    this.thread.allowCancelPayment = Boolean(overduePayment(otherParticipant));
+    this.thread.extendButtonText = format(texts.extendResponseWith, this.#hours);
+  }
+
+  get #doctor(): DoctorRecord {
+    return this.thread.thread!.otherParticipant;
+  }
+
+  get #hours(): number {
+    return responseHoursOf(this.#doctor.originalShare.doctorPrepayment?.responseHours);
+  }
+
+  /** Paid services are chosen on the doctor's page. */
+  #proceed(): void {
+    const { thread } = this.thread;
+    if (this.services.user.customData.paidServices?.length)
+      this.thread.trigger('otherParticipantInfo', { otherParticipant: thread!.otherParticipant });
+    else this.thread.trigger('continuePrepayment', { thread: thread! });
+  }
+
+  async #extend(): Promise<void> {
+    const hours = this.#hours;
+    const confirmed = await this.services.dialogs.showConfirmWithOptions({
+      message: format(texts.confirmExtendPayment, hours),
+      confirmButtons: texts.backContinueButtons,
+    });
+    const payment = overduePayment(this.#doctor);
+    if (!confirmed || !payment) return;
+    const end = new Date(Date.now() + hours * HOUR);
+    await this.#send({
+      messageText: expectedBy(end),
+      systemMessageType: 'prepaymentExtended',
+      paymentMessage: { paymentEndDate: end.toISOString(), id: payment.id },
+    });
+  }
+
+  async #cancel(): Promise<void> {
+    const confirmed = await this.services.dialogs.showConfirmWithOptions({
+      message: texts.confirmCancelPayment,
+      confirmButtons: texts.backContinueButtons,
+      modalClass: 'confirm-big-win',
+    });
+    const payment = overduePayment(this.#doctor);
+    if (!confirmed || !payment) return;
+    const refund = payment.provider === 'vemoravoucher' ? texts.voucherNotUsed : texts.cardNotUsed;
+    await this.#send({
+      messageText: `${texts.consultationCancelled}\n${refund}`,
+      systemMessageType: 'prepaymentCancelled',
+      paymentMessage: { patientCancelled: true, id: payment.id },
+    });
+  }
+
+  async #send(message: Omit<MessageData, 'otherParticipant'>): Promise<void> {
+    try {
+      await this.thread.getMessageController().sendMessage({ ...message, otherParticipant: this.#doctor });
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+    }
+  }
+
+  /** A second press asks nothing more. */
+  async #once(act: () => Promise<void>): Promise<void> {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    try {
+      await act();
+    } finally {
+      this.#isAsking = false;
+    }
+  }
+}

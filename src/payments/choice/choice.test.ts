@@ -1,0 +1,148 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { completeConfiguration } from '../../config';
+import type { DoctorRecord } from '../../doctors';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import type { PaymentDescription } from '../model/payment-order';
+import { getAllowedProviders } from '../providers/allowed-providers';
+import { currencyFormat } from '../rules/currency-format';
+import { priceParts } from '../rules/price-parts';
+import { isReceiptEmail } from '../rules/receipt-email';
+import { ConsultationPrepaymentViewModel, type PrepaymentDescription } from './consultation-prepayment-view-model';
+import { PayConsultationViewModel, type PaymentChoice } from './pay-consultation-view-model';
+import { SubscriptionPlanViewModel } from './subscription-plan-view-model';
+
+const doctor = { displayName: 'Dr. Weber', location: 'bg', shareId: 's1', doctorPatientSetting: {} } as DoctorRecord;
+
+const servicesOf = (customData: object = {}) =>
+  fakeServices({
+    paymentService: { getAllowedProviders: (location) => getAllowedProviders(location, customData) },
+    priceService: { formatPrice: (value, currency) => `${value} ${currency}` },
+    profileService: { profile: async () => ({ firstName: 'Maria', lastName: 'Jensen', personalEmail: 'm@a.example' }) },
+    user: { customData },
+  });
+
+beforeEach(() => {
+  completeConfiguration();
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+});
+
+/** What is raised when the patient presses "Pay". */
+async function pay(viewModel: PayConsultationViewModel, press?: { isMada?: boolean }): Promise<PaymentChoice[]> {
+  const raised: PaymentChoice[] = [];
+  viewModel.bind('pay', (choice) => {
+    viewModel.loading = true;
+    raised.push(choice);
+  });
+  await vi.waitFor(() => expect(viewModel.email).toBe('m@a.example'));
+  viewModel.pay(press);
+  viewModel.pay(press);
+  return raised;
+}
+
+const payment: PaymentDescription = { price: 45.5, currency: 'BGN', purpose: 'doctorConsultationPayment' };
+
+test('what is shown is what is ordered, once', async () => {
+  const viewModel = new PayConsultationViewModel(servicesOf());
+  viewModel.initView(doctor, {
+    ...payment,
+    availableDeposit: { price: 10, currency: 'BGN' },
+    requestPrice: 55.5,
+    paymentOtherOrderData: { payForApt: 'a1' },
+  });
+  expect(viewModel.payment).toMatchObject({ basePrice: 45, reminder: ',50', signAfterNumber: true });
+  expect(viewModel.deposit).toEqual({ priceFormatted: '55.5 BGN', depositFormatted: '- 10 BGN' });
+  const order = {
+    price: 45.5,
+    currency: 'BGN',
+    paymentPurpose: 'doctorConsultationPayment',
+    shareId: 's1',
+    email: 'm@a.example',
+    otherOrderData: { depositUsed: true, payForApt: 'a1' },
+  };
+  expect(await pay(viewModel)).toEqual([{ provider: 'borica', params: order }]);
+});
+
+test.each([
+  [{ isDemoUser: true }, undefined, 'demopay', { otherOrderData: null }],
+  [{ cardPaymentProviders: ['hyperpay'] }, { isMada: true }, 'hyperpay', { isMadaPayment: true }],
+  [{ cardPaymentProviders: ['hyperpay'] }, undefined, 'hyperpay', { isMadaPayment: false }],
+  [{ cardPaymentProviders: ['1merchant'] }, undefined, '1merchant', { firstName: 'Maria', lastName: 'Jensen' }],
+])('%j pays by %s %s', async (customData, press, provider, params) => {
+  const viewModel = new PayConsultationViewModel(servicesOf(customData));
+  viewModel.initView(doctor, payment);
+  expect(await pay(viewModel, press)).toEqual([{ provider, params: expect.objectContaining(params) }]);
+});
+
+test.each([
+  ['maria@example.com', true],
+  ['m.j+x@a-b.example', true],
+  ['"a b"@example.com', true],
+  ['мария@example.com', true],
+  ['maria@[127.0.0.1]', true],
+  ['maria@example', false],
+  ['maria@127.0.0.1', false],
+  ['a..b@example.com', false],
+  ['a b@example.com', false],
+  ['a@b@example.com', false],
+])('a receipt can go to %s: %s', (address, expected) => {
+  expect(isReceiptEmail(address)).toBe(expected);
+});
+
+test.each<[Partial<PrepaymentDescription>, object, object, object | null]>([
+  [{}, {}, { hasResponseTime: true, responseType: 'Standard', paymentName: 'Consultation' }, { responseHours: 48 }],
+  [{ isForDeposit: true }, {}, { hasResponseTime: false, paymentName: 'Consultation deposit' }, null],
+  [{ provider: 'vemoravoucher' }, {}, { providersHidden: true, voucherEnabled: true }, { responseHours: 48 }],
+  [{}, { isBusyDoctor: true }, { urgentDisabled: true }, { responseHours: 48 }],
+])('a prepayment with %j and %j', async (fields, doctorPatientSetting, shown, otherOrderData) => {
+  const viewModel = new ConsultationPrepaymentViewModel(servicesOf());
+  viewModel.loadDoctorAndPrepayment({ ...doctor, doctorPatientSetting }, { ...payment, ...fields });
+  expect(viewModel).toMatchObject(shown);
+  expect((await pay(viewModel))[0]!.params.otherOrderData).toEqual(otherOrderData);
+});
+
+test('ePay gives nothing back by itself, so it pays only answers without a time', async () => {
+  const viewModel = new ConsultationPrepaymentViewModel(servicesOf({ paymentProviders: ['epay'] }));
+  viewModel.loadDoctorAndPrepayment(doctor, payment);
+  viewModel.selectProvider('epay');
+  expect(await pay(viewModel)).toEqual([]);
+  viewModel.selectResponseTime('Unlimited');
+  viewModel.pay();
+  expect(viewModel.getPaymentParams().otherOrderData).toBeNull();
+  expect(viewModel.loading).toBe(true);
+});
+
+test('the first plan is chosen, and a doctor who decides gets a request', async () => {
+  const plan = (price: number, months: number) => ({
+    price: { price, currency: 'EUR' },
+    months,
+    consultations: 5,
+    consultationDiscount: 10,
+    planDiscountText: 'Save 10%',
+  });
+  const viewModel = new SubscriptionPlanViewModel(servicesOf());
+  viewModel.isSubscriptionRequest = true;
+  viewModel.loadDoctorAndPrepayment({ ...doctor, subscriptionDef: { doctorPlans: [plan(90, 1), plan(170, 6)] } });
+  expect(viewModel.plans.map(({ monthsCountText }) => monthsCountText)).toEqual(['1 month', '6 months']);
+  expect(viewModel.payment).toMatchObject({ price: 90, purpose: 'doctorSubscriptionRequest' });
+  viewModel.onPlanSelect(1);
+  const [{ params }] = (await pay(viewModel)) as [PaymentChoice];
+  expect(params).toMatchObject({ price: 170, otherOrderData: { paidSubscriptionPlan: { months: 6 } } });
+});
+
+test.each<[number, string, string, string, string]>([
+  [45.5, 'BGN', '45 ,50 лв.', '45.50 лв.', '45,50 лв.'],
+  [12, 'EUR', '12 ,00 €', '12 €', '12 €'],
+  [9.996, 'USD', '$ 10 .00', '$10', '$10'],
+  [1234.05, 'GBP', '£ 1234 .05', '£1,234.05', '£1.234,05'],
+  [99.9, 'PLN', '99 ,90 zł', '99.90 zł', '99,90 zł'],
+])('%d %s', (price, currency, cut, english, german) => {
+  const { basePrice, currencySign, reminder, signAfterNumber } = priceParts({ price, currency });
+  const number = `${basePrice} ${reminder}`;
+  expect(signAfterNumber ? `${number} ${currencySign}` : `${currencySign} ${number}`).toBe(cut);
+  const written = (language: string) =>
+    currencyFormat.formatPrice(price, currency, language, { clearZeros: true }).replace(/\u00a0/g, ' ');
+  expect([written('en'), written('de')]).toEqual([english, german]);
+});

@@ -1,0 +1,153 @@
+import type { DoctorRecord } from '../../doctors';
+import { texts } from '../../localization';
+import type { StepEvents } from '../../messages';
+import type { PatientProfile } from '../../profile';
+import { getUserEmail } from '../../shell/helpers/email';
+import type { Services } from '../../shell/services';
+import { FormViewModel, plainCopy } from '../../toolkit';
+import type { PriceParts } from '../model/payment-message';
+import type { OtherOrderData, PaymentDescription, PaymentOrder, PaymentProviderId } from '../model/payment-order';
+import type { AllowedProviders } from '../providers/allowed-providers';
+import { priceParts } from '../rules/price-parts';
+import { isReceiptEmail } from '../rules/receipt-email';
+import { onCardToken } from './card-token';
+
+export interface PaymentChoice {
+  provider?: PaymentProviderId;
+  params: PaymentOrder;
+}
+
+interface PayEvents extends StepEvents {
+  /** Whoever hears it sets `loading`, and nothing is paid twice. */
+  pay: PaymentChoice;
+}
+
+type Needs = Pick<Services, 'dialogs' | 'paymentService' | 'priceService' | 'profileService' | 'user' | 'viewService'>;
+
+/** What is paid, how much, and the ways to pay it. Sends nothing itself. */
+export class PayConsultationViewModel extends FormViewModel<PayEvents> {
+  /** who is paid */
+  doctor?: DoctorRecord;
+  doctorName = '';
+  initials = '';
+  profilePic = '';
+  shareId?: string;
+  payment?: PaymentDescription & PriceParts;
+  paymentName = '';
+  allowedProviders?: AllowedProviders;
+  selectedProvider?: PaymentProviderId;
+  /** Something pays in place of money, or there is nothing to choose. */
+  providersHidden = false;
+  email = '';
+  /** what the choices of this screen add to the order */
+  otherData: OtherOrderData | null = null;
+  #profile?: PatientProfile | null;
+
+  constructor(protected readonly services: Needs) {
+    super();
+    onCardToken((token) => this.pay({ token }));
+  }
+
+  get paymentCustomDesc(): string {
+    return this.payment?.customDesc ?? '';
+  }
+
+  get cardProvider(): string {
+    return this.allowedProviders?.cardProvider ?? '';
+  }
+
+  get demoPayEnabled(): boolean {
+    return Boolean(this.services.user.customData.isDemoUser);
+  }
+
+  get voucherEnabled(): boolean {
+    return this.selectedProvider === 'vemoravoucher';
+  }
+
+  get subscrCreditPay(): boolean {
+    return this.selectedProvider === 'subscription_credit';
+  }
+
+  /** The price before a deposit that was paid already. */
+  get deposit(): { priceFormatted: string; depositFormatted: string } | undefined {
+    const { availableDeposit, currency, price, requestPrice = price } = this.payment ?? {};
+    if (!availableDeposit) return undefined;
+    const { priceService } = this.services;
+    return {
+      priceFormatted: priceService.formatPrice(requestPrice!, currency!),
+      depositFormatted: `- ${priceService.formatPrice(availableDeposit.price, availableDeposit.currency)}`,
+    };
+  }
+
+  initView(doctor: DoctorRecord, payment: PaymentDescription): void {
+    const { displayName, initials, location, profilePic, shareId } = doctor;
+    Object.assign(this, { doctor, doctorName: displayName, initials, profilePic, shareId });
+    this.paymentName = payment.name || texts.doctorConsultation;
+    this.setPayment(payment);
+    this.allowedProviders = this.services.paymentService.getAllowedProviders(location);
+    this.selectedProvider = this.allowedProviders.names[0];
+    if (this.demoPayEnabled) this.forceProvider('demopay');
+    void this.#fillEmail();
+  }
+
+  selectProvider(provider: PaymentProviderId): void {
+    this.selectedProvider = provider;
+  }
+
+  /** The form's button, or a card that the provider's own script has read. */
+  pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
+    if (this.loading) return;
+    if (this.email && !isReceiptEmail(this.email)) {
+      this.refuse('email', texts.enteredEmailInvalid);
+      return;
+    }
+    const params = this.getPaymentParams();
+    if (this.selectedProvider === 'hyperpay') params.isMadaPayment = Boolean(isMada);
+    if (token) params.paymentToken = token;
+    this.trigger('pay', { provider: this.selectedProvider, params });
+  }
+
+  getPaymentParams(): PaymentOrder {
+    const { currency, isPaidService, name, paymentOtherOrderData, price, purpose, availableDeposit } = this.payment!;
+    const others = { ...(availableDeposit && { depositUsed: true }), ...this.otherData, ...paymentOtherOrderData };
+    const order: PaymentOrder = {
+      price,
+      currency,
+      paymentPurpose: purpose,
+      shareId: this.shareId,
+      email: this.email,
+      otherOrderData: Object.keys(others).length ? others : null,
+      name,
+      isPaidService,
+    };
+    if (this.selectedProvider === '1merchant') {
+      const { firstName, lastName } = this.#profile ?? {};
+      Object.assign(order, { firstName, lastName });
+    }
+    return plainCopy(order);
+  }
+
+  override onNavigateBack(): void {
+    super.onNavigateBack();
+    this.trigger('view_closed', {});
+  }
+
+  protected setPayment(payment: PaymentDescription): void {
+    this.payment = { ...payment, ...priceParts(payment) };
+  }
+
+  protected forceProvider(provider: PaymentProviderId): void {
+    this.selectedProvider = provider;
+    this.providersHidden = true;
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  async #fillEmail(): Promise<void> {
+    this.#profile = await this.services.profileService.profile().catch(() => undefined);
+    // The patient may have been quicker.
+    this.email ||= this.#profile?.personalEmail || getUserEmail();
+  }
+}

@@ -1,0 +1,62 @@
+import type { DoctorRecord } from '../../doctors';
+import { format, getLanguageText, texts } from '../../localization';
+import type { StepViewModel, WizardContext } from '../../messages';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import { plainCopy } from '../../toolkit';
+import type { SubscriptionPlan } from '../model/doctor-terms';
+import { PaymentPurpose } from '../model/payment-order';
+import { PayConsultationViewModel } from './pay-consultation-view-model';
+
+export interface PlanRow {
+  originalPlan: SubscriptionPlan;
+  description: string;
+  planPrice: string;
+  consultationsCountText: string;
+  monthsCountText: string;
+  planDiscountText: string;
+}
+
+interface Context extends WizardContext {
+  otherRecipient?: unknown;
+  isSubscriptionRequest?: boolean;
+}
+
+/** Subscribes to a doctor: the patient chooses one of the doctor's plans, the cheapest consultation first. */
+export class SubscriptionPlanViewModel extends PayConsultationViewModel implements StepViewModel<Context> {
+  /** The doctor decides about it. */
+  isSubscriptionRequest = false;
+  plans: PlanRow[] = [];
+  selectedPlan = 0;
+
+  load(view: ViewEntry | undefined, { isSubscriptionRequest, otherRecipient }: Context): void {
+    this.isSubscriptionRequest = Boolean(isSubscriptionRequest);
+    this.loadDoctorAndPrepayment(otherRecipient as DoctorRecord);
+    this.services.viewService.navigateToView(view!, this);
+  }
+
+  loadDoctorAndPrepayment(doctor: DoctorRecord): void {
+    const plans = doctor.subscriptionDef?.doctorPlans ?? [];
+    this.plans = plans.map((plan) => ({
+      originalPlan: plan,
+      description: getLanguageText(plan.description) ?? '',
+      planPrice: this.services.priceService.formatPrice(plan.price.price, plan.price.currency),
+      consultationsCountText: format(texts.planConsultationsLabel, plan.consultations),
+      monthsCountText: plan.months === 1 ? texts.planOneMonthLabel : format(texts.planMonthsLabel, plan.months),
+      planDiscountText: plan.planDiscountText,
+    }));
+    const [first] = plans;
+    if (!first) return;
+    this.initView(doctor, { ...first.price, purpose: PaymentPurpose.ForSubscription });
+    this.paymentName = texts.subscriptionTitle;
+    this.onPlanSelect(0);
+  }
+
+  onPlanSelect(index: number): void {
+    const { isSubscriptionRequest, plans } = this;
+    const paidSubscriptionPlan = plainCopy(plans[index]!.originalPlan);
+    this.selectedPlan = index;
+    this.otherData = { paidSubscriptionPlan, isSubscriptionRequest };
+    const purpose = isSubscriptionRequest ? 'doctorSubscriptionRequest' : PaymentPurpose.ForSubscription;
+    this.setPayment({ ...paidSubscriptionPlan.price, purpose });
+  }
+}

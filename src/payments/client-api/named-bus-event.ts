@@ -1,0 +1,14 @@
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+
+/** One event of the page's bus. Listeners get the raiser's own record and may change it. */
+export class NamedBusEvent {
+  constructor(readonly eventName: string) {}
+
+  bind(handler: (data: object) => void): void {
+    WhiteLabelEventEmitter.Get().bind(this.eventName, handler);
+  }
+
+  trigger(data: object): void {
+    WhiteLabelEventEmitter.Get().trigger(this.eventName, data);
+  }
+}

@@ -1,0 +1,122 @@
+import { texts } from '../localization';
+import type { ThreadRecord } from '../messages';
+import type { Services } from '../shell/services';
+import { BACK } from '../toolkit';
+import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
+import { type AllowedProviders, getAllowedProviders } from './providers/allowed-providers';
+import { type Road, roadOf } from './providers/roads';
+import { PaymentWindow } from './windows/payment-window';
+
+declare module '../shell/services' {
+  interface Services {
+    paymentService: PaymentService;
+  }
+}
+
+/** Every payment of the patient leaves the application here. */
+export class PaymentService {
+  /** conversations that the service is settling a payment for */
+  readonly #settling = new Set<string | undefined>();
+
+  constructor(private readonly services: Services) {}
+
+  /** Pays for a conversation. Without a provider the patient chooses one. */
+  async navigateToPaymentScreen(
+    thread: Pick<ThreadRecord, 'otherParticipant' | 'shareId'>,
+    payment: PaymentDescription,
+    provider?: PaymentProviderId | '',
+  ): Promise<void> {
+    if (provider) {
+      await this.startPayment(provider, { ...payment, shareId: thread.shareId });
+      return;
+    }
+    const { navigation, viewService } = this.services;
+    const [{ PayConsultationViewModel }, { payConsultationView }] = await Promise.all([
+      import('./choice/pay-consultation-view-model'),
+      import('./choice/views'),
+    ]);
+    const choice = new PayConsultationViewModel(this.services);
+    choice.initView(thread.otherParticipant, payment);
+    choice.bind('pay', (chosen) => {
+      // A second press would pay twice.
+      choice.loading = true;
+      void this.startPayment(chosen.provider, chosen.params);
+      navigation.navigate(BACK);
+    });
+    viewService.navigateToView(payConsultationView, choice);
+  }
+
+  /** Opens the window of a payment. Whoever has something to ask the service first calls it in the press itself, and hands
+   *  the window to `startPayment`. Payments without a provider's page need none. */
+  preparePaymentWindow(provider?: PaymentProviderId): PaymentWindow | undefined {
+    return roadOf(provider)?.kind === 'internal' ? undefined : new PaymentWindow(this.services);
+  }
+
+  /** Says itself what goes wrong. Resolves when the provider has its turn, or the service has settled the payment. */
+  async startPayment(
+    provider: PaymentProviderId | undefined,
+    order: PaymentOrder,
+    prepared?: PaymentWindow,
+  ): Promise<void> {
+    const road = roadOf(provider);
+    if (!road) {
+      prepared?.close();
+      return;
+    }
+    order.language = texts._language;
+    order.description ||= order.name || texts.doctorConsultation;
+    if (road.kind === 'internal') await this.#settle(road, order);
+    else {
+      const window = prepared ?? new PaymentWindow(this.services);
+      if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
+      else await this.#openPage(road, order, window);
+    }
+  }
+
+  /** The ways that this patient may pay a doctor who works in a country. */
+  getAllowedProviders(location: string): AllowedProviders {
+    return getAllowedProviders(location, this.services.user.customData);
+  }
+
+  async #openPage(road: Extract<Road, { kind: 'page' }>, order: PaymentOrder, window: PaymentWindow): Promise<void> {
+    const { dialogs, loadingTool, reports, requests } = this.services;
+    loadingTool.showLoading();
+    try {
+      Object.assign(order, road.orderFields);
+      const reply = await requests.postJSON<string>(road.endpoint, order, { reply: 'text' });
+      window.open(addressIn(reply, road));
+    } catch (error) {
+      reports.trackError(error);
+      window.close();
+      void dialogs.showMessage(error);
+    } finally {
+      loadingTool.hideLoading();
+    }
+  }
+
+  /** A second press while the first one is on its way would use a second voucher. */
+  async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder): Promise<void> {
+    const { shareId } = order;
+    if (this.#settling.has(shareId)) return;
+    this.#settling.add(shareId);
+    const { dialogs, loadingTool, moduleService } = this.services;
+    const work = road
+      .pay(order, this.services)
+      .then(() => (shareId ? moduleService.getModuleByName('messages')?.refreshThreadView(shareId) : undefined));
+    loadingTool.guardSlowRead(work);
+    try {
+      await work;
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.#settling.delete(shareId);
+    }
+  }
+}
+
+/** The address comes as a plain text, as a JSON text, or in parts. */
+function addressIn(reply: string, { addressOf }: Extract<Road, { kind: 'page' }>): string {
+  const isJson = /^\s*["{]/.test(reply);
+  const value = isJson ? JSON.parse(reply) : reply.trim();
+  return addressOf ? addressOf(value as never) : String(value);
+}

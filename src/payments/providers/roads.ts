@@ -1,0 +1,44 @@
+import type { Services } from '../../shell/services';
+import type { PaymentOrder, PaymentProviderId } from '../model/payment-order';
+
+type Needs = Pick<Services, 'requests' | 'voucherService'>;
+
+/** How a payment reaches its provider. */
+export type Road =
+  /** A page of the provider. Its address comes with the answer to the order. */
+  | { kind: 'page'; endpoint: string; addressOf?(reply: never): string; orderFields?: Partial<PaymentOrder> }
+  /** the page of the Bulgarian banks, which answers with what went wrong */
+  | { kind: 'bank' }
+  /** The service settles it at once. */
+  | { kind: 'internal'; pay(order: PaymentOrder, services: Needs): Promise<unknown> };
+
+interface EpayReply {
+  url: string;
+  encoded: string;
+  checksum: string;
+}
+
+/** The provider's page is Bulgarian only. */
+const epayAddress = ({ url, encoded, checksum }: EpayReply): string =>
+  `${url}?PAGE=paylogin&LANG=BG&ENCODED=${encodeURIComponent(encoded)}&CHECKSUM=${encodeURIComponent(checksum)}`;
+
+const roads: Record<PaymentProviderId, Road> = {
+  borica: { kind: 'bank' },
+  stripe: { kind: 'page', endpoint: 'requestStripe' },
+  paymaya: { kind: 'page', endpoint: 'requestPayMaya' },
+  hyperpay: { kind: 'page', endpoint: 'requestHyperPay' },
+  '1merchant': { kind: 'page', endpoint: 'request1Merchant' },
+  epay: { kind: 'page', endpoint: 'requestEpay', addressOf: epayAddress },
+  paypal: { kind: 'page', endpoint: 'requestPayPal' },
+  paymayawallet: { kind: 'page', endpoint: 'requestPayMaya', orderFields: { isWalletPayment: true } },
+  vemoravoucher: { kind: 'internal', pay: (order, { voucherService }) => voucherService.UseVoucher(order) },
+  demopay: { kind: 'internal', pay: (order, { requests }) => requests.postJSON('makeDemoPayment', order) },
+  subscription_credit: {
+    kind: 'internal',
+    pay: (order, { requests }) => requests.postJSON('useSubscriptionCredit', order),
+  },
+};
+
+/** Nothing for a provider that isn't known here. */
+export const roadOf = (provider?: string): Road | undefined =>
+  provider && Object.hasOwn(roads, provider) ? roads[provider as PaymentProviderId] : undefined;

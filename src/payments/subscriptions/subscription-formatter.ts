@@ -1,0 +1,87 @@
+import { format, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
+
+export interface FormattedSubscription extends CardSubscription {
+  interval_description: string;
+  subscription_status: string;
+  amount_description: string;
+  period_description?: string;
+}
+
+export interface FormattedPaymentMethod {
+  card_brand: string;
+  last_4_description: string;
+  expires_on_description: string;
+}
+
+type Needs = Pick<Services, 'priceService'>;
+
+const SEPARATOR = ' · ';
+
+const monthName = (month?: number | null): string => texts.monthsFull[month ?? -1] ?? '';
+
+/** "€10/Month" */
+export function pricePerPeriod(
+  {
+    amount,
+    currency,
+    interval,
+    intervalCount,
+  }: Pick<CardSubscription, 'amount' | 'currency' | 'interval' | 'intervalCount'>,
+  { priceService }: Needs,
+): string {
+  const one = {
+    day: texts.clientDateFormatDay,
+    week: texts.clientDateFormatWeek,
+    month: texts.clientDateFormatMonth,
+    year: texts.clientDateFormatYear,
+  };
+  const many = {
+    day: texts.planDaysLabel,
+    week: texts.planWeeksLabel,
+    month: texts.planMonthsLabel,
+    year: texts.planYearsLabel,
+  };
+  const period = intervalCount > 1 ? format(many[interval], intervalCount) : one[interval];
+  return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
+}
+
+/** Adds to the record what the screen says about it. */
+export function formatSubscription(subscription: CardSubscription, services: Needs): FormattedSubscription {
+  const amount = format(texts.subscriptionDescription, pricePerPeriod(subscription, services));
+  return Object.assign(subscription, {
+    interval_description: texts.subscriptionInterval[subscription.interval],
+    subscription_status: texts.subscriptionStatus[subscription.status],
+    ...(subscription.isActive
+      ? { amount_description: amount, period_description: nextPayment(subscription) }
+      : { amount_description: [amount, ...history(subscription)].join(SEPARATOR) }),
+  });
+}
+
+const nextPayment = ({ next_on_day: day, next_on_month: month }: CardSubscription): string =>
+  day ? [texts.nextOn, day, monthName(month)].join(' ') : '';
+
+function history(subscription: CardSubscription): string[] {
+  const { canceled_day, canceled_month, currentPeriodEnd, last_period_day, last_period_month } = subscription;
+  const { started_day, started_month } = subscription;
+  const dated = (label: string, day?: number, month?: number | null) =>
+    day && month !== undefined && month !== null ? [[label, day, monthName(month)].join(' ')] : [];
+  const end = currentPeriodEnd > Date.now() ? texts.endsOn : texts.endedOn;
+  return [
+    ...dated(texts.startedOn, started_day, started_month),
+    ...dated(texts.canceledOn, canceled_day, canceled_month),
+    [end, last_period_day, monthName(last_period_month)].join(' '),
+  ];
+}
+
+/** The list has one entry, also without a card. */
+export function buildPaymentMethod(method?: CardPaymentMethod): FormattedPaymentMethod[] {
+  return [
+    {
+      card_brand: method?.card_brand ?? '',
+      last_4_description: method ? `···· ${method.last4}${SEPARATOR}` : '',
+      expires_on_description: `${texts.expiresOn} ${method?.expires_on ?? ''}`,
+    },
+  ];
+}

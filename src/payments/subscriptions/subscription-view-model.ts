@@ -1,0 +1,122 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { PushPayload } from '../../shell/notifications/payloads';
+import type { Services } from '../../shell/services';
+import { ObservableObject, plainCopy } from '../../toolkit';
+import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
+import { AddSubscriptionViewModel } from './add-subscription-view-model';
+import { buildPaymentMethod, type FormattedPaymentMethod, type FormattedSubscription } from './subscription-formatter';
+import { addSubscriptionView, subscriptionsView } from './views';
+
+declare module '../../shell/services' {
+  interface Services {
+    subscriptionViewModel: SubscriptionViewModel;
+  }
+}
+
+/** The patient's card subscriptions. Lives as long as the page: notifications change the lists at any time. */
+export class SubscriptionViewModel extends ObservableObject {
+  subscriptions: FormattedSubscription[] = [];
+  /** one entry, or none */
+  paymentMethod: FormattedPaymentMethod[] = [];
+  isLoading = false;
+  isLoaded = false;
+  /** the one that is being cancelled */
+  cancelling = '';
+  #reading = 0;
+
+  constructor(private readonly services: Services) {
+    super();
+    // The phone's browser may have changed the card.
+    services.appState.bind('running', () => {
+      if (services.page.isNativeShell && this.#isShown) void this.loadSubscriptions();
+    });
+  }
+
+  get addSubscriptionsVisible(): boolean {
+    return config.featuresConfig.enableSubscriptionsSelfSubscribe;
+  }
+
+  get #isShown(): boolean {
+    return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
+  }
+
+  /** Opens the tab with a fresh list. */
+  show(): void {
+    this.services.viewService.navigateToView(subscriptionsView, this);
+    this.render();
+  }
+
+  render(): void {
+    void this.loadSubscriptions();
+  }
+
+  async loadSubscriptions(): Promise<void> {
+    const { dialogs, subscriptionsService } = this.services;
+    this.#reading++;
+    const reading = this.#reading;
+    this.isLoading = true;
+    this.isLoaded = false;
+    this.subscriptions = [];
+    this.paymentMethod = [];
+    try {
+      const { paymentMethod, subscriptions } = await subscriptionsService.getSubscriptions();
+      if (reading !== this.#reading) return;
+      if (subscriptions?.length) {
+        this.subscriptions = subscriptionsService.buildSubscriptions(subscriptions);
+        this.paymentMethod = buildPaymentMethod(paymentMethod);
+      }
+      this.isLoaded = true;
+    } catch (error) {
+      if (reading === this.#reading) void dialogs.showMessage(error);
+    } finally {
+      if (reading === this.#reading) this.isLoading = false;
+    }
+  }
+
+  async onAddClick(): Promise<void> {
+    if (!this.addSubscriptionsVisible) return;
+    await this.services.navigation.delayHandler();
+    const viewModel = new AddSubscriptionViewModel(this.services);
+    this.services.viewService.navigateToView(addSubscriptionView, viewModel);
+    viewModel.render();
+  }
+
+  /** The service tells by a notification what has become of it. */
+  async onCancelClick({ id }: Pick<CardSubscription, 'id'>): Promise<void> {
+    const { dialogs, subscriptionsService } = this.services;
+    const confirmed = await dialogs.showConfirmWithOptions({
+      message: texts.confirmCancelSubscription,
+      confirmButtons: texts.confirmButtonsYesNo,
+    });
+    if (!confirmed || this.cancelling) return;
+    this.cancelling = id;
+    try {
+      await subscriptionsService.cancelSubscription(id);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.cancelling = '';
+    }
+  }
+
+  /** Another card for all of them. */
+  onEditClick(): void {
+    const otherOrderData = { setupLaterPayment: true, noShareOrder: true, isSubscriptionPaymentMethodChange: true };
+    void this.services.paymentService.startPayment('stripe', { otherOrderData, language: texts._language });
+  }
+
+  handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {
+    if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
+    if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);
+  }
+
+  #take(changed: CardSubscription, isNew: boolean): void {
+    const isKnown = this.subscriptions.some(({ id }) => id === changed.id);
+    if (isKnown && isNew) return;
+    const [formatted] = this.services.subscriptionsService.buildSubscriptions([changed]) as [FormattedSubscription];
+    this.subscriptions = isKnown
+      ? this.subscriptions.map((old) => (old.id === changed.id ? formatted : old))
+      : [...this.subscriptions, formatted];
+  }
+}

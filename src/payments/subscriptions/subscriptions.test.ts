@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import type { CardSubscription } from '../model/card-subscription';
+import { buildPaymentMethod, formatSubscription } from './subscription-formatter';
+import { SubscriptionViewModel } from './subscription-view-model';
+import { SubscriptionsService } from './subscriptions-service';
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'));
+});
+
+const priceService = { formatPrice: (value: number | string, currency: string) => `${value} ${currency}` };
+const running: CardSubscription = {
+  id: '1',
+  product_name: 'Care',
+  status: 'active',
+  isActive: true,
+  interval: 'month',
+  intervalCount: 1,
+  amount: 19,
+  currency: 'eur',
+  next_on_day: 5,
+  next_on_month: 0,
+  currentPeriodEnd: Date.now() + 1000,
+};
+const over = { isActive: false, status: 'canceled', last_period_day: 3, last_period_month: 4 } as const;
+
+test.each<[Partial<CardSubscription>, string, string | undefined]>([
+  [{}, 'Subscription of 19 EUR/Month', 'Next on 5 January'],
+  [{ intervalCount: 3, next_on_day: undefined }, 'Subscription of 19 EUR/3 months', ''],
+  [
+    { ...over, started_day: 1, started_month: 0, canceled_day: 2, canceled_month: 2 },
+    'Subscription of 19 EUR/Month · Started on 1 January · Canceled on 2 March · Ends on 3 May',
+    undefined,
+  ],
+  [{ ...over, started_month: null, currentPeriodEnd: 1 }, 'Subscription of 19 EUR/Month · Ended on 3 May', undefined],
+])('%j', (fields, amount_description, period_description) => {
+  const formatted = formatSubscription({ ...running, ...fields }, fakeServices({ priceService }));
+  expect(formatted).toMatchObject({ amount_description });
+  expect(formatted.period_description).toBe(period_description);
+});
+
+test('the card has one line, also when it isn’t known', () => {
+  expect(buildPaymentMethod({ card_brand: 'Visa', last4: '4242', expires_on: '08/28' })).toEqual([
+    { card_brand: 'Visa', last_4_description: '···· 4242 · ', expires_on_description: 'Expires on 08/28' },
+  ]);
+  expect(buildPaymentMethod()).toHaveLength(1);
+});
+
+test('notifications change the list wherever the patient is', () => {
+  const services = fakeServices({ appState: { bind: () => () => {} }, priceService });
+  services.subscriptionsService = new SubscriptionsService(services);
+  const viewModel = new SubscriptionViewModel(services);
+  const tell = (operation: string, subscription: object) =>
+    viewModel.handleSubscriptionNotification({ type: 'stripeSubscription', operation, subscription });
+  tell('created', running);
+  tell('created', { ...running, product_name: 'Another' });
+  tell('updated', { ...running, ...over });
+  tell('updated', { ...running, id: '2' });
+  expect(viewModel.subscriptions.map(({ id, product_name, status }) => [id, product_name, status])).toEqual([
+    ['1', 'Care', 'canceled'],
+    ['2', 'Care', 'active'],
+  ]);
+});
+
+test('an answer that another reading has overtaken changes nothing', async () => {
+  const answers: ((reply: { subscriptions: CardSubscription[] }) => void)[] = [];
+  const services = fakeServices({
+    appState: { bind: () => () => {} },
+    priceService,
+    requests: { getJSON: () => new Promise((resolve) => answers.push(resolve as never)) },
+    dialogs: { showMessage: vi.fn() },
+  });
+  services.subscriptionsService = new SubscriptionsService(services);
+  const viewModel = new SubscriptionViewModel(services);
+  const readings = [viewModel.loadSubscriptions(), viewModel.loadSubscriptions()];
+  answers[1]!({ subscriptions: [running] });
+  answers[0]!({ subscriptions: [] });
+  await Promise.all(readings);
+  expect(viewModel.subscriptions).toHaveLength(1);
+  expect(viewModel.isLoading).toBe(false);
+});

@@ -1,0 +1,47 @@
+import type { Services } from '../../shell/services';
+import { addSubscriptionView, subscriptionsView } from '../subscriptions/views';
+import { openedLast } from './payment-window';
+
+/** They tell the patient how it went, so they stay. */
+const STAYING = /hyperpay-result|1merchant-result\/fail/;
+
+type TagManaged = typeof globalThis & { dataLayer?: object[] };
+
+/** Called by the site's result pages on the window that opened them, perhaps more than once. It is a hint to read again,
+ *  never a proof of payment. */
+export function createPaymentReady(services: Services): (status?: string) => Promise<void> {
+  let refreshing: Promise<unknown> | undefined;
+  /** the window whose success was counted */
+  let counted: Window | null | undefined;
+
+  const refresh = (): Promise<unknown> => {
+    refreshing ??= services.featureParts
+      .ready('messages')
+      .then(() => services.messageController.refresh(true))
+      .finally(() => {
+        refreshing = undefined;
+      });
+    return refreshing;
+  };
+
+  return async (status) => {
+    const { reports, viewService } = services;
+    try {
+      const reading = refresh();
+      const shown = viewService.getCurrentViewId();
+      if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
+      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.show();
+      const window = openedLast.vemoraPayment_lastOpenedWin;
+      if (window && !STAYING.test(window.location.pathname)) window.close();
+      if (status === 'success' && !(window && window === counted)) {
+        counted = window;
+        const page = globalThis as TagManaged;
+        page.dataLayer ??= [];
+        page.dataLayer.push({ event: 'payment_success' });
+      }
+      await reading;
+    } catch (error) {
+      reports.trackError(error);
+    }
+  };
+}

@@ -1,0 +1,77 @@
+import { texts } from '../../localization';
+import { showLink } from '../../shell/dialogs/open-link-service';
+import type { Services } from '../../shell/services';
+
+type ProxyPage = Window & { redirectProxy?: { goto(url: string): void } };
+
+type Needs = Pick<Services, 'dialogs' | 'links' | 'page' | 'reports'>;
+
+/** Result pages of the site close the window that was opened last, and so do scripts of editions. */
+export const openedLast = globalThis as { vemoraPayment_lastOpenedWin?: Window | null };
+
+/** The page that waits for the provider's address. It is our own, and knows its opener. */
+const FIRST_PAGE = '/payment-redirect';
+const TIMEOUT = 5000;
+const STEP = 50;
+
+/** Where one payment is made: a second window, or the phone's browser. Browsers open a window only during a press, so it
+ *  is there before the provider's address is. */
+export class PaymentWindow {
+  readonly #page: ProxyPage | null = null;
+  #timer?: ReturnType<typeof setInterval>;
+
+  constructor(private readonly services: Needs) {
+    if (services.page.isNativeShell) return;
+    this.#page = window.open(FIRST_PAGE, '_blank');
+    openedLast.vemoraPayment_lastOpenedWin = this.#page;
+  }
+
+  /** Shows the provider's page once the window can take its address. */
+  open(url: string): void {
+    const { page, reports } = this.services;
+    if (!/^https?:\/\//i.test(url)) {
+      reports.trackError(`A payment page has no web address: ${url.slice(0, 20)}`);
+      this.#giveUp();
+      return;
+    }
+    if (page.isNativeShell) {
+      showLink(url, this.services);
+      return;
+    }
+    const end = Date.now() + TIMEOUT;
+    const hand = () => {
+      if (this.#hand(url)) clearInterval(this.#timer);
+      else if (!this.#page || Date.now() >= end) this.#giveUp();
+    };
+    this.#timer = setInterval(hand, STEP);
+    hand();
+  }
+
+  close(): void {
+    clearInterval(this.#timer);
+    this.#page?.close();
+  }
+
+  /** Answers whether nothing is left to do: a window that the patient has closed wants no address. */
+  #hand(url: string): boolean {
+    const page = this.#page;
+    if (!page) return false;
+    if (page.closed) return true;
+    try {
+      if (!page.redirectProxy) return false;
+      page.redirectProxy.goto(url);
+      return true;
+    } catch {
+      // The window shows somebody else's page: the time runs out.
+      return false;
+    }
+  }
+
+  #giveUp(): void {
+    this.close();
+    this.services.reports.trackError(
+      this.#page ? 'The payment window did not load' : 'The payment window was not opened',
+    );
+    void this.services.dialogs.showMessage(texts.timeoutMessage);
+  }
+}

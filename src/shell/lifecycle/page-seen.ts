@@ -1,0 +1,2 @@
+/** Resolves when nothing covers the page any more. What the first look doesn't need comes after it. */
+export const isPageSeen = new Promise<unknown>((resolve) => addEventListener('bodyDisplay', resolve, { once: true }));

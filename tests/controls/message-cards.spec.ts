@@ -1,0 +1,12 @@
+import { expect, test } from '@playwright/test';
+import { openBench } from '../support/workbench';
+
+for (const name of ['ServiceCards', 'ThreadServices', 'ConclusionCards'])
+  test(`the conversations of the workbench are drawn without a fault: ${name}`, async ({ page }) => {
+    const faults: string[] = [];
+    page.on('pageerror', ({ message }) => faults.push(message));
+    await openBench(page, name);
+    const states = await page.locator('.state').count();
+    await expect(page.locator('.state .bench-thread')).toHaveCount(states);
+    expect(faults).toEqual([]);
+  });

@@ -1,0 +1,22 @@
+import { expect, test } from './support/fixtures';
+
+test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+
+test('shortly before a video appointment the patient waits in the room, and the doctor knows', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  const shares = await control.records('share');
+  const share = shares.find(({ isGroupChat }) => !isGroupChat)!;
+  const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
+  await control.changeRecord('share', share._id, { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate }] });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('#doctor-thread').getByRole('button', { name: 'Join', exact: true }).click();
+  const room = page.locator('#waiting-room');
+  await expect(room.getByText('Please wait here, your specialist knows you are waiting')).toBeVisible();
+  await expect.poll(async () => (await control.received('patientWaiting')).length).toBe(1);
+  await room.getByText('Close').click();
+  await expect(page.locator('#doctor-thread')).toBeVisible();
+});
