@@ -21,7 +21,7 @@ export async function openGroup(browser: Browser, baseURL: string, names: string
       const { _id: shareId, groupChat } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
       await control.changeRecord('share', shareId, { groupChat: { ...(groupChat as object), participants } });
       await control.doctorWrites({ shareId, kind: 'groupCall', fields: { callId, isAudioCall }, isSilent: true });
-      const page = await (await browser.newContext({ baseURL, viewport: { width: 1280, height: 800 } })).newPage();
+      const page = await (await browser.newContext({ baseURL, viewport: { width: 800, height: 600 } })).newPage();
       const lines = new Set<() => Promise<void>>();
       await page.routeWebSocket(/\/\.ws\?/, (line) => {
         line.connectToServer();
