@@ -3,12 +3,9 @@ import { fileURLToPath } from 'node:url';
 import { type Plugin, parseAst } from 'vite';
 
 const PACKAGE = '@ionic/vue';
-const IMPORT = /import \{([^}]*)\} from '@ionic\/vue';/g;
 const source = fileURLToPath(import.meta.resolve(PACKAGE));
 /** everything of the package but its controls */
 const BASE = `${source}?base`;
-/** It names every control, and each screen drops those that it doesn't draw. */
-export const isControlBase = (id: string) => id === BASE;
 const moduleOf = (control: string) => `${source}?control=${control}`;
 
 /** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
@@ -27,7 +24,10 @@ export function separateControls(): Plugin {
   const controls = new Set([...declarations.keys()].filter((name) => /^Ion[A-Z]/.test(name)));
   const shared = [...declarations.keys()].filter((name) => !controls.has(name));
 
-  const homeOf = (name: string) => (controls.has(name) ? moduleOf(name) : BASE);
+  const all = [
+    ...[...controls].map((name) => `export { ${name} } from '${moduleOf(name)}';`),
+    `export * from '${BASE}';`,
+  ].join('\n');
   const base = text.replace(/^export \{(?=.*\bIonApp\b).*$/m, `export { ${shared.join(', ')} };`);
 
   function control(name: string): string {
@@ -47,20 +47,12 @@ export function separateControls(): Plugin {
     name: 'separate-controls',
     apply: 'build',
     enforce: 'pre',
-    resolveId: (id) => (id.startsWith(`${source}?`) ? id : undefined),
-    transform: (code) =>
-      code.replace(IMPORT, (_, names: string) =>
-        names
-          .split(',')
-          .map((name) => name.trim())
-          .filter(Boolean)
-          .map((name) => `import { ${name} } from '${homeOf(name)}';`)
-          .join('\n'),
-      ),
+    resolveId: (id) => (id === PACKAGE ? `${source}?all` : id.startsWith(`${source}?`) ? id : undefined),
     load(id) {
       if (!id.startsWith(`${source}?`)) return;
       const name = id.split('?control=')[1];
-      return { code: name ? control(name) : base, moduleSideEffects: false };
+      const code = name ? control(name) : id === BASE ? base : all;
+      return { code, moduleSideEffects: false };
     },
   };
 }

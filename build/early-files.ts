@@ -8,18 +8,22 @@ const HINT = '//# allFunctionsCalledOnLoad\n';
 
 /** Puts the files of a module that the page imports as soon as it runs beside those of its start: the browser needn't
  *  find them one after the other. */
-export function addEarlyFiles(html: string, bundle: Bundle, module?: string): string {
+export function addEarlyFiles(html: string, bundle: Bundle, module: string): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-  const early = new Set(chunks.filter(({ facadeModuleId }) => module && facadeModuleId === module));
-  if (module && early.size === 0) throw new Error(`No page needs ${module}.`);
+  const early = new Set(chunks.filter(({ facadeModuleId }) => facadeModuleId === module));
+  if (early.size === 0) throw new Error(`No page needs ${module}.`);
   for (const { imports } of early) for (const chunk of chunks) if (imports.includes(chunk.fileName)) early.add(chunk);
   const styles = new Set([...early].flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]));
   const tags = [
     ...[...early].map(({ fileName }) => `<link rel="modulepreload" crossorigin href="./${fileName}">`),
     ...[...styles].map((fileName) => `<link rel="stylesheet" crossorigin href="./${fileName}">`),
   ].filter((tag) => !html.includes(tag));
-  const whole = html.replace('</head>', (end) => `${tags.map((tag) => `  ${tag}\n  `).join('')}${end}`);
-  for (const chunk of chunks)
-    if (whole.includes(chunk.fileName) && !chunk.code.startsWith(HINT)) chunk.code = HINT + chunk.code;
-  return whole;
+  return html.replace('</head>', (end) => `${tags.map((tag) => `  ${tag}\n  `).join('')}${end}`);
+}
+
+/** Has the files that a page names compiled ahead. The hint counts only at their very beginning. */
+export function compileAhead(html: string, bundle: Bundle): void {
+  for (const file of Object.values(bundle))
+    if (file.type === 'chunk' && html.includes(file.fileName) && !file.code.startsWith(HINT))
+      file.code = HINT + file.code;
 }

@@ -10,7 +10,9 @@ import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
 /** the screen that a visit begins with */
-export const FIRST_SECTION = fileURLToPath(new URL('../src/shell/placeholder/SectionPlaceholder.vue', import.meta.url));
+const FIRST_SECTION = fileURLToPath(
+  new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url),
+);
 
 const languages = {
   bg: { ...commonBg, ...signinBg },
@@ -32,7 +34,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
     scriptHosts,
-    isApplication: template === 'application.html',
+    compilesAhead: template === 'application.html' || template === 'pdf-frame.html',
     render: () =>
       fillIn(read(`pages/${template}`), {
         TITLE: 'Vemora Telehealth App',

@@ -2,8 +2,10 @@ import type { FastifyInstance } from 'fastify';
 import { identityRoutes } from '../identity';
 import type { World } from '../world';
 import { account } from './account';
+import { appLinks } from './app-links';
 import { callLines } from './call-lines';
 import { calls } from './calls';
+import { cases } from './cases';
 import { control } from './control';
 import { demo } from './demo';
 import { desktopUpload } from './desktop-upload';
@@ -66,6 +68,8 @@ export const features: Feature[] = [
   partnerBooking,
   vouchers,
   payments,
+  cases,
+  appLinks,
   messages,
   voiceMessages,
   referrals,

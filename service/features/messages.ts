@@ -83,9 +83,9 @@ export const messages: Feature = (app) => {
   app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>(
     '/api/v1/updateCasePaid',
     ({ body, patient }) => {
-      const { shareId, requestData, urgent = false, isFreeCase } = body;
+      const { shareId, requestData, urgent = false, isFreeCase, promoCode } = body;
       const conversation = Conversation.find(patient, shareId);
-      conversation.changeShare({ requestData, requestUrgent: urgent });
+      conversation.changeShare({ requestData, requestUrgent: urgent, ...{ promoCode } });
       if (isFreeCase) settleCase(conversation);
       return {};
     },

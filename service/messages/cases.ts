@@ -1,7 +1,10 @@
-import type { DataVisibility, SpecialtyCode } from '../../src/doctors';
-import type { PaymentProviderId } from '../../src/payments';
+import type { DataVisibility, Share, SpecialtyCode } from '../../src/doctors';
+import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { associatedDoctor, directory } from '../demo/directory';
-import { addConnection } from '../doctors/connections';
+import { SPECIALTIES, specialtyNames } from '../demo/property-tags';
+import { inLanguage } from '../demo/texts';
+import { promoCodes } from '../demo/vouchers';
+import { addConnection, connectionsOf } from '../doctors/connections';
 import { newId, type Patient } from '../world';
 import { taken } from './cards/notices';
 import { Conversation } from './conversation';
@@ -14,7 +17,6 @@ const PAID = 2;
 /** What the patient has chosen on the way to a question for the service's own doctors. */
 export interface CaseData {
   specialty?: SpecialtyCode;
-  specialtyText?: string;
   language?: string;
   additionalData?: object;
   /** of the family member; the account holder's own id counts as none */
@@ -24,22 +26,40 @@ export interface CaseData {
   urgent?: boolean;
   isFreeCase?: boolean;
   isPaymentOrder?: boolean;
+  currency?: string;
+  promoCode?: string;
+}
+
+/** in the patient's language */
+const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
+  const keys = Object.keys(SPECIALTIES) as (keyof typeof SPECIALTIES)[];
+  const key = keys.find((one) => `${SPECIALTIES[one]}` === `${code}`);
+  return key ? inLanguage(specialtyNames[key], language) : '';
+};
+
+/** What is left of a price when the case has a promo code. */
+export function priceOfCase(patient: Patient, { price, shareId }: Pick<PaymentOrder, 'price' | 'shareId'>) {
+  const share = connectionsOf(patient).find(({ _id }) => _id === shareId) as { promoCode?: string } | undefined;
+  const discount = promoCodes[share?.promoCode ?? ''] ?? 0;
+  return price && discount ? Math.round(price * (100 - discount)) / 100 : price;
 }
 
 export function newCase(patient: Patient, data: CaseData): Conversation {
-  const { specialty, specialtyText = '', language = patient.language, urgent = false, additionalData } = data;
-  const share = addConnection(patient, {
+  const { specialty, language = patient.language, urgent = false, additionalData, currency, promoCode } = data;
+  const fields: Partial<Share> & { promoCode?: string } = {
     profileVisible: data.profileVisible ?? true,
     dataVisibilityType: data.dataVisibilityType ?? 1,
     childId: data.childId ?? undefined,
     isVemoraRequest: true,
     requestStatus: WAITING,
     requestUrgent: urgent,
-    requestData: { requestName: specialtyText, specialty, language, urgent, ...additionalData },
+    requestData: { requestName: nameOf(specialty, patient.language), specialty, language, urgent, ...additionalData },
+    currency,
+    promoCode,
     waitPaymentCase: Boolean(data.isPaymentOrder && !data.isFreeCase),
     associatedDoctor: { status: REQUEST_SENT, unreadMessages: 0 },
-  });
-  return Conversation.find(patient, share._id);
+  };
+  return Conversation.find(patient, addConnection(patient, fields)._id);
 }
 
 /** A doctor of the right kind takes the case, once it is paid. */

@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto';
 import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
+import { priceOfCase } from '../messages/cases';
 import { newId, type Patient, type World } from '../world';
 import { settle } from './settle';
 import { settleSubscription } from './subscriptions';
@@ -27,8 +28,9 @@ export class PaymentOrders {
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();
 
-  place(fields: Omit<PlacedOrder, 'id'>): PlacedOrder {
-    const placed = { ...fields, id: newId() };
+  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id'>): PlacedOrder {
+    const price = priceOfCase(patient, order);
+    const placed = { ...fields, patient, order: { ...order, price }, id: newId() };
     this.#orders.set(placed.id, placed);
     return placed;
   }

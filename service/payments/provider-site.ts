@@ -5,6 +5,7 @@ import { Refusal } from '../http/refusal';
 import { escaped, sendPage, smallPage } from '../site/document';
 import type { World } from '../world';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from './orders';
+import { PAY_LOOK } from './pay-look';
 
 const titles: Record<string, string> = {
   borica: 'Bank card',
@@ -23,12 +24,6 @@ const buttons: [PaymentAnswer, Text][] = [
   ['cancel', text('Cancel', 'Abbrechen', 'Отказ')],
 ];
 
-const LOOK = `<style>
-  .amount { font-size: 2rem; font-weight: 700; margin: 0 0 1.5rem }
-  button { display: block; width: 100%; min-height: 3rem; margin: 0 0 .75rem; border: 0; border-radius: 12px; background: var(--soft); color: inherit; font: inherit; font-weight: 600; cursor: pointer }
-  button[value=success] { background: #0a6bda; color: #fff }
-</style>`;
-
 /** The page where the provider asks for the money. What it says comes from the order alone. */
 function payPage({ id, order, provider }: PlacedOrder): string {
   const { currency, description = '', language = 'en', price } = order;
@@ -39,7 +34,7 @@ function payPage({ id, order, provider }: PlacedOrder): string {
   const answers = buttons
     .map(([value, label]) => `<button name="answer" value="${value}">${escaped(inLanguage(label, language))}</button>`)
     .join('\n');
-  const body = `${LOOK}<p>${escaped(description)}</p>
+  const body = `${PAY_LOOK}<p>${escaped(description)}</p>
 <p class="amount">${escaped(amount)}</p>
 <form method="post" action="/pay/${id}">${answers}</form>`;
   return smallPage({ language, title: titles[provider] ?? provider, body });

@@ -1,6 +1,7 @@
 import { inLanguage, text } from '../demo/texts';
 import { escaped, scriptValue, smallPage } from '../site/document';
 import type { PaymentAnswer } from './orders';
+import { PAY_LOOK } from './pay-look';
 
 const words = {
   success: text('Payment successful', 'Zahlung erfolgreich', 'Плащането е успешно'),
@@ -137,9 +138,9 @@ export const widgetPage = (language: string, checkoutId: string, amount: string)
   smallPage({
     language,
     title: inLanguage(frameWords.title, language),
-    body: `<p><strong>${escaped(amount)}</strong></p>
+    body: `${PAY_LOOK}<p class="amount">${escaped(amount)}</p>
 <form class="paymentWidgets" data-brands="VISA MASTER" action="/hyperpay-result/${encodeURIComponent(checkoutId)}/card/pay/${escaped(language)}">
 <label>${escaped(inLanguage(cardWords.number, language))} <input inputmode="numeric" autocomplete="off" value="4200 0000 0000 0000"></label>
-<button>${escaped(inLanguage(cardWords.pay, language))}</button>
+<button value="success">${escaped(inLanguage(cardWords.pay, language))}</button>
 </form>`,
   });

@@ -17,8 +17,9 @@ export function settle(patient: Patient, order: PaymentOrder, provider: PaymentP
     return;
   }
   const message = take(conversation, order, provider);
-  // The payment may have been made in another window.
-  conversation.announce(message);
+  // The payment may have been made in another window. Whoever has paid needs no notice of it.
+  const news = { shareId: share._id, messageId: message._id, disableInAppPopup: true };
+  patient.push({ type: 'information_message', ...news });
   if (message.isOutgoing) letDoctorAnswer(conversation, message);
 }
 

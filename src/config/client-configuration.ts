@@ -26,6 +26,8 @@ export interface ClientConfiguration {
   appDomain?: string;
   /** group calls run through the outside call frame */
   useCustomVideoLib?: boolean;
+  /** host of the booking platform's main site, whose accounts aren't linked */
+  ordavioMainSite?: string;
   nobrixURLProd?: string;
   nobrixURLStage?: string;
 }
@@ -76,6 +78,7 @@ export const ownClientConfiguration: ClientConfiguration = {
   mdProductName: 'Vemora MD',
   companySiteUrl,
   supportEmail: 'support@vemora.example',
+  ordavioMainSite: 'ordavio.example',
 };
 
 /** Shows on a developer's machine what an edition changes. */

@@ -1,4 +1,4 @@
-export type { DoctorTitle, Relationship } from './codes/code-lists';
+export type { CodeItem, DoctorTitle, Relationship } from './codes/code-lists';
 export { doctorHelper } from './codes/doctor-helper';
 export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './codes/language-texts';
 export { adjustNomenclature, nomenclature } from './codes/nomenclature';

@@ -1,8 +1,7 @@
-import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
-import { openSection } from '../shell/navigation/open-section';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { DiagnosisModule } from './diagnosis/diagnosis-module';
+import { registerLinks } from './links/register-links';
 import type { NewMessageSteps } from './model/new-message-steps';
 import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
@@ -24,7 +23,7 @@ export function registerMessages(services: Services): void {
   registerPayloads(services, messages);
   const diagnosis: object = new DiagnosisModule(services);
   moduleService.register('diagnosis', diagnosis);
-  registerRequests(services);
+  registerLinks(services);
 }
 
 /** Steps of a new message that other features ask for as well. */
@@ -50,25 +49,4 @@ function registerPayloads({ payloadTypes }: Services, messages: MessagesModule):
   payloadTypes.register('seenMessages', { process });
   payloadTypes.register('unreadMessage', { section: 'messages' });
   payloadTypes.register('case', { isAnnounced: true });
-}
-
-/** What leads into a conversation: requests of the site, and the links of doctors and appointments. */
-const WAYS_IN = ['open-unread-messages', 'code-connect', 'open-share', 'new-case', '/viewdoctor/', '/confirm/'];
-
-function registerRequests(services: Services): void {
-  const { appRequests } = services;
-  for (const name of WAYS_IN) appRequests.register(name, () => openSection(services, 'messages'));
-  appRequests.register('join-group', async (code) => {
-    const [{ JoinGroupService }] = await Promise.all([
-      import('./groups/join-group-service'),
-      openSection(services, 'messages'),
-      services.featureParts.ready('messages'),
-    ]);
-    await new JoinGroupService(services).checkJoinGroup(code);
-  });
-  // The service has done it already.
-  appRequests.register('email-verified', () => {});
-  appRequests.register('custom-request', (customRequest) =>
-    WhiteLabelEventEmitter.Get().trigger('appRequest.customRequest', { customRequest }),
-  );
 }

@@ -1,5 +1,6 @@
 import type { Services } from '../shell/services';
 import { Outbox } from './attachments/outgoing/outbox';
+import { MessageDraftStore } from './conversation/message-draft-store';
 import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
 import { GroupChatManager } from './groups/group-chat-manager';
@@ -9,12 +10,18 @@ import { MessageController } from './section/message-controller';
 declare module '../shell/services' {
   interface Services {
     messageController: MessageController;
+    /** of the first message of a new conversation */
+    newMessageDraft: MessageDraftStore;
   }
 }
 
 export function createMessageServices(services: Services): void {
   const messageService = new MessageDataService(new ShareThreadService(services), services);
   services.messageController = new MessageController(services, messageService);
+  services.newMessageDraft = new MessageDraftStore(services);
+  services.messageController.bind('messageSent', ({ sentFromNewMessage }) => {
+    if (sentFromNewMessage) services.newMessageDraft.forget();
+  });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
   services.popupService.register('#message-notification-popup', MessageNotice);

@@ -1,5 +1,7 @@
+export { askPaymentView } from './case/view';
 export type { PrepaymentDescription } from './choice/consultation-prepayment-view-model';
 export { payConsultationView, paySubscriptionView } from './choice/views';
+export type { CasePaymentResult, CasePrice } from './model/case-payment';
 export type {
   ConsultationSetting,
   CurrentSubscription,
@@ -18,5 +20,5 @@ export {
 export type { PaidService, Voucher } from './model/payment-settings';
 export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';
-export type { PrepaymentInfo } from './prepayment-service';
+export { getPrepaymentInfo, type PrepaymentInfo } from './rules/prepayment-info';
 export { priceParts } from './rules/price-parts';

@@ -35,6 +35,8 @@ export class PaymentService {
       import('./choice/pay-consultation-view-model'),
       import('./choice/views'),
     ]);
+    // A second press has opened it already.
+    if (viewService.getCurrentViewId() === payConsultationView.viewId) return;
     const choice = new PayConsultationViewModel(this.services);
     choice.initView(thread.otherParticipant, payment);
     choice.bind('pay', (chosen) => {

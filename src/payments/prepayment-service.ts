@@ -1,25 +1,19 @@
 import type { DoctorRecord } from '../doctors';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
+import { plainCopy } from '../toolkit';
 import {
   ConsultationPrepaymentViewModel,
   type PrepaymentDescription,
 } from './choice/consultation-prepayment-view-model';
 import type { PaymentChoice } from './choice/pay-consultation-view-model';
 import { SubscriptionPlanViewModel } from './choice/subscription-plan-view-model';
-import type { PrepaymentDef } from './model/doctor-terms';
 import { PaymentPurpose } from './model/payment-order';
 
 declare module '../shell/services' {
   interface Services {
     prepaymentService: PrepaymentService;
   }
-}
-
-/** What a conversation asks for before the patient can write. */
-export interface PrepaymentInfo
-  extends Partial<Pick<PrepaymentDef, 'followupDays' | 'isNextConsultation' | 'shouldShowXdayPeriodText'>> {
-  needPrepayment: true;
 }
 
 /** Some doctors are paid before the patient writes to them. */
@@ -41,21 +35,6 @@ export class PrepaymentService {
     return { price: price.price, currency: price.sign, purpose, isForDeposit, provider: forced ?? '' };
   }
 
-  getPrepaymentInfo({ isPendingPrepayment, originalShare, prepaymentDef }: DoctorRecord): PrepaymentInfo | undefined {
-    if (originalShare.isCustomRequest && !originalShare.payments?.length) return;
-    if (!isPendingPrepayment) return;
-    const {
-      followupDays,
-      isNextConsultation,
-      requestDepositPrepayment,
-      requestFullPrepayment,
-      shouldShowXdayPeriodText,
-    } = prepaymentDef ?? {};
-    if (requestFullPrepayment)
-      return { isNextConsultation, followupDays, shouldShowXdayPeriodText, needPrepayment: true };
-    return requestDepositPrepayment ? { needPrepayment: true } : undefined;
-  }
-
   /** The last step before a new conversation with a doctor who is paid first. */
   createPrepaymentStep(): ConsultationPrepaymentViewModel {
     return this.#paying(new ConsultationPrepaymentViewModel(this.services));
@@ -67,8 +46,12 @@ export class PrepaymentService {
   }
 
   /** Pays what the patient has chosen, and connects the two before if they aren't yet. Answers the doctor's record. Says
-   *  itself what goes wrong. */
-  async startDoctorPrepayment(doctor: DoctorRecord, { params, provider }: PaymentChoice): Promise<DoctorRecord> {
+   *  itself what goes wrong. Nothing is paid when the patient has gone back before: `isWanted` tells. */
+  async startDoctorPrepayment(
+    doctor: DoctorRecord,
+    { params, provider }: PaymentChoice,
+    isWanted = () => true,
+  ): Promise<DoctorRecord> {
     const { app, dialogs, paymentService } = this.services;
     const window = paymentService.preparePaymentWindow(provider);
     let connected = doctor;
@@ -83,6 +66,10 @@ export class PrepaymentService {
       } finally {
         app.hideLoading();
       }
+    }
+    if (!isWanted()) {
+      window?.close();
+      return connected;
     }
     const description = params.paymentPurpose === PaymentPurpose.ForDeposit ? texts.vemoraDeposit : '';
     void paymentService.startPayment(provider, { ...params, shareId: connected.shareId, description }, window);
@@ -109,11 +96,17 @@ export class PrepaymentService {
 
   /** One press pays once. Whoever goes back meanwhile stays there. */
   #paying<Step extends ConsultationPrepaymentViewModel | SubscriptionPlanViewModel>(step: Step): Step {
+    let isLeft = false;
+    step.bind('view_closed', () => {
+      isLeft = true;
+    });
     step.bind(
       'pay',
       (choice) =>
         void step.submit(async () => {
-          const otherRecipient = await this.startDoctorPrepayment(step.doctor!, choice).catch(() => undefined);
+          const otherRecipient = await this.startDoctorPrepayment(plainCopy(step.doctor!), choice, () => !isLeft).catch(
+            () => undefined,
+          );
           if (otherRecipient) return () => step.trigger('done', { result: { otherRecipient } });
         }),
     );

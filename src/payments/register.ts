@@ -1,6 +1,7 @@
 import { config } from '../config';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
+import { askPaymentView } from './case/view';
 import { payConsultationView, paySubscriptionView } from './choice/views';
 import { takePaymentResult } from './payment-result';
 import { publishPayments } from './publish';
@@ -19,6 +20,7 @@ export function registerPayments(services: Services): void {
   viewService.registerViews([
     enterVoucherView,
     userVoucherView,
+    askPaymentView,
     payConsultationView,
     paySubscriptionView,
     subscriptionsView,

@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import { CasePayments } from './case/case-payments';
 import { ConsultationTimeChecker } from './consultation-time-checker';
 import { PaymentService } from './payment-service';
 import { PrepaymentDefinition } from './prepayment-definition';
@@ -17,6 +18,7 @@ export function createPaymentServices(services: Services): void {
   services.prepaymentDefinition = new PrepaymentDefinition(services);
   services.subscriptionDefinition = new SubscriptionDefinition(services);
   services.paymentService = new PaymentService(services);
+  services.casePayments = new CasePayments(services);
   services.boricaPayments = new BoricaPayments(services);
   services.prepaymentService = new PrepaymentService(services);
   services.subscriptionsService = new SubscriptionsService(services);

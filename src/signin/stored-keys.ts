@@ -14,8 +14,6 @@ export const storedHere = {
   initialCountryCode: text('initialCountryCode'),
   /** deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
-  /** reply of a partner whose account isn't linked yet; deleted by the home page */
-  ordavioLinkData: record<object>('ordavioLinkData'),
 
   // Of the browser tab.
   /** "true" while the code of an e-mail is awaited */

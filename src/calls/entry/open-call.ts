@@ -40,7 +40,22 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** The code of calls and the line to their database come with the first one. */
+/** Somebody calls: when the user answers, the code of calls and the line to their database are there. */
+export async function prepareCall(): Promise<void> {
+  const { database } = await fetchCall();
+  // The line opens with the first listener, and stays.
+  database.onConnection(() => {})();
+}
+
+async function fetchCall() {
+  const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
+    import('../screen/video-call-view-model'),
+    import('../../platform/realtime-database'),
+    videoCallView.screen(),
+  ]);
+  return { VideoCallViewModel, database: await openRealtimeDatabase() };
+}
+
 async function createVideoCallViewModel(
   { isAudio, message, thread }: Call,
   services: Services,
@@ -52,15 +67,12 @@ async function createVideoCallViewModel(
     const { createGroupCall } = await import('../group/group-call');
     return createGroupCall({ ...facts, groupChatDetails }, services);
   }
-  const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
-    import('../screen/video-call-view-model'),
-    import('../../platform/realtime-database'),
-  ]);
+  const { VideoCallViewModel, database } = await fetchCall();
   return new VideoCallViewModel(services, {
     ...facts,
     iceServers,
     useVP8,
     version,
-    database: await openRealtimeDatabase(),
+    database,
   });
 }

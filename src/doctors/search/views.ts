@@ -6,7 +6,7 @@ export const SearchViews = {
   search: defineView({
     viewId: Symbol('search'),
     elementId: '#tabstrip-search',
-    screen: () => import('./landing/section'),
+    screen: () => import('./landing/SearchSectionScreen.vue'),
     isPersistent: true,
     hasTabStrip: true,
   }),

@@ -52,6 +52,12 @@ export class MessageDraftStore {
     this.#draft.remove();
   }
 
+  /** The text was sent, and its box is about to go. */
+  forget(): void {
+    this.clearMessageDraft();
+    this.viewModel = undefined;
+  }
+
   /** The last half second counts as well. */
   close(): void {
     if (this.#timer) this.save();

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { ThreadRecord } from '../model/thread-record';
+import { takesCases } from '../rules/takes-cases';
 import { type ThreadListItem, threadListItem } from './thread-list-item';
 
 interface ListEvents {
@@ -21,8 +22,17 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
+  /** The service's own doctors answer patients of this country. */
+  shouldAllowCase = false;
+
   constructor(private readonly services: Services) {
     super();
+    const { verifiedDoctorService } = services;
+    const checkCountry = () => {
+      this.shouldAllowCase = takesCases(verifiedDoctorService.getCurrentCountry());
+    };
+    checkCountry();
+    this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
   }
 
   get hasMessages(): boolean {
@@ -70,6 +80,10 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  onSendCase(): void {
+    this.trigger('sendCase', {});
   }
 
   onOpenVemoraSearch(): void {

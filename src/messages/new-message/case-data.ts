@@ -1,8 +1,27 @@
+import type { Share } from '../../doctors';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
 /** What the service must know of a new case: all that the patient has answered on the way. */
 export function caseDataOf(context: NewMessageContext): object | undefined {
-  if (!isOwnDoctors(context.otherRecipient)) return;
-  const { specialty, language, additionalData, childId } = context;
-  return { specialty, language, additionalData, childId };
+  const { otherRecipient } = context;
+  if (!isOwnDoctors(otherRecipient)) return;
+  const { additionalData, childId, language, specialty } = context;
+  const { caseTransaction, currency, email, isFreeCase, isPaymentOrder, promoCode, transactionId, urgent } = context;
+  const { dataVisibilityType, profileVisible } = (otherRecipient as { originalShare?: Share }).originalShare ?? {};
+  return {
+    specialty,
+    language,
+    additionalData,
+    childId,
+    profileVisible,
+    dataVisibilityType,
+    urgent,
+    currency,
+    email,
+    transactionId,
+    caseTransaction,
+    promoCode,
+    isPaymentOrder,
+    isFreeCase,
+  };
 }

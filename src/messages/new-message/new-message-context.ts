@@ -1,6 +1,7 @@
 import type { DoctorRecord, SpecialtyCode, VemoraDoctor } from '../../doctors';
 import type { ImageRecord } from '../../documents';
-import type { PaidService, PrepaymentDescription } from '../../payments';
+import type { CasePaymentResult, PaidService, PrepaymentDescription } from '../../payments';
+import type { CaseAnswers } from '../model/case-answers';
 import type { WizardContext } from '../model/step-wizard';
 
 /** A doctor, or the service's own doctors together. */
@@ -18,7 +19,7 @@ export interface PaymentFacts {
 }
 
 /** What is known of a conversation that is about to begin. */
-export interface NewMessageContext extends WizardContext {
+export interface NewMessageContext extends WizardContext, Partial<CasePaymentResult> {
   otherRecipient?: Recipient;
   /** The caller has named the recipient. */
   otherRecipientPreselected?: boolean;
@@ -38,6 +39,15 @@ export interface NewMessageContext extends WizardContext {
   isSubscriptionRequest?: boolean;
   /** of the service's own doctors */
   availableSpecialties?: SpecialtyCode[];
+
+  /** of a case: its field, also by the name that patients know, and the language of the answer */
+  specialty?: SpecialtyCode;
+  specialtyText?: string;
+  patientSpecialty?: string;
+  language?: string;
+  additionalData?: CaseAnswers;
+  /** photos that are still being stored */
+  imagePromises?: Promise<ImageRecord[]>[];
 
   messageText?: string;
   images?: ImageRecord[];

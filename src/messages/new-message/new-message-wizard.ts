@@ -1,6 +1,7 @@
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { NewCaseWizard } from '../new-case/new-case-wizard';
 import { NewMessageViews } from '../views';
 import { StepWizard } from '../wizard/step-wizard';
 import { WizardHost } from '../wizard/wizard-host';
@@ -17,11 +18,11 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   readonly askDoctorWizard: WizardHost;
   readonly payDoctorWizard: WizardHost;
   readonly subscriptionWizard: WizardHost;
-  /** Brought by the feature that needs it. */
-  newCaseWizard?: WizardHost;
+  readonly newCaseWizard: WizardHost;
 
   constructor(private readonly all: Services) {
     super(all);
+    this.newCaseWizard = new WizardHost(new NewCaseWizard(all));
     this.askDoctorWizard = new WizardHost(new AskDoctorWizard(all));
     this.payDoctorWizard = new WizardHost(new PayDoctorWizard(all));
     this.subscriptionWizard = new WizardHost(new SubscribeDoctorWizard(all));

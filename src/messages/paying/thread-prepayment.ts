@@ -1,6 +1,6 @@
 import type { DoctorRecord } from '../../doctors';
 import { format, parseDate, texts } from '../../localization';
-import type { PrepaymentInfo, SharePayment } from '../../payments';
+import { getPrepaymentInfo, type PrepaymentInfo, type SharePayment } from '../../payments';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { ThreadPart } from '../model/thread-part';
@@ -56,7 +56,7 @@ export class ThreadPrepayment implements ThreadPart {
 
   onThread({ isVemoraRequest, otherParticipant }: ThreadRecord): void {
     if (isVemoraRequest) return;
-    this.thread.prepaymentInfo = this.services.prepaymentService.getPrepaymentInfo(otherParticipant);
+    this.thread.prepaymentInfo = getPrepaymentInfo(otherParticipant);
     this.thread.allowCancelPayment = Boolean(overduePayment(otherParticipant));
     this.thread.extendButtonText = format(texts.extendResponseWith, this.#hours);
   }

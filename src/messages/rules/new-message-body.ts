@@ -1,4 +1,5 @@
 import type { DoctorRecord } from '../../doctors';
+import type { CasePaymentResult } from '../../payments';
 import { plainCopy } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 
@@ -31,15 +32,15 @@ const FIELDS = [
 export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
 
 /** A message to send. */
-export interface MessageData extends MessageFields {
+export interface MessageData
+  extends MessageFields,
+    Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>> {
   otherParticipant: Pick<DoctorRecord, 'shareId'>;
   messageText?: string;
   /** a message without a text of its own, such as a document */
   allowEmptyText?: boolean;
   /** The new case that the message begins. */
   caseData?: object;
-  /** The payment starts once the message is stored. */
-  isPaymentOrder?: boolean;
 }
 
 interface NewMessageBody extends MessageFields {

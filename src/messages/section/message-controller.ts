@@ -1,8 +1,9 @@
 import { toRaw } from 'vue';
-import type { StoredShare } from '../../doctors';
+import type { DoctorRecord, StoredShare } from '../../doctors';
 import { texts } from '../../localization';
 import { untilAtRest } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -18,7 +19,7 @@ import { caseDataOf } from '../new-message/case-data';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
 import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
-import { consultationHelpView, messagesView, threadView } from '../views';
+import { consultationHelpView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageEvents } from './message-events';
 import { ThreadReader } from './thread-reader';
 
@@ -72,6 +73,7 @@ export class MessageController extends RawService<MessageEvents> {
       // On a wide screen the list stands beside a conversation.
       if (!this.getThreadViewModel()?.holdLeaving(open)) open();
     });
+    list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
     void this.loadThreads();
   }
@@ -109,7 +111,12 @@ export class MessageController extends RawService<MessageEvents> {
   async openThread(thread: ThreadRecord): Promise<void> {
     const { viewService } = this.services;
     if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
-    else viewService.navigateToView(threadView, async () => this.#startThread(await this.#fetchConversation(), thread));
+    else {
+      const starting = this.#fetchConversation().then((model) => this.#startThread(model, thread));
+      viewService.navigateToView(threadView, () => starting);
+      // The view says what went wrong.
+      await starting.catch(() => {});
+    }
   }
 
   /** Leads to a conversation with `recipient`; without one the patient chooses. */
@@ -134,12 +141,34 @@ export class MessageController extends RawService<MessageEvents> {
     this.services.viewService.navigateToView(consultationHelpView, {});
   }
 
+  subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    return this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true });
+  }
+
+  /** For how long questions after a consultation with this doctor cost nothing. */
+  async showDoctorFollowupPeriodHelp(doctor: DoctorRecord): Promise<void> {
+    const { FollowupHelpViewModel } = await import('../new-message/pay/followup-help-view-model');
+    const help = new FollowupHelpViewModel(this.services);
+    help.showForDoctor(doctor);
+    this.services.viewService.navigateToView(NewMessageViews.doctorFollowupHelp, help);
+  }
+
+  /** Opens what lies in the open conversation, such as the waiting room of an appointment. */
+  openThreadSubView(subView: string, context: { appointmentId: string } = { appointmentId: '' }): void {
+    this.getThreadViewModel()?.openSubView({ subView, context });
+  }
+
+  openFindDoctor(...search: Parameters<SectionModules['search']['openFindDoctor']>): void {
+    this.services.moduleService.getModuleByName('search')?.openFindDoctor(...search);
+  }
+
   /** Sends what was written on the way to a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
-    const { images, messageText, otherRecipient } = context;
+    const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
+    const payment = { caseTransaction, email, isPaymentOrder };
     return this.send(
-      { otherParticipant, messageText, images, caseData: caseDataOf(context) },
+      { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },
     );
   }
@@ -212,20 +241,16 @@ export class MessageController extends RawService<MessageEvents> {
   protected async send(data: MessageData, sentFrom: SentFrom): Promise<ThreadMessage> {
     if (!data.allowEmptyText && !data.messageText && !data.images?.length)
       throw new RequestError(texts.emptyMessage, 400);
-    this.beforeSend(data);
-    const message = await this.services.loadingTool.guardSlowSave(
-      this.messageService.addNewMessage(data),
-      texts.sending,
-    );
-    if (data.images?.length) this.services.imageService.markImagesSent(data.images);
-    this.afterSend(message, data);
+    const { casePayments, imageService, loadingTool } = this.services;
+    const payment = data.isPaymentOrder ? casePayments.prepare(data) : undefined;
+    const sending = this.messageService.addNewMessage(data);
+    sending.catch(() => payment?.cancel());
+    const message = await loadingTool.guardSlowSave(sending, texts.sending);
+    if (data.images?.length) imageService.markImagesSent(data.images);
+    void payment?.start(message.shareId);
     this.trigger('messageSent', { ...sentFrom });
     return message;
   }
-
-  protected beforeSend(_data: MessageData): void {}
-
-  protected afterSend(_message: ThreadMessage, _data: MessageData): void {}
 
   /** The code of conversations, and what features bring to them. */
   async #fetchConversation(): Promise<ThreadModel> {
@@ -272,16 +297,14 @@ export class MessageController extends RawService<MessageEvents> {
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
         moduleService.getModuleByName('profile')?.showDoctor(toRaw(otherParticipant));
     });
+    viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));
     viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());
     viewModel.bind(
       'continuePrepayment',
       ({ thread }) =>
         void this.startNewMessage({ otherRecipient: thread.otherParticipant, startPayDoctorWizard: true }),
     );
-    viewModel.bind(
-      'subscribeDoctorSelected',
-      ({ doctor }) => void this.startNewMessage({ otherRecipient: doctor, startSubscriptionWizard: true }),
-    );
+    viewModel.bind('subscribeDoctorSelected', ({ doctor }) => void this.subscribeDoctor(doctor));
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 

@@ -1,15 +1,19 @@
 import { acceptVideoCallMessage } from '../../calls';
+import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
+import type { ImageRecord } from '../../documents';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { attachImageView } from '../attachments/views';
 import { attachAudioHelpView } from '../audio/help/view';
 import { chatInfoView } from '../groups/views';
+import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
 import { waitingRoomView } from '../waiting-room/view';
+import type { CaseEntries } from './case-entries';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
 
@@ -31,10 +35,13 @@ export class MessagesModule implements SectionModule {
       messagesView,
       threadView,
       followupsView,
+      consultationHelpView,
+      messagesHelpView,
+      sendCaseHelpView,
+      ourDoctorsView,
       attachImageView,
       chatInfoView,
       waitingRoomView,
-      consultationHelpView,
       attachAudioHelpView,
       ...Object.values(NewMessageViews),
     ]);
@@ -132,6 +139,58 @@ export class MessagesModule implements SectionModule {
     await this.messageController.navigateToNewMessage(doctor, additionalData);
   }
 
+  /** Begins with the plans of a doctor. */
+  async subscribeDoctor(doctor: DoctorRecord): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    await this.messageController.subscribeDoctor(doctor);
+  }
+
+  /** What conversations are, and how they work. */
+  async openMessagesHelp(): Promise<void> {
+    (await this.#entries()).openMessagesHelp();
+  }
+
+  /** Explains a case for the service's own doctors, and begins one. */
+  async startSendCase(): Promise<void> {
+    (await this.#entries()).startSendCase();
+  }
+
+  async askVemoraDoctor(): Promise<void> {
+    await (await this.#entries()).askVemoraDoctor();
+  }
+
+  /** Asks somebody about a document. */
+  async askForImage(image: ImageRecord): Promise<void> {
+    await (await this.#entries()).askForImage(image);
+  }
+
+  /** Handles the links and requests that still wait. */
+  tryPreloadViews(): Promise<void> {
+    return this.services.appRequests.handleWaiting();
+  }
+
+  /** Opens a doctor by the code of a link, or a new conversation with them. */
+  async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
+    const [{ DoctorLinks }] = await Promise.all([
+      import('../links/doctor-links'),
+      this.services.featureParts.ready('messages'),
+    ]);
+    return new DoctorLinks(this.services).loadDoctorByCode(code, { startMessage });
+  }
+
+  async askDoctorFromAi(): Promise<void> {
+    await (await this.#entries()).ask();
+  }
+
+  async askDoctorFromCondition(): Promise<void> {
+    await (await this.#entries()).ask();
+  }
+
+  /** Tells the service what patients miss. */
+  openWhatsNext(): void {
+    this.services.links.openLink(config.clientConfig.ourDoctorsLink());
+  }
+
   async checkConfirmVisitedDoctor(doctor: DoctorRecord): Promise<{ viewShown: boolean }> {
     const { checkConfirmVisitedDoctor } = await import('../new-message/ask/confirm-visited');
     return checkConfirmVisitedDoctor(doctor, this.services);
@@ -141,5 +200,14 @@ export class MessagesModule implements SectionModule {
   getPatientCurrentCountry(): string | undefined {
     const { services } = this;
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
+  }
+
+  /** They arrive with the first press that needs them. */
+  async #entries(): Promise<CaseEntries> {
+    const [{ CaseEntries }] = await Promise.all([
+      import('./case-entries'),
+      this.services.featureParts.ready('messages'),
+    ]);
+    return new CaseEntries(this.services);
   }
 }

@@ -11,6 +11,8 @@ export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** where the flow has begun */
   #start?: { section: string; depth: number };
+  /** A second press would send twice. */
+  #isFinishing = false;
 
   constructor(
     private readonly services: Needs,
@@ -43,6 +45,8 @@ export class NewMessageFlow {
   }
 
   async #finish(context: NewMessageContext): Promise<void> {
+    if (this.#isFinishing) return;
+    this.#isFinishing = true;
     const { dialogs, navigation } = this.services;
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
@@ -56,6 +60,8 @@ export class NewMessageFlow {
       await this.controller.openThread(thread);
     } catch (error) {
       void dialogs.showMessage(error);
+    } finally {
+      this.#isFinishing = false;
     }
   }
 

@@ -10,6 +10,8 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   done: { result: WizardContext };
 }> {
   steps: WizardStep<Context>[] = [];
+  /** runs in which some work is under way: a second press of the button that began it does nothing */
+  readonly #working = new WeakSet<Context>();
 
   constructor(protected readonly services: Needs) {
     super();
@@ -41,7 +43,11 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     }
     const goOn = () => this.#goOn(context, this.#after(step, context));
     if ('worker_step' in step) {
-      void step.work(context).then(goOn);
+      this.#working.add(context);
+      void step
+        .work(context)
+        .finally(() => this.#working.delete(context))
+        .then(goOn);
       return;
     }
     const viewModel = step.create(context);
@@ -63,6 +69,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   ): void {
     const counted = [context, context.parentContext].filter((one) => one !== undefined);
     viewModel.bind('done', ({ result = {} }) => {
+      if (this.#working.has(context)) return;
       Object.assign(context, result);
       if (context.resultData) Object.assign(context.resultData, result);
       goOn();

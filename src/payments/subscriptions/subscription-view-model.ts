@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
-import { ObservableObject, plainCopy } from '../../toolkit';
+import { BACK, ObservableObject, plainCopy } from '../../toolkit';
 import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
 import { AddSubscriptionViewModel } from './add-subscription-view-model';
 import { buildPaymentMethod, type FormattedPaymentMethod, type FormattedSubscription } from './subscription-formatter';
@@ -41,9 +41,11 @@ export class SubscriptionViewModel extends ObservableObject {
     return this.services.viewService.getCurrentViewId() === subscriptionsView.viewId;
   }
 
-  /** Opens the tab with a fresh list. */
-  show(): void {
-    this.services.viewService.navigateToView(subscriptionsView, this);
+  /** From the new subscription, once it is paid. The list lies below it, unless the page was loaded anew. */
+  comeBack(): void {
+    const { navigation, sectionService, viewService } = this.services;
+    if (sectionService.getPreviousView() === subscriptionsView.elementId) navigation.navigate(BACK);
+    else viewService.navigateToView(subscriptionsView, this);
     this.render();
   }
 

@@ -7,6 +7,15 @@ const STAYING = /hyperpay-result|1merchant-result\/fail/;
 
 type TagManaged = typeof globalThis & { dataLayer?: object[] };
 
+/** Whether the window shows a result. While it shows a provider's page, another payment runs in it. */
+function isOver(window: Window): boolean {
+  try {
+    return !STAYING.test(window.location.pathname);
+  } catch {
+    return false;
+  }
+}
+
 /** Called by the site's result pages on the window that opened them, perhaps more than once. It is a hint to read again,
  *  never a proof of payment. */
 export function createPaymentReady(services: Services): (status?: string) => Promise<void> {
@@ -30,9 +39,9 @@ export function createPaymentReady(services: Services): (status?: string) => Pro
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.show();
+      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
-      if (window && !STAYING.test(window.location.pathname)) window.close();
+      if (window && isOver(window)) window.close();
       if (status === 'success' && !(window && window === counted)) {
         counted = window;
         const page = globalThis as TagManaged;

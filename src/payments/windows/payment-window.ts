@@ -28,10 +28,9 @@ export class PaymentWindow {
 
   /** Shows the provider's page once the window can take its address. */
   open(url: string): void {
-    const { page, reports } = this.services;
+    const { page } = this.services;
     if (!/^https?:\/\//i.test(url)) {
-      reports.trackError(`A payment page has no web address: ${url.slice(0, 20)}`);
-      this.#giveUp();
+      this.#giveUp(`A payment page has no web address: ${url.slice(0, 20)}`);
       return;
     }
     if (page.isNativeShell) {
@@ -41,7 +40,8 @@ export class PaymentWindow {
     const end = Date.now() + TIMEOUT;
     const hand = () => {
       if (this.#hand(url)) clearInterval(this.#timer);
-      else if (!this.#page || Date.now() >= end) this.#giveUp();
+      else if (!this.#page) this.#giveUp('The payment window was not opened');
+      else if (Date.now() >= end) this.#giveUp('The payment window did not load');
     };
     this.#timer = setInterval(hand, STEP);
     hand();
@@ -67,11 +67,10 @@ export class PaymentWindow {
     }
   }
 
-  #giveUp(): void {
+  #giveUp(reason: string): void {
+    const { dialogs, reports } = this.services;
     this.close();
-    this.services.reports.trackError(
-      this.#page ? 'The payment window did not load' : 'The payment window was not opened',
-    );
-    void this.services.dialogs.showMessage(texts.timeoutMessage);
+    reports.trackError(reason);
+    void dialogs.showMessage(texts.timeoutMessage);
   }
 }

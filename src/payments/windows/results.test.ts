@@ -34,7 +34,7 @@ const services = fakeServices({
   requests: { postJSON: async () => ({ url: 'https://bank.example/', orderId: 7 }) as never },
   subscriptionViewModel: {
     loadSubscriptions: async () => void log.push('subscriptions'),
-    show: () => void log.push('to subscriptions'),
+    comeBack: () => void log.push('to subscriptions'),
   },
   viewService: { getCurrentViewId: () => shown },
 });

@@ -9,6 +9,13 @@ type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>
 interface RequestOptions {
   /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
   isAlone?: boolean;
+  /** Reads, and ends, what the site hands to the page in place of the one cookie of other requests. */
+  onWeb?(): AppRequest | undefined;
+}
+
+interface AppRequest {
+  token: string;
+  link?: AppLink;
 }
 
 /** Several can come at a time. Those that name a place go before those that only tell how the user came. */
@@ -44,7 +51,8 @@ export class AppRequests {
     this.#reader = new AppRequestReader(services);
   }
 
-  /** A name that begins with "/" is the path of another link of the site, which only the phone's application gets. */
+  /** A name that begins with "/" is the path of another link of the site. Such a link opens the phone's application; a
+   *  page learns of it by `onWeb`. */
   register(name: string, handler: AppRequestHandler, options: RequestOptions = {}): void {
     this.#requests.push({ ...options, name, handler });
     this.#requests.sort((one, other) => placeOf(one) - placeOf(other));
@@ -57,8 +65,8 @@ export class AppRequests {
   }
 
   async #handle(): Promise<void> {
-    for (const { name, handler, isAlone } of this.#requests) {
-      const request = this.take(name);
+    for (const { name, handler, isAlone, onWeb } of this.#requests) {
+      const request = onWeb && !this.services.page.isNativeShell ? onWeb() : this.take(name);
       if (!request) continue;
       try {
         await handler(request.token, request.link);
@@ -71,7 +79,7 @@ export class AppRequests {
   }
 
   /** Ends a request, as one that belongs to another that is being handled. */
-  take(name: string): { token: string; link?: AppLink } | undefined {
+  take(name: string): AppRequest | undefined {
     if (this.services.page.isNativeShell) {
       const { eventData, tokenParam } = this.#reader.getAppLinkData(
         name.startsWith('/') ? name : `/app-request/${name}/`,

@@ -71,6 +71,8 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+  /** from the sign-in page: an account of the booking platform that isn't linked yet */
+  ordavioLinkData: record<object>('ordavioLinkData'),
   /** the document for the viewer page, and the key that opens its files */
   currentImageData: record<object>('currentImageData'),
   currentUserPrivateKey: text('currentUserPrivateKey'),

@@ -36,7 +36,7 @@ export async function openAppLink(link: AppLink, services: SignInServices): Prom
 
   if (link.params?.ordavio) {
     const answer = await partnerSignIn.tryLoginWithOrdavio(link.params.ordavio);
-    if (answer) storedHere.ordavioLinkData.write(answer.ordavioLinkData);
+    if (answer) stored.ordavioLinkData.write(answer.ordavioLinkData);
   }
   const token = appRequests.getAppRequest('auth');
   if (token) {

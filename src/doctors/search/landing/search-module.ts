@@ -5,7 +5,7 @@ import { conversations } from '../../neighbours';
 import type { DoctorSearchFilter, FindDoctorOptions } from '../model/search-filter';
 import type { FindDoctorViewModel } from '../results/find-doctor-view-model';
 import { SearchViews } from '../views';
-import type { SearchLandingViewModel } from './search-landing-view-model';
+import { SearchLandingViewModel } from './search-landing-view-model';
 
 declare module '../../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -22,20 +22,21 @@ export class SearchModule implements SectionModule {
   }
 
   async prepareDefaultView(done: () => void): Promise<void> {
+    const { sectionService, user } = this.services;
     // Where a doctor may only see patients of certain places, the search asks for the place first.
-    if (await this.services.user.getFeatureFlag('confirmLocationOnSearch'))
-      this.openFindDoctor(undefined, undefined, { confirmLocationEnabled: true });
-    else await this.vemoraSearch();
+    const asksForPlace = await user.getFeatureFlag('confirmLocationOnSearch');
+    // Who has gone on isn't taken back.
+    if (sectionService.currentSection === 'search') {
+      if (asksForPlace) this.openFindDoctor(undefined, undefined, { confirmLocationEnabled: true });
+      else this.vemoraSearch();
+    }
     done();
   }
 
   /** Shows the landing. */
-  async vemoraSearch(): Promise<void> {
-    const { sectionService, viewService } = this.services;
+  vemoraSearch(): void {
+    const { viewService } = this.services;
     if (viewService.tryNavigateToView(SearchViews.search)) return;
-    const { SearchLandingViewModel } = await import('./section');
-    // Who has gone on isn't taken back.
-    if (sectionService.currentSection !== 'search') return;
     viewService.navigateToView(SearchViews.search, new SearchLandingViewModel(this.services));
   }
 

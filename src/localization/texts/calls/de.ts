@@ -113,4 +113,5 @@ export default {
   participantMicrophoneOff: 'Mikrofon aus',
   participantCameraOff: 'Kamera aus',
   callParticipants: 'Im Anruf',
+  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version von Vemora nicht abgespielt werden.',
 } satisfies Partial<typeof en>;

@@ -101,7 +101,7 @@ export default {
   backToChat: 'Czat',
   callReconnecting: 'Ponowne łączenie...',
   ownPicture: 'Twoja kamera',
-  recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji Vemora.',
+  recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji aplikacji Telvarion.',
   participantLeft: 'Opuszczono rozmowę',
   participantConnecting: 'Łączenie...',
   participantMicrophoneOff: 'Mikrofon wyłączony',

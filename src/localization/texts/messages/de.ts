@@ -55,9 +55,8 @@ export default {
   chargeDisclaimerTitle: 'Wann muss ich bezahlen?',
   chargeDisclaimer:
     'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
-  doctorsReplyFasterTitle: 'So bekommen Sie schneller Antwort',
-  doctorsReplyFaster:
-    'Beschreiben Sie Ihre Symptome möglichst genau und fügen Sie Ihre Laborwerte hinzu. Dann kann der Spezialist schneller antworten.',
+  doctorsReplyFasterTitle: 'Meist antworten die Fachleute schneller',
+  doctorsReplyFaster: 'Je nach Auslastung antworten die Fachleute oft viel früher als in der gewählten Antwortzeit.',
   secureTransactionsTitle: 'Sicher bezahlen',
   secureTransactions:
     'Alle Karten- und Zahlungsdaten werden verschlüsselt und sicher übertragen. Ihre Vertraulichkeit ist gewährleistet.',
@@ -388,4 +387,11 @@ export default {
   pause: 'Pause',
   playPosition: 'Position',
   mutedLabel: 'Stummgeschaltet',
+
+  upToHours: 'Bis zu {0} Stunden',
+  describeCase:
+    'Bitte beschreiben Sie Ihr Anliegen genau. Über die Schaltfläche unten können Sie auch Bilder und Dokumente hochladen...',
+  closePhotoTitle: 'Nahaufnahme',
+  overviewPhotoTitle: 'Übersichtsaufnahme',
+  currency: 'Währung',
 } satisfies Partial<typeof en>;

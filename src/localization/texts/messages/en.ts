@@ -53,8 +53,8 @@ export default {
   chargeDisclaimerTitle: 'When will I be charged?',
   chargeDisclaimer:
     'If the specialist decides that your case can’t be handled online and you need a face-to-face exam, you will not be charged.',
-  doctorsReplyFasterTitle: 'Get a faster reply',
-  doctorsReplyFaster: 'Specialists reply faster when you describe your symptoms in detail and add your lab results.',
+  doctorsReplyFasterTitle: 'Specialists usually reply faster',
+  doctorsReplyFaster: 'Depending on load, specialists could reply much sooner than the response time you selected.',
   secureTransactionsTitle: 'Secure transactions',
   secureTransactions:
     'All card and payment data is encrypted and transmitted securely. Your confidentiality is guaranteed.',
@@ -373,4 +373,11 @@ export default {
   pause: 'Pause',
   playPosition: 'Position',
   mutedLabel: 'Muted',
+
+  upToHours: 'Up to {0} hours',
+  describeCase:
+    'Please write down details about your case. You can also upload images and documents from the button below...',
+  closePhotoTitle: 'Close photo',
+  overviewPhotoTitle: 'Overview photo',
+  currency: 'Currency',
 };

@@ -54,9 +54,8 @@ export default {
   chargeDisclaimerTitle: '¿Cuándo tendré que pagar?',
   chargeDisclaimer:
     'Si el especialista decide que su caso no se puede tratar en línea y que necesita una revisión presencial, no se le cobrará nada.',
-  doctorsReplyFasterTitle: 'Cómo recibir antes la respuesta',
-  doctorsReplyFaster:
-    'Los especialistas responden antes si describe bien sus síntomas y añade sus resultados de laboratorio.',
+  doctorsReplyFasterTitle: 'Los especialistas suelen responder antes',
+  doctorsReplyFaster: 'Según la carga de trabajo, los especialistas pueden responder mucho antes del tiempo elegido.',
   secureTransactionsTitle: 'Pagos seguros',
   secureTransactions:
     'Todos los datos de la tarjeta y del pago se cifran y se transmiten de forma segura. Su confidencialidad está garantizada.',
@@ -359,4 +358,10 @@ export default {
   pause: 'Pausa',
   playPosition: 'Posición',
   mutedLabel: 'Silenciada',
+
+  upToHours: 'Hasta {0} horas',
+  describeCase: 'Describa su caso con detalle. Con el botón de abajo también puede subir imágenes y documentos...',
+  closePhotoTitle: 'Foto de cerca',
+  overviewPhotoTitle: 'Foto general',
+  currency: 'Moneda',
 } satisfies Partial<typeof en>;

@@ -55,8 +55,8 @@ export default {
   chargeDisclaimerTitle: 'Kiedy trzeba zapłacić?',
   chargeDisclaimer:
     'Jeśli specjalista uzna, że nie można pomóc Ci online i potrzebne jest badanie na miejscu, nic nie zapłacisz.',
-  doctorsReplyFasterTitle: 'Jak szybciej otrzymać odpowiedź',
-  doctorsReplyFaster: 'Specjaliści odpowiadają szybciej, gdy dokładnie opiszesz objawy i dodasz wyniki badań.',
+  doctorsReplyFasterTitle: 'Specjaliści zwykle odpowiadają szybciej',
+  doctorsReplyFaster: 'Zależnie od obciążenia specjaliści mogą odpowiedzieć dużo wcześniej, niż wynosi wybrany czas.',
   secureTransactionsTitle: 'Bezpieczne płatności',
   secureTransactions: 'Wszystkie dane karty i płatności są szyfrowane i bezpiecznie przesyłane. Gwarantujemy poufność.',
   welcomeToVemoraChat: 'Witamy w chatbocie Telvarion. Sprawdźmy razem, co Ci dolega.',
@@ -376,4 +376,10 @@ export default {
   pause: 'Pauza',
   playPosition: 'Pozycja',
   mutedLabel: 'Wyciszona',
+
+  upToHours: 'Do {0} godzin',
+  describeCase: 'Opisz dokładnie swój przypadek. Przyciskiem poniżej możesz też dodać zdjęcia i dokumenty...',
+  closePhotoTitle: 'Zdjęcie z bliska',
+  overviewPhotoTitle: 'Zdjęcie ogólne',
+  currency: 'Waluta',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,78 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { StoredShare } from '../../src/doctors';
+import type { PaymentOrder } from '../../src/payments';
+import type { TestPatient } from '../control/contract';
+import { createService } from '../server';
+import { World } from '../world';
+import { createProviderSite } from './provider-site';
+
+const world = new World();
+let service: FastifyInstance;
+let providers: FastifyInstance;
+let patient: TestPatient;
+let other: TestPatient;
+let share: StoredShare;
+
+const newPatient = async (): Promise<TestPatient> =>
+  (await service.inject({ method: 'POST', url: '/control/patients', payload: { answerTime: 0 } })).json();
+const headersOf = ({ securityKey, session }: TestPatient) => ({
+  'x-vemora-session': session,
+  'x-vemora-user-key': securityKey.privateKey,
+});
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }), world);
+  providers = createProviderSite(world);
+  [patient, other] = [await newPatient(), await newPatient()];
+  [share] = (await service.inject({ url: '/api/v1/share/all', headers: headersOf(patient) })).json();
+});
+afterAll(async () => {
+  await service.close();
+  await providers.close();
+});
+
+const payments = async () => {
+  const reply = await service.inject({ url: `/api/v1/share/one/${share._id}`, headers: headersOf(patient) });
+  return reply.json<StoredShare>().payments ?? [];
+};
+const order = (fields: PaymentOrder): PaymentOrder => ({
+  price: 20,
+  currency: 'EUR',
+  shareId: String(share._id),
+  ...fields,
+});
+const place = async (operation: string) => {
+  const request = {
+    method: 'POST',
+    url: `/api/v1/${operation}`,
+    headers: headersOf(patient),
+    payload: order({}),
+  } as const;
+  return (await service.inject(request)).json();
+};
+const press = (path: string, answer: string) => providers.inject({ method: 'POST', url: path, payload: { answer } });
+
+test('two presses on the provider’s page charge once, also after a refusal', async () => {
+  const before = (await payments()).length;
+  const { pathname } = new URL(await place('requestStripe'));
+  for (const answer of ['fail', 'success', 'success', 'cancel']) await press(pathname, answer);
+  expect(await payments()).toHaveLength(before + 1);
+});
+
+test('nobody learns of another patient’s order', async () => {
+  const { orderId, url } = await place('requestBorica');
+  await press(new URL(url).pathname, 'success');
+  const check = (headers: Record<string, string>) =>
+    service.inject({ url: `/check-order?orderId=${orderId}`, headers });
+  expect((await check(headersOf(patient))).body).toBe('success');
+  expect((await check(headersOf(other))).body).toBe('waiting');
+  const page = await service.inject({ url: `/payment-result/order?orderId=${orderId}`, headers: headersOf(other) });
+  expect(page.body).not.toContain('successful');
+});
+
+test('ePay takes only orders that the service has signed', async () => {
+  const { checksum, encoded } = await place('requestEpay');
+  const open = (CHECKSUM: string) => providers.inject({ url: '/epay', query: { ENCODED: encoded, CHECKSUM } });
+  expect([(await open(checksum)).statusCode, (await open('x')).statusCode]).toEqual([200, 400]);
+});

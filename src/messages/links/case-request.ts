@@ -1,0 +1,80 @@
+import type { StoredShare } from '../../doctors';
+import type { Services } from '../../shell/services';
+import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
+import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
+import { SelectPatientViewModel } from '../new-message/select-patient-view-model';
+import { NewMessageViews } from '../views';
+
+/** A case that a link begins, such as one of a campaign: it names the operation of the service that takes it. */
+export class CaseRequest {
+  #isSending = false;
+
+  constructor(private readonly services: Services) {}
+
+  /** Resolves when the first step is shown. */
+  async start(operation: string): Promise<void> {
+    const path = safePath(operation);
+    if (!path) return;
+    const { profileService, user } = this.services;
+    const [hasFamilyMembers, skipsMessage] = await Promise.all([
+      profileService.hasFamilyMembers(),
+      user.getFeatureFlag('skipCaseMessagePage'),
+    ]);
+    const depth = this.services.sectionService.getDepth();
+    const send = (caseData: object) => this.#send(path, caseData, depth);
+    if (hasFamilyMembers) this.#choosePatient(Boolean(skipsMessage), send);
+    else if (skipsMessage) await send({ messageText: '', hasNewMessage: true });
+    else this.#write(undefined, send);
+  }
+
+  #choosePatient(skipsMessage: boolean, send: (caseData: object) => void): void {
+    const choice = new SelectPatientViewModel(this.services);
+    choice.bind('exit', () => this.services.navigation.goBack(1));
+    choice.bind('done', ({ result = {} }) => {
+      if (skipsMessage) send(result);
+      else this.#write((result as { childId?: string }).childId, send);
+    });
+    choice.load(NewMessageViews.selectPatient);
+  }
+
+  #write(childId: string | undefined, send: (caseData: object) => void): void {
+    const context: NewMessageContext = {
+      otherRecipientPreselected: true,
+      additionalData: { askForMyself: true },
+      otherRecipient: { originalShare: {}, ...(childId && { childId }) } as Recipient,
+    };
+    const message = new PatientNewMessageViewModel(this.services);
+    message.bind('exit', () => this.services.navigation.goBack(childId ? 2 : 1));
+    message.bind('done', ({ result }) => send({ ...result, ...(childId && { childId }) }));
+    message.load(NewMessageViews.newMessage, context);
+  }
+
+  /** The steps lie behind the patient once the case is there. */
+  async #send(path: string, caseData: object, depth: number): Promise<void> {
+    if (this.#isSending) return;
+    this.#isSending = true;
+    const { dialogs, loadingTool, messageController, navigation, newMessageDraft, requests, sectionService } =
+      this.services;
+    loadingTool.showLoading();
+    try {
+      const { share } = await requests.postJSON<{ share: StoredShare }>(path, { caseData }, { addPrivateKey: true });
+      newMessageDraft.forget();
+      messageController.messageService.addDbThread(share);
+      const steps = sectionService.getDepth() - depth;
+      if (steps > 0) await navigation.goBackAndWait(steps);
+      await messageController.openThreadView(share._id);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.#isSending = false;
+      loadingTool.hideLoading();
+    }
+  }
+}
+
+/** Below the API root, wherever the link comes from. Nothing for a path that would lead out of it. */
+export function safePath(operation: string): string | undefined {
+  const segments = operation.split('/');
+  if (segments.some((segment) => /^\.{1,2}$/.test(segment))) return;
+  return segments.map(encodeURIComponent).join('/');
+}

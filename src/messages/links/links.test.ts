@@ -1,0 +1,158 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import { stored } from '../../shell/storage/keys';
+import { safePath } from './case-request';
+import { readDoctorCookies } from './doctor-cookies';
+import { DoctorLinks } from './doctor-links';
+import { updateIsolation } from './isolation';
+import { PartnerAccounts } from './partner-accounts';
+
+// Nobody loads the doctors' files here.
+const { happyDOM } = globalThis as unknown as {
+  happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: boolean } };
+};
+happyDOM.settings.handleDisabledFileLoadingAsSuccess = true;
+
+let log: string[];
+let found: { doctor?: object; previewShareId?: string };
+let failure: RequestError | undefined;
+let hasKey: boolean;
+let agrees: boolean;
+const note = (text: string) => async () => void log.push(text);
+const answer = async <Value>(value: Value) => {
+  if (failure) throw failure;
+  return value as never;
+};
+
+const services = fakeServices({
+  dialogs: {
+    showConfirm: async () => {
+      log.push('question');
+      return agrees;
+    },
+    showMessage: async (text) => void log.push(String(text)),
+  },
+  doctorService: { readDoctorViewInfoByCode: (code) => answer({ ...found, code }) },
+  doctorsBindingService: { showFoundVerifiedDoctor: () => void log.push('doctor') },
+  loadingTool: { showLoading() {}, hideLoading() {} },
+  messageController: {
+    navigateToNewMessage: note('new message'),
+    openThreadSubView: (name) => void log.push(name),
+    openThreadView: async (id) => void log.push(`thread ${id}`),
+    refreshThreadView: note('refresh'),
+  },
+  moduleService: { getModuleByName: () => undefined },
+  profileService: {
+    profile: async () => ({ ordavio: [{ site: 'known.example' }] }) as never,
+    updateProfileObject: ({ ordavio }) => void log.push(`linked ${ordavio?.at(-1)?.site}`),
+  },
+  reports: { trackError: () => void log.push('report') },
+  requests: {
+    getJSON: () => answer({ _id: 'apt' }),
+    postJSON: async (path: string, body: object) => {
+      log.push(path);
+      return body as never;
+    },
+  },
+  site: { root: 'https://app.example' },
+  user: { getUserPrivateKey: () => (hasKey ? 'key' : undefined) },
+  viewService: { getViewById: () => undefined },
+});
+
+beforeEach(() => {
+  [log, found, failure, hasKey, agrees] = [[], { doctor: {} }, undefined, true, true];
+  document.head.innerHTML = '';
+  document.body.innerHTML = '';
+  sessionStorage.clear();
+  localStorage.clear();
+  vi.spyOn(PartnerAccounts.prototype, 'offer').mockImplementation(note('offer'));
+});
+
+const appointment = { appointment_id: '7', subView: 'welcome_screen' };
+const lost = new RequestError('gone', 404);
+
+test.each<[string, Record<string, string>, typeof found, RequestError | undefined, string[], string?]>([
+  ['x/weber', {}, { doctor: {} }, undefined, ['doctor', 'offer']],
+  ['x/weber', {}, { doctor: {}, previewShareId: 's1' }, undefined, ['thread s1', 'offer']],
+  ['x/weber', {}, {}, undefined, ['offer']],
+  ['x/weber', appointment, {}, undefined, ['thread apt', 'refresh', 'welcome_screen', 'offer']],
+  ['', { appointment_id: '7' }, {}, undefined, ['thread apt', 'offer']],
+  ['', { appointment_id: '7' }, {}, lost, ['report', 'offer']],
+  ['x/weber', {}, {}, lost, ['report'], 'specialistNotFound'],
+  ['', {}, {}, undefined, []],
+])('the link "%s" with %o, which finds %o', async (token, params, there, error, expected, text) => {
+  [found, failure] = [there, error];
+  const opening = new DoctorLinks(services).open(token, { path: '', params });
+  if (text) await expect(opening).rejects.toBe(texts[text as 'specialistNotFound']);
+  else await opening;
+  expect(log).toEqual(expected);
+  expect(document.querySelector('script')?.src ?? '').toMatch(
+    token ? /^https:\/\/app.example\/custom-asset\/WEBER\/main\// : /^$/,
+  );
+});
+
+test('a doctor’s files come from the site’s own folder, whatever the code is', async () => {
+  const links = new DoctorLinks(services);
+  for (const code of ['..', '%2E%2E', 'a%2F..%2Fb"><script>']) await links.open(`x/${code}`);
+  const sources = [...document.querySelectorAll('script')].map(({ src }) => new URL(src).pathname.split('/')[2]);
+  expect(sources).toEqual(['A%2F..%2FB%22%3E%3CSCRIPT%3E']);
+});
+
+test('the site’s cookies are read once', () => {
+  // biome-ignore lint/suspicious/noDocumentCookie: as the site does
+  for (const cookie of ['viewDoctorCode=WEBER', 'viewAppointmentId=a%2F7']) document.cookie = `${cookie}; path=/`;
+  expect(readDoctorCookies()).toEqual({
+    token: 'web/WEBER',
+    link: { path: '', params: { appointment_id: 'a/7', subView: '' } },
+  });
+  expect(readDoctorCookies()).toBeUndefined();
+});
+
+test('the directory is read again only when the patient comes into another clinic, or out of one', () => {
+  const clinic = { assets: { isIsolated: true, groupCode: 'HEART' }, doctorId: 'd1' };
+  const other = { ...clinic, doctorId: 'd2' };
+  const open = { doctorId: 'd3' };
+  expect([open, clinic, clinic, other, open, open].map(updateIsolation)).toEqual([
+    false,
+    true,
+    false,
+    true,
+    true,
+    false,
+  ]);
+  expect(stored.customGroupCode.read()).toBeUndefined();
+});
+
+test.each([
+  ['campaign/skin-check', 'campaign/skin-check'],
+  ['a b/ü?x=1', 'a%20b/%C3%BC%3Fx%3D1'],
+  ['campaign/../admin', undefined],
+  ['./x', undefined],
+])('a case begins at "%s": %s', (operation, path) => expect(safePath(operation)).toBe(path));
+
+const parameter = (account: object) => encodeURIComponent(btoa(JSON.stringify(account)));
+
+test.each<[string, object, string[]]>([
+  ['new.example', {}, ['checkOrdavioApp', 'question', 'linkOrdavio', 'linked new.example', 'accountsHaveBeenLinked']],
+  ['new.example', { agrees: false }, ['checkOrdavioApp', 'question', 'dismissOrdavio']],
+  ['new.example', { hasKey: false }, ['checkOrdavioApp']],
+  ['known.example', {}, []],
+  ['known.example', { isStored: true }, ['dismissOrdavio']],
+])(
+  'an account of %s may be linked: %o',
+  async (site, state: { agrees?: boolean; hasKey?: boolean; isStored?: boolean }, expected) => {
+    vi.restoreAllMocks();
+    vi.useFakeTimers();
+    texts.accountsHaveBeenLinked = 'accountsHaveBeenLinked';
+    ({ agrees = true, hasKey = true } = state);
+    if (state.isStored) stored.ordavioLinkData.write({ site });
+    const offering = new PartnerAccounts(services).offer(parameter({ site }));
+    await vi.runAllTimersAsync();
+    await offering;
+    vi.useRealTimers();
+    expect(log).toEqual(expected);
+  },
+);

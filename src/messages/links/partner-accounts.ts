@@ -1,0 +1,94 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { PatientProfile } from '../../profile';
+import type { Services } from '../../shell/services';
+import { stored } from '../../shell/storage/keys';
+import { decoded } from './doctor-cookies';
+
+/** One account of the booking platform, as the platform describes it. Goes back to the service unchanged. */
+type PartnerAccount = NonNullable<PatientProfile['ordavio']>[number] & { isLinkedUser?: boolean };
+
+const QUESTION_DELAY = 500;
+
+/** Offers patients who come from the booking platform to link their accounts. */
+export class PartnerAccounts {
+  constructor(private readonly services: Services) {}
+
+  /** `parameter` comes with a doctor's link on the phone. Never fails: the link itself has done its work. */
+  async offer(parameter?: string): Promise<void> {
+    const { profileService, reports } = this.services;
+    try {
+      const profile = await profileService.profile();
+      const account = await this.#findAccount(profile, parameter);
+      if (profile && account) await this.#ask(profile, account);
+    } catch (error) {
+      reports.trackError(`Error preload doctor: ${error}`);
+    }
+  }
+
+  async #findAccount(profile: PatientProfile | null, parameter?: string): Promise<PartnerAccount | undefined> {
+    const { ordavioLinkDataWeb } = globalThis as { ordavioLinkDataWeb?: PartnerAccount };
+    const known = ordavioLinkDataWeb ?? (stored.ordavioLinkData.take() as PartnerAccount | undefined);
+    if (known) return known;
+    const account = parameter ? readAccount(parameter) : undefined;
+    if (!account || account.site === config.clientConfig.ordavioMainSite || isLinked(profile, account)) return;
+    const { loadingTool, requests } = this.services;
+    loadingTool.showLoading();
+    try {
+      const answer = await requests.postJSON<PartnerAccount>('checkOrdavioApp', account);
+      return answer.isLinkedUser ? undefined : answer;
+    } catch {
+      return;
+    } finally {
+      loadingTool.hideLoading();
+    }
+  }
+
+  async #ask(profile: PatientProfile, account: PartnerAccount): Promise<void> {
+    const { dialogs, requests, user } = this.services;
+    // Nobody waits for the answer, and the question comes again.
+    const dismiss = () => requests.postJSON('dismissOrdavio', {}).catch(() => {});
+    if (isLinked(profile, account)) {
+      await dismiss();
+      return;
+    }
+    const privateKey = user.getUserPrivateKey();
+    if (!privateKey) return;
+    // After the screen that the link has opened.
+    await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY));
+    if (await dialogs.showConfirm(texts.askForLinking)) await this.#link(profile, account, privateKey);
+    else await dismiss();
+  }
+
+  async #link(profile: PatientProfile, account: PartnerAccount, privateKey: string): Promise<void> {
+    const { dialogs, loadingTool, profileService, requests } = this.services;
+    loadingTool.showLoading();
+    try {
+      await requests.postJSON('linkOrdavio', { privateKey, ordavio: account });
+      profileService.updateProfileObject({
+        ...profile,
+        dateUpdated: new Date().toISOString(),
+        ordavio: [...(profile.ordavio ?? []), account],
+      });
+      void dialogs.showMessage(texts.accountsHaveBeenLinked);
+    } catch {
+      void dialogs.showMessage(texts.errorWhileLinking);
+    } finally {
+      loadingTool.hideLoading();
+    }
+  }
+}
+
+const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
+  Boolean(profile?.ordavio?.some((linked) => linked.site === site));
+
+/** Nothing for a text that nobody of the platform has written. */
+function readAccount(parameter: string): PartnerAccount | undefined {
+  try {
+    const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));
+    const account = JSON.parse(new TextDecoder().decode(bytes));
+    return typeof account === 'object' && account?.site ? account : undefined;
+  } catch {
+    return;
+  }
+}

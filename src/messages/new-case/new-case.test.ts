@@ -1,0 +1,196 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ImageRecord } from '../../documents';
+import { nomenclature, texts } from '../../localization';
+import type { PatientProfile } from '../../profile';
+import { fakeServices } from '../../shell/fake-services';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
+import type { NewMessageContext } from '../new-message/new-message-context';
+import { NewCaseWizard } from './new-case-wizard';
+import type { SelectPhotoViewModel } from './photos/select-photo-view-model';
+import type { UsePhotoViewModel } from './photos/use-photo-view-model';
+import type { AdditionalQuestionViewModel } from './questions/additional-question-view-model';
+import type { SelectSpecialtyViewModel } from './specialty/select-specialty-view-model';
+
+const THIS_YEAR = new Date().getFullYear();
+
+let path: string[];
+let shown: unknown;
+let profile: Partial<PatientProfile>;
+let system: 'android' | 'ios' | undefined;
+let done: NewMessageContext | undefined;
+const [save, upload, showMessage] = [vi.fn(), vi.fn(), vi.fn()];
+const show = (view: ViewEntry, viewModel: unknown) => {
+  path.push(view.elementId);
+  shown = viewModel;
+};
+
+const services = fakeServices({
+  casePayments: {
+    createStep: () => {
+      path.push('price');
+      return { bind() {}, load() {} } as never;
+    },
+  },
+  dialogs: { showMessage, checkForOffline: () => false },
+  imageFileUpload: {
+    selectUploadImages: async () => {},
+    fileUploadElement: { files: [new File(['x'], 'arm.jpg')] } as unknown as HTMLInputElement,
+  },
+  imageService: { saveNewImages: upload },
+  loadingTool: { guardSlowRead() {}, guardSlowSave: (work) => work, showLoading() {}, hideLoading() {} },
+  nativeShell: {
+    get device() {
+      return { system } as never;
+    },
+  },
+  newMessageDraft: { initViewModel() {}, save() {}, starSaving() {} },
+  priceService: { getDefaultCurrency: () => 'EUR', getRegularPrice: () => '21' },
+  profileService: { profile: async () => profile as PatientProfile, updateProfileEntity: save },
+  reports: { getTrackDetails: () => '', trackEvent() {} },
+  user: { id: 'martha' },
+  viewService: { navigateToView: show as never },
+});
+
+beforeEach(() => {
+  [path, profile, system, done] = [[], { asked: false }, undefined, undefined];
+  vi.clearAllMocks();
+  save.mockResolvedValue({});
+  texts._language = 'en';
+  nomenclature.specialty = [
+    { value: 3, key: 'cardiology', text: 'Cardiology' },
+    { value: 4, key: 'dermatology', text: 'Dermatology' },
+  ];
+});
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+async function begin(specialty: number, context: NewMessageContext = {}) {
+  const wizard = new NewCaseWizard(services);
+  wizard.bind('done', ({ result }) => {
+    done = result;
+  });
+  const otherRecipient = {
+    isVemoraDoctor: true,
+    shareId: null,
+    doctorId: null,
+    displayName: '',
+    profilePic: '',
+  } as const;
+  const run = { otherRecipient, availableSpecialties: [specialty], ...context };
+  wizard.start(run);
+  (shown as SelectSpecialtyViewModel).onStartConsultation();
+  await settled();
+  return run as NewMessageContext;
+}
+
+async function answer(...values: unknown[]) {
+  for (const value of values) {
+    (shown as AdditionalQuestionViewModel).onSelect({ value });
+    await settled();
+  }
+}
+
+const [FOR, GENDER, YEAR] = ['askingfor', 'askgender', 'askbirthyear'].map((key) => `#additional-question-${key}`);
+const known = { asked: true, sex: 2, birthYear: 1980 } as const;
+
+test.each<[string, Partial<PatientProfile>, string | undefined, unknown[], unknown[], object, object | undefined]>([
+  [
+    'a first case',
+    { asked: false },
+    undefined,
+    [true, 2, 1980],
+    [FOR, GENDER, YEAR],
+    { askForMyself: true, sex: 2, birthYear: 1980 },
+    { asked: true, sex: 2, birthYear: 1980 },
+  ],
+  ['a later one', known, undefined, [true], [FOR], { askForMyself: true, sex: 2, birthYear: 1980 }, undefined],
+  [
+    'somebody else',
+    known,
+    undefined,
+    [false, 1, 2015],
+    [FOR, GENDER, YEAR],
+    { askForMyself: false, sex: 1, birthYear: 2015 },
+    undefined,
+  ],
+  [
+    'a child of the family',
+    known,
+    'sofie',
+    [2, 2015],
+    [GENDER, YEAR],
+    { askForMyself: false, sex: 2, birthYear: 2015 },
+    undefined,
+  ],
+])('%s: nothing is asked that is known already', async (_name, stored, childId, answers, questions, data, saved) => {
+  profile = stored;
+  const run = await begin(3, { childId });
+  await answer(...answers);
+  expect(path).toEqual(['#select-specialty', ...questions, '#new-message']);
+  expect(run.additionalData).toEqual(data);
+  expect(save.mock.calls).toEqual(saved ? [[saved]] : []);
+});
+
+test.each([
+  [THIS_YEAR - 100, true],
+  [THIS_YEAR - 101, false],
+  [THIS_YEAR + 1, false],
+  ['', false],
+])('the year of birth %s is accepted: %s', async (year, isAccepted) => {
+  await begin(3);
+  await answer(false, 1);
+  const question = shown as AdditionalQuestionViewModel;
+  question.entry = `${year}`;
+  question.onEntered();
+  await settled();
+  expect(path.at(-1)).toBe(isAccepted ? '#new-message' : YEAR);
+  expect(Boolean(question.problemWith('entry'))).toBe(!isAccepted);
+});
+
+const takePhoto = async () => {
+  await (shown as SelectPhotoViewModel).takePhoto();
+  await settled();
+};
+
+test('two photos of the skin are stored while the patient writes; one that fails is left out', async () => {
+  profile = known;
+  const photo = { _id: 'arm' } as ImageRecord;
+  let store: (images: ImageRecord[]) => void = () => {};
+  upload.mockReturnValueOnce(
+    new Promise((resolve) => {
+      store = resolve;
+    }),
+  );
+  upload.mockRejectedValueOnce(new Error('too large'));
+  const run = await begin(4);
+  await answer(true);
+  await takePhoto();
+  await takePhoto();
+  expect(path.slice(2)).toEqual(['#select-close-image', '#select-overview-image', '#new-message']);
+  const message = shown as PatientNewMessageViewModel;
+  await message.onNewMessageSend();
+  expect(message.problem).toBe(texts.emptyMessage);
+  message.messageText = ' A red spot ';
+  const sending = message.onNewMessageSend();
+  expect(path.at(-1)).toBe('#new-message');
+  store([photo]);
+  await sending;
+  expect(path.at(-1)).toBe('price');
+  expect(run).toMatchObject({ messageText: 'A red spot', images: [photo], hasNewMessage: true });
+  expect(done).toBeUndefined();
+});
+
+test('where the phone shows no photo before, the patient looks at it; skipping leaves out both', async () => {
+  [profile, system] = [known, 'android'];
+  upload.mockResolvedValue([]);
+  await begin(4);
+  await answer(true);
+  await takePhoto();
+  expect(upload).not.toHaveBeenCalled();
+  (shown as UsePhotoViewModel).onUse();
+  expect(upload).toHaveBeenCalledOnce();
+  (shown as SelectPhotoViewModel).onSkip();
+  await settled();
+  expect(path.slice(2)).toEqual(['#select-close-image', '#use-close-image', '#select-overview-image', '#new-message']);
+});

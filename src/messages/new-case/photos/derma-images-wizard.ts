@@ -1,0 +1,88 @@
+import { config } from '../../../config';
+import type { ImageRecord } from '../../../documents';
+import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { Services } from '../../../shell/services';
+import type { WizardContext, WizardStep } from '../../model/step-wizard';
+import { StepWizard } from '../../wizard/step-wizard';
+import { photoViews } from '../views';
+import { type PhotoType, SelectPhotoViewModel } from './select-photo-view-model';
+import { UsePhotoViewModel } from './use-photo-view-model';
+
+interface PhotoContext extends WizardContext {
+  /** the uploads, one for each kind of photo */
+  savingPromises?: Partial<Record<PhotoType, Promise<ImageRecord[]>>>;
+  /** The device doesn't show by itself what was taken. */
+  showUseImage?: boolean;
+  skip?: boolean;
+  /** taken last */
+  photo?: File;
+}
+
+/** Two photos of the skin, which are stored while the patient goes on. */
+export class DermaImagesWizard extends StepWizard<PhotoContext> {
+  constructor(private readonly all: Services) {
+    super(all);
+    this.steps = [
+      ...this.#stepsOf('closeImage', photoViews.selectCloseImage, photoViews.useCloseImage),
+      ...this.#stepsOf('overviewImage', photoViews.selectOverviewImage, photoViews.useOverviewImage),
+    ];
+  }
+
+  override start(context: PhotoContext): void {
+    const { device } = this.all.nativeShell;
+    const showUseImage = device.system === 'android' || config.isDesktopApp;
+    Object.assign(context, { name: 'DermaImagesWizard', savingPromises: {}, skip: false, showUseImage });
+    super.start(context);
+  }
+
+  protected override _done({ savingPromises = {} }: PhotoContext): void {
+    this.trigger('done', { result: { imagePromises: Object.values(savingPromises) } });
+  }
+
+  #stepsOf(type: PhotoType, choice: ViewEntry, preview: ViewEntry): WizardStep<PhotoContext>[] {
+    return [
+      {
+        id: String(choice.viewId),
+        view: choice,
+        create: (context) => (context.skip ? undefined : this.#choose(type, context)),
+      },
+      {
+        id: String(preview.viewId),
+        view: preview,
+        create: (context) => (context.skip || !context.showUseImage ? undefined : this.#look(type, choice, context)),
+      },
+    ];
+  }
+
+  #choose(type: PhotoType, context: PhotoContext): SelectPhotoViewModel {
+    // Who has come back may want the photos after all.
+    const step = new SelectPhotoViewModel(type, this.all);
+    step.bind('photoReady', ({ photo }) => {
+      if (!context.showUseImage) this.#save(type, photo, context);
+      step.trigger('done', { result: { photo, skip: false } });
+    });
+    return step;
+  }
+
+  #look(type: PhotoType, choice: ViewEntry, context: PhotoContext): UsePhotoViewModel {
+    const { navigation, viewService } = this.all;
+    const photo = context.photo!;
+    const step = new UsePhotoViewModel(photo, this.all);
+    step.bind('cancel', () => {
+      navigation.goBack(1);
+      void (viewService.getViewModel(choice) as SelectPhotoViewModel | undefined)?.takePhoto();
+    });
+    step.bind('useImage', () => {
+      this.#save(type, photo, context);
+      step.trigger('done', {});
+    });
+    return step;
+  }
+
+  /** Nobody waits for it here. Whoever shows the photos takes away what could not be stored. */
+  #save(type: PhotoType, photo: File, context: PhotoContext): void {
+    const saving = this.all.imageService.saveNewImages({ files: [photo], hideLoading: true });
+    saving.catch(() => {});
+    context.savingPromises = { ...context.savingPromises, [type]: saving };
+  }
+}

@@ -1,0 +1,78 @@
+import { texts } from '../../../localization';
+import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { Services } from '../../../shell/services';
+import { FormViewModel } from '../../../toolkit';
+import type { CaseAnswers } from '../../model/case-answers';
+import type { StepEvents, StepViewModel } from '../../model/step-wizard';
+import type { AdditionalQuestion } from './additional-questions';
+import type { QuestionsContext } from './additional-questions-wizard';
+
+const MALE = 1;
+
+/** One question about whom the case is for. */
+export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
+  questionText = '';
+  selectedValue?: unknown;
+  /** what is typed where nothing can be chosen */
+  entry = '';
+
+  constructor(
+    readonly questionInfo: AdditionalQuestion,
+    private readonly services: Pick<Services, 'viewService'>,
+  ) {
+    super();
+  }
+
+  /** The profile knew it, or the patient has answered before. */
+  get isToConfirm(): boolean {
+    return this.selectedValue !== undefined;
+  }
+
+  get selectItems(): { text: string; value: unknown }[] {
+    const { answers } = this.questionInfo;
+    return (answers?.() ?? []).map(({ key = '', text, value }) => ({ text: text || textOf(key), value }));
+  }
+
+  load(view: ViewEntry | undefined, context: QuestionsContext): void {
+    const { key, property } = this.questionInfo;
+    this.questionText = questionTextOf(key, context);
+    // Who comes back finds the answer given before; the profile's is to be confirmed.
+    const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
+    this.selectedValue = context[property] ?? known;
+    if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;
+    this.services.viewService.navigateToView(view!, this);
+  }
+
+  onSelect({ value }: { value: unknown }): void {
+    const { isValid, key, property } = this.questionInfo;
+    if (isValid && !isValid(value)) {
+      this.refuse('entry', textOf(`${key}Invalid`));
+      return;
+    }
+    // What was answered about one person doesn't hold for another.
+    const others =
+      property === 'askForMyself' && value !== this.selectedValue ? { sex: undefined, birthYear: undefined } : {};
+    this.selectedValue = value;
+    this.trigger('done', { result: { ...others, [property]: value } });
+  }
+
+  onEntered(): void {
+    this.onSelect({ value: /^\d+$/.test(this.entry.trim()) ? Number(this.entry) : undefined });
+  }
+
+  override onNavigateBack(): void {
+    super.onNavigateBack();
+    this.trigger('view_closed', {});
+  }
+
+  protected override fail(): void {}
+}
+
+const textOf = (key: string): string => (texts as object as Record<string, string>)[key] ?? '';
+
+function questionTextOf(key: AdditionalQuestion['key'], { askForMyself, sex }: QuestionsContext): string {
+  if (key === 'askingFor') return texts.askingFor;
+  if (key === 'askGender') return askForMyself ? texts.whatGender : texts.guestGender;
+  if (askForMyself) return textOf(`${key}_myself`);
+  return textOf(`${key}_${sex === MALE ? 'him' : 'her'}`);
+}

@@ -1,0 +1,93 @@
+import type { PatientProfile } from '../../../profile';
+import type { Services } from '../../../shell/services';
+import type { CaseAnswers } from '../../model/case-answers';
+import type { WizardStep } from '../../model/step-wizard';
+import type { NewMessageContext } from '../../new-message/new-message-context';
+import { StepWizard } from '../../wizard/step-wizard';
+import { questionViews } from '../views';
+import { AdditionalQuestionViewModel } from './additional-question-view-model';
+import { type AdditionalQuestion, AdditionalQuestionsConfig } from './additional-questions';
+
+export interface QuestionsContext extends NewMessageContext, CaseAnswers {
+  profile?: PatientProfile | null;
+  /** One of the family was chosen before, so nobody asks for whom it is. */
+  isForFamily?: boolean;
+}
+
+/** Asks about whom the case is for, but nothing that the profile knows already. */
+export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
+  constructor(private readonly all: Services) {
+    super(all);
+  }
+
+  override start(context: QuestionsContext): void {
+    context.name = 'AdditionalQuestionsWizard';
+    const { additionalData, childId, specialty } = context;
+    const questions = AdditionalQuestionsConfig.getBySpecialty(specialty);
+    // Who comes back finds their answers.
+    Object.assign(context, additionalData);
+    context.isForFamily = Boolean(childId && childId !== this.all.user.id);
+    if (context.isForFamily) context.askForMyself = false;
+    this.steps = [
+      { id: 'profile', worker_step: true, work: (run) => this.#readProfile(run) },
+      ...questions.map((question) => this.#stepOf(question)),
+      { id: 'answers', worker_step: true, work: (run) => this.#takeAnswers(run, questions) },
+    ];
+    super.start(context);
+  }
+
+  /** Its result is what was answered, and nothing of the run. */
+  protected override _done({ additionalData }: QuestionsContext): void {
+    this.trigger('done', { result: { additionalData } });
+  }
+
+  #stepOf(question: AdditionalQuestion): WizardStep<QuestionsContext> {
+    return {
+      id: `additionalQuestion_${question.key}`,
+      view: questionViews[question.key],
+      create: (context) => {
+        if (isKnown(question, context)) return;
+        return new AdditionalQuestionViewModel(question, this.all);
+      },
+    };
+  }
+
+  async #readProfile(context: QuestionsContext): Promise<void> {
+    const { dialogs, loadingTool, profileService } = this.all;
+    const reading = profileService.profile();
+    loadingTool.guardSlowRead(reading);
+    try {
+      context.profile = await reading;
+    } catch (error) {
+      void dialogs.showMessage(error);
+      throw error;
+    }
+  }
+
+  /** A profile that can't be saved holds nobody up. */
+  async #takeAnswers(context: QuestionsContext, questions: AdditionalQuestion[]): Promise<void> {
+    context.additionalData = Object.fromEntries(questions.map(({ property }) => [property, context[property]]));
+    const { profile } = context;
+    if (!context.askForMyself || !profile) return;
+    const changed = questions.filter(
+      ({ profileProp, property }) => profileProp && context[property] !== (profile as CaseAnswers)[property],
+    );
+    const change = Object.fromEntries(changed.map(({ property }) => [property, context[property]]));
+    if (!profile.asked) change.asked = true;
+    if (!Object.keys(change).length) return;
+    const { dialogs, loadingTool, profileService } = this.all;
+    await loadingTool
+      .guardSlowSave(profileService.updateProfileEntity(change))
+      .catch((error) => void dialogs.showMessage(error));
+  }
+}
+
+/** Puts what is known into the answers. */
+function isKnown({ property }: AdditionalQuestion, context: QuestionsContext): boolean {
+  if (property === 'askForMyself') return Boolean(context.isForFamily);
+  const { askForMyself, profile } = context;
+  const known = (profile as CaseAnswers | undefined)?.[property];
+  if (!askForMyself || !profile?.asked || !known) return false;
+  Object.assign(context, { [property]: known });
+  return true;
+}

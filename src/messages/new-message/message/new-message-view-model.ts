@@ -1,0 +1,177 @@
+import { DataVisibility, type DoctorRecord, type Share } from '../../../doctors';
+import type { ImageRecord, PickOptions } from '../../../documents';
+import { texts } from '../../../localization';
+import type { ViewEntry } from '../../../shell/navigation/view-service';
+import type { Services } from '../../../shell/services';
+import { plainCopy, ViewModel } from '../../../toolkit';
+import { AttachImageService } from '../../attachments/attach-image-service';
+import type { StepEvents, StepViewModel } from '../../model/step-wizard';
+import { isOwnDoctors, type NewMessageContext, type Recipient } from '../new-message-context';
+
+/** What the patient writes in the first message of a case, and what belongs to it. The text is kept as a draft. */
+export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements StepViewModel<NewMessageContext> {
+  messageText = '';
+  attachedImages: ImageRecord[] = [];
+  /** uploads that are still under way */
+  imagePromises: Promise<ImageRecord[]>[] = [];
+  problem = '';
+  otherRecipient?: Recipient;
+  doneButtonText = texts.next;
+  progressHidden = false;
+  /** The patient may decide what the doctors see. */
+  informationAllowed = false;
+  profileVisible = false;
+  healthDataVisible = false;
+  #context: NewMessageContext = {};
+  #isWaiting = false;
+
+  constructor(private readonly services: Services) {
+    super();
+    services.newMessageDraft.initViewModel(this);
+  }
+
+  get isForOwnDoctors(): boolean {
+    return isOwnDoctors(this.otherRecipient);
+  }
+
+  load(view: ViewEntry | undefined, context: NewMessageContext): void {
+    const { additionalData, images = [], imagePromises = [], otherRecipient, otherRecipientPreselected } = context;
+    const isForMyself = Boolean(additionalData?.askForMyself);
+    this.#context = context;
+    const recipient = otherRecipient as Recipient & { originalShare?: Partial<Share> };
+    if (!recipient.originalShare || isOwnDoctors(recipient))
+      recipient.originalShare = {
+        profileVisible: isForMyself,
+        dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
+      } as Share;
+    const isCase = isOwnDoctors(recipient);
+    this.otherRecipient = recipient;
+    this.doneButtonText = isCase ? texts.next : texts.send;
+    this.progressHidden = Boolean(otherRecipientPreselected) && !isCase;
+    this.informationAllowed = isCase && isForMyself;
+    this.#readVisibility();
+    this.attachedImages = [...images];
+    for (const saving of imagePromises) this.#addUpload(saving);
+    this.services.viewService.navigateToView(view!, this);
+  }
+
+  onViewShown(): void {
+    this.services.newMessageDraft.starSaving();
+  }
+
+  setMessage(text: string): void {
+    this.messageText = text;
+  }
+
+  /** Waits for the photos that are still on their way. */
+  async onNewMessageSend(): Promise<void> {
+    if (this.#isWaiting) return;
+    const messageText = this.messageText.trim();
+    if (!messageText) {
+      this.problem = texts.emptyMessage;
+      return;
+    }
+    this.problem = '';
+    if (this.isForOwnDoctors) this.#track(messageText);
+    if (this.imagePromises.length && !(await this.#uploaded())) return;
+    this.services.newMessageDraft.save();
+    const images = plainCopy(this.attachedImages);
+    this.trigger('done', { result: { messageText, images, hasNewMessage: true } });
+  }
+
+  async onCancel(): Promise<void> {
+    const isSure = await this.services.dialogs.showConfirmWithOptions({
+      message: texts.cancelNewMessage_confirmMessage,
+      confirmButtons: texts.cancelNewMessage_confirmButtons,
+    });
+    if (!isSure) return;
+    this.services.newMessageDraft.forget();
+    this.trigger('exit', {});
+  }
+
+  /** What was written and attached is there again when the patient comes back. */
+  onNavigateBack(): void {
+    this.#isWaiting = false;
+    this.services.newMessageDraft.close();
+    this.#context.images = plainCopy(this.attachedImages.filter(({ savingPromise }) => !savingPromise));
+    this.trigger('view_closed', {});
+  }
+
+  onAttachNewImage({ uploadOptions }: { uploadOptions?: PickOptions } = {}): void {
+    // The user has read what went wrong.
+    this.#attach({ isNewImage: true, imageOptions: { uploadOptions } }).catch(() => {});
+  }
+
+  onAttachExistingImage(): void {
+    void this.#attach({});
+  }
+
+  onImagesAttached(images: ImageRecord[]): void {
+    this.attachedImages = images;
+  }
+
+  removeImage(image: ImageRecord): void {
+    this.attachedImages = this.attachedImages.filter((one) => one !== image);
+  }
+
+  /** What the service's own doctors may see of the patient. */
+  onEditShareInfo(): void {
+    const { originalShare } = this.otherRecipient as DoctorRecord;
+    this.services.doctorsBindingService.showShareData(plainCopy(originalShare), ({ updateData }) => {
+      Object.assign(originalShare, updateData);
+      this.#readVisibility();
+    });
+  }
+
+  #readVisibility(): void {
+    const { dataVisibilityType, profileVisible } = (this.otherRecipient as DoctorRecord).originalShare;
+    this.profileVisible = Boolean(profileVisible);
+    this.healthDataVisible = dataVisibilityType !== DataVisibility.None;
+  }
+
+  /** Its place is there before the photo is. */
+  #addUpload(saving: Promise<ImageRecord[]>): void {
+    const thumbnailSize = { width: 120, height: 120 };
+    const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
+    const replace = (images: ImageRecord[]) => {
+      const others = this.attachedImages.filter(({ _id }) => !images.some((image) => image._id === _id));
+      this.attachedImages = others.flatMap((one) => (one.savingPromise === saving ? images : one));
+      this.imagePromises = this.imagePromises.filter((one) => one !== saving);
+    };
+    this.attachedImages = [...this.attachedImages, place];
+    this.imagePromises = [...this.imagePromises, saving];
+    saving.then(replace, () => replace([]));
+  }
+
+  /** Answers false for a patient who has gone elsewhere meanwhile. */
+  async #uploaded(): Promise<boolean> {
+    const { loadingTool } = this.services;
+    this.#isWaiting = true;
+    loadingTool.showLoading();
+    await Promise.allSettled(this.imagePromises);
+    loadingTool.hideLoading();
+    const isWanted = this.#isWaiting;
+    this.#isWaiting = false;
+    return isWanted;
+  }
+
+  #attach(
+    request: Pick<Parameters<AttachImageService['attachImageRequest']>[0], 'imageOptions' | 'isNewImage'>,
+  ): Promise<void> {
+    const recipient = this.otherRecipient as DoctorRecord;
+    return new AttachImageService(this.services).attachImageRequest({
+      ...request,
+      attachedImages: plainCopy(this.attachedImages.filter(({ savingPromise }) => !savingPromise)),
+      callback: (images) =>
+        this.onImagesAttached([...images, ...this.attachedImages.filter(({ savingPromise }) => savingPromise)]),
+      otherParticipant: recipient.shareId ? recipient : undefined,
+      isNewMessage: true,
+    });
+  }
+
+  #track({ length }: string): void {
+    const { reports } = this.services;
+    const details = `${reports.getTrackDetails()} Text size: ${length}, Images: ${this.attachedImages.length}`;
+    reports.trackEvent('createCase', 'NewMessageSend', details);
+  }
+}

@@ -1,0 +1,74 @@
+import { config } from '../../config';
+import type { DoctorRecord } from '../../doctors';
+import type { ImageRecord } from '../../documents';
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { MessagesHelpViewModel } from '../help/messages-help-view-model';
+import { OurDoctorsViewModel } from '../help/our-doctors-view-model';
+import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
+import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
+import type { NewMessageContext } from '../new-message/new-message-context';
+import { takesCases } from '../rules/takes-cases';
+
+/** The ways from other places of the application to a question, and what explains them. */
+export class CaseEntries {
+  constructor(private readonly services: Services) {}
+
+  openMessagesHelp(): void {
+    this.services.viewService.navigateToView(messagesHelpView, new MessagesHelpViewModel(this.services));
+  }
+
+  startSendCase(): void {
+    const { messageController, viewService } = this.services;
+    const help = new SendCaseHelpViewModel();
+    help.bind('openOurDoctor', ({ doctor }) => this.#showOurDoctor(doctor));
+    help.bind('openOurDoctors', () => this.#openOurDoctors());
+    help.bind('continueSendCase', () => void this.askVemoraDoctor());
+    viewService.navigateToView(sendCaseHelpView, help);
+    const read = async () => {
+      const { doctors } = await messageController.platformDoctors.getDoctors();
+      if (!doctors.length) throw new RequestError(texts.timeoutMessage, 0);
+      help.loadOurDoctors(doctors);
+    };
+    viewService.showLoading(sendCaseHelpView, read(), 'list');
+  }
+
+  async askVemoraDoctor(): Promise<void> {
+    const { doctorService, messageController } = this.services;
+    if (!this.tryNavigateIfNoCase()) await messageController.navigateToNewMessage(doctorService.getVemoraDoctor());
+  }
+
+  /** The patient chooses whom to ask. */
+  async ask(context: NewMessageContext = {}): Promise<void> {
+    if (!this.tryNavigateIfNoCase()) await this.services.messageController.startNewMessage(context);
+  }
+
+  askForImage(image: ImageRecord): Promise<void> {
+    return this.ask({ images: [image], hasNewMessageImages: true });
+  }
+
+  /** Where nobody takes cases the patient is led to the doctors of the country. */
+  tryNavigateIfNoCase(): boolean {
+    const { navigation, sectionService, verifiedDoctorService } = this.services;
+    if (takesCases(verifiedDoctorService.getCurrentCountry())) return false;
+    void navigation
+      .goBackToFirstAndWait()
+      .then(() => sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search'));
+    return true;
+  }
+
+  #openOurDoctors(): void {
+    const { links, messageController, viewService } = this.services;
+    const list = new OurDoctorsViewModel();
+    list.bind('openDoctor', ({ doctor }) => this.#showOurDoctor(doctor));
+    list.bind('openFeedback', () => links.openLink(config.clientConfig.ourDoctorsLink()));
+    viewService.navigateToView(ourDoctorsView, list);
+    const reading = messageController.platformDoctors.getDoctors().then((data) => list.showDoctors(data));
+    viewService.showLoading(ourDoctorsView, reading, 'list');
+  }
+
+  #showOurDoctor(doctor: DoctorRecord): void {
+    this.services.doctorsBindingService.showOurDoctor(doctor);
+  }
+}

@@ -1,0 +1,223 @@
+import type { Share, SpecialtyCode } from '../../doctors';
+import { nomenclature, texts } from '../../localization';
+import type { StepEvents, StepViewModel, WizardContext } from '../../messages';
+import { getUserEmail, validateEmail } from '../../shell/helpers/email';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { Services } from '../../shell/services';
+import { FormViewModel, plainCopy } from '../../toolkit';
+import type { CasePaymentResult, CasePrice } from '../model/case-payment';
+import { type PaymentProviderId, PaymentPurpose } from '../model/payment-order';
+import type { PromoCode } from '../price-service';
+import type { AllowedProviders } from '../providers/allowed-providers';
+
+interface PayEvents extends StepEvents {
+  done: { result: CasePaymentResult; share?: Share };
+}
+
+/** What the flow of a new case knows by now. */
+interface CaseContext extends WizardContext {
+  specialty?: SpecialtyCode;
+  patientSpecialty?: string;
+  specialtyText?: string;
+  language?: string;
+}
+
+type Needs = Pick<
+  Services,
+  'loadingTool' | 'page' | 'paymentService' | 'priceService' | 'reports' | 'requests' | 'user' | 'viewService'
+>;
+
+/** By when the service's own doctors answer a case, what that costs and how it is paid. Sends no order itself. */
+export class AskPaymentViewModel extends FormViewModel<PayEvents> implements StepViewModel<CaseContext> {
+  currency = '';
+  urgentSelected = false;
+  /** The newest ones that were asked for; nothing while they are on their way. */
+  casePrices?: CasePrice[];
+  codeText = '';
+  codeVisible = false;
+  promoCode?: PromoCode;
+  email = '';
+  paymentProvider?: PaymentProviderId;
+  selectedLanguage = 'en';
+  patientSpecialty = '';
+  /** of a case that waits for its payment */
+  share?: Share;
+  readonly allowedProviders: AllowedProviders;
+  readonly currencies: { value: string; text: string }[];
+  #specialty?: SpecialtyCode;
+  #view?: ViewEntry;
+  #requests = 0;
+
+  constructor(private readonly services: Needs) {
+    super();
+    this.currencies = services.priceService.getCaseCurrencies();
+    this.allowedProviders = services.paymentService.getAllowedProviders(services.user.patientLocation || 'bg');
+    this.paymentProvider = this.allowedProviders.names[0];
+  }
+
+  get requestLanguage(): string {
+    return (texts.requestLanguage as Record<string, string>)[this.selectedLanguage] ?? '';
+  }
+
+  get isFreeCase(): boolean {
+    return this.promoCode?.discount === 100;
+  }
+
+  get discountText(): string {
+    return this.promoCode ? `${this.promoCode.discount}% ${texts.discount}` : '';
+  }
+
+  /** Formatted prices of both response times, with those before the discount. */
+  get prices(): { price: string; before?: string }[] {
+    const { casePrices, currency, promoCode } = this;
+    const { priceService } = this.services;
+    const amounts = casePrices?.map(({ originalAmount }) => originalAmount) ?? [];
+    const format = (amount: number | string) => priceService.formatPrice(amount, currency);
+    if (!promoCode || !casePrices) return amounts.map((amount) => ({ price: format(amount) }));
+    const { regular, urgent } = priceService.calculatePromoPrices(amounts[0]!, amounts[1]!, promoCode);
+    return [regular, urgent].map((amount, index) => ({ price: format(amount), before: format(amounts[index]!) }));
+  }
+
+  load(view: ViewEntry | undefined, { language, patientSpecialty, specialty, specialtyText }: CaseContext): void {
+    this.#specialty = specialty;
+    this.#show(view!, patientSpecialty, language, specialtyText);
+  }
+
+  /** Pays for a case that was sent already. */
+  loadForShare(view: ViewEntry, share: Share): void {
+    const { currency = '', requestData = {}, requestUrgent = false } = share;
+    Object.assign(this, { share: plainCopy(share), currency, urgentSelected: requestUrgent });
+    this.#specialty = requestData.specialty;
+    const item = nomenclature.specialty.find(({ value }) => `${value}` === `${requestData.specialty}`);
+    this.#show(view, item?.key, requestData.language, item?.text);
+  }
+
+  selectCurrency(currency: string): void {
+    this.currency = currency;
+    this.#track('AskPayment_CurrencyChange');
+    this.#readPrices();
+  }
+
+  selectResponseTime(urgent: boolean): void {
+    this.urgentSelected = urgent;
+    this.#track('AskPayment_Type', urgent ? 'Urgent' : 'Standard');
+  }
+
+  addCode(): void {
+    this.#track('AskPayment_AddCode');
+    this.codeVisible = true;
+  }
+
+  /** Nothing typed: the patient has thought better of it. */
+  onCodeEntered(by: 'Code_Enter' | 'Code_ClickCheck' | 'Code_Paste' = 'Code_ClickCheck'): void {
+    this.#track(by);
+    const code = this.codeText.trim();
+    if (code) void this.submit(() => this.#validate(code));
+    else this.codeVisible = false;
+  }
+
+  removeCode(): void {
+    this.promoCode = undefined;
+    this.#readPrices();
+  }
+
+  continueToPay(): void {
+    const { currency, email, paymentProvider: provider, urgentSelected: urgent } = this;
+    const chosen = this.casePrices?.[urgent ? 1 : 0];
+    if (this.loading || !chosen) return;
+    this.#track('AskPayment_Continue', provider);
+    if (email && !validateEmail(email.trim())) {
+      this.refuse('email', texts.enteredEmailInvalid);
+      return;
+    }
+    this.#track('OrderPayment', provider, this.services.page.isNativeShell ? 'app' : 'Web');
+    this.#finish({
+      urgent,
+      transactionId: '',
+      email: email.trim(),
+      currency,
+      caseTransaction: {
+        price: chosen.originalAmount,
+        currency: chosen.originalCurrency,
+        provider,
+        paymentPurpose: PaymentPurpose.DoctorConsultation,
+      },
+      isPaymentOrder: true,
+    });
+  }
+
+  submitFreeCase(): void {
+    if (this.loading || !this.isFreeCase) return;
+    this.#track('AskPayment_SubmitFree');
+    const { currency, urgentSelected: urgent } = this;
+    this.#finish({ urgent, email: '', currency, isFreeCase: true });
+  }
+
+  override onNavigateBack(): void {
+    super.onNavigateBack();
+    this.trigger('view_closed', {});
+  }
+
+  protected override fail(): void {
+    this.refuse('codeText', texts.offlineModeMessage);
+  }
+
+  #show(view: ViewEntry, specialtyKey = '', language = 'en', specialtyText = ''): void {
+    const { priceService, viewService } = this.services;
+    this.selectedLanguage = language;
+    this.patientSpecialty = specialtyText || ((texts as object as Record<string, string>)[specialtyKey] ?? '');
+    this.currency ||= priceService.getDefaultCurrency(language);
+    this.#track('AskPayment_Load');
+    this.#view = view;
+    viewService.navigateToView(view, this);
+    this.#readPrices();
+  }
+
+  /** Without prices the patient is taken back. */
+  #readPrices(): void {
+    this.casePrices = undefined;
+    this.services.viewService.showLoading(this.#view!, this.#read());
+  }
+
+  /** The currency may be changed again meanwhile: only the newest request counts, also when it fails. */
+  async #read(): Promise<void> {
+    this.#requests++;
+    const request = this.#requests;
+    const { currency, selectedLanguage: commLanguage } = this;
+    const body = { specialty: this.#specialty, currency, commLanguage, email: getUserEmail() };
+    try {
+      const prices = await this.services.requests.postJSON<CasePrice[]>('getCasePrices', body);
+      if (request === this.#requests) this.casePrices = prices;
+    } catch (error) {
+      if (request === this.#requests) throw error;
+    }
+  }
+
+  async #validate(text: string): Promise<void> {
+    this.#track('Code_Validate', text);
+    const promo = await this.services.priceService.validatePromoCode(text);
+    if (!promo.code) {
+      this.refuse('codeText', texts.codeNotFound);
+      return;
+    }
+    Object.assign(this, { promoCode: promo, codeVisible: false, codeText: '' });
+  }
+
+  /** The flow remembers an earlier try, so each result says all. */
+  #finish(chosen: CasePaymentResult): void {
+    const code = this.promoCode?.code;
+    const nothing = { caseTransaction: undefined, isFreeCase: false, isPaymentOrder: false };
+    const result = { ...nothing, ...chosen, promoCode: code };
+    if (code) {
+      // Tells the service that it is used. Nobody waits for the answer.
+      this.services.requests.getJSON(`deletePromoCode?code=${encodeURIComponent(code)}`).catch(() => {});
+    }
+    this.trigger('done', { result, share: this.share });
+  }
+
+  #track(action: string, ...details: (string | undefined)[]): void {
+    const { reports } = this.services;
+    const label = [reports.getTrackDetails(), this.share && 'WaitingCase', ...details].filter(Boolean).join(' ');
+    reports.trackEvent('createCase', action, label);
+  }
+}

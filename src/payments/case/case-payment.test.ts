@@ -1,0 +1,148 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeServices } from '../../shell/fake-services';
+import { PriceService } from '../price-service';
+import { getAllowedProviders } from '../providers/allowed-providers';
+import { AskPaymentViewModel } from './ask-payment-view-model';
+import { CasePayments } from './case-payments';
+import { askPaymentView } from './view';
+
+type Prices = { originalAmount: number; originalCurrency: string }[];
+
+const [post, get, start, done, refresh, showMessage] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+const requests = { postJSON: post, getJSON: get };
+const services = fakeServices({
+  dialogs: { showMessage },
+  loadingTool: { guardSlowRead() {} },
+  moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
+  navigation: { goBack() {} },
+  page: { isNativeShell: false },
+  paymentService: {
+    getAllowedProviders: (location) => getAllowedProviders(location, {}),
+    preparePaymentWindow: () => undefined,
+    startPayment: start,
+  },
+  priceService: new PriceService(fakeServices({ requests })),
+  reports: { getTrackDetails: () => '', trackEvent() {}, trackError() {} },
+  requests,
+  user: { id: 'martha' },
+  viewService: { navigateToView: (() => {}) as never, showLoading: (_view, work) => void work.catch(() => {}) },
+});
+
+const pricesIn = (currency: string, regular: number): Prices =>
+  [regular, regular * 1.5].map((originalAmount) => ({ originalAmount, originalCurrency: currency }));
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  get.mockResolvedValue({});
+  texts._language = 'en';
+  post.mockImplementation(async (path: string, { code, currency }: { code: string; currency: string }) => {
+    if (path === 'getCasePrices') return pricesIn(currency, 20);
+    if (path === 'validatePromoCode')
+      return { FRIEND: { code, discount: 100 }, TEN: { code, discount: 10 } }[code] ?? {};
+    return {};
+  });
+});
+
+async function open() {
+  const step = new AskPaymentViewModel(services);
+  step.bind('done', done);
+  step.load(askPaymentView, { specialty: 4, specialtyText: 'Dermatology', language: 'en' });
+  await settled();
+  return step;
+}
+
+async function enterCode(step: AskPaymentViewModel, code: string) {
+  step.codeText = ` ${code} `;
+  step.onCodeEntered();
+  await settled();
+}
+
+test('after two quick changes of the currency, what is shown is what is ordered', async () => {
+  const step = await open();
+  const answers: Record<string, (prices: Prices) => void> = {};
+  post.mockImplementation(
+    (_path, { currency }) =>
+      new Promise((resolve) => {
+        answers[currency] = resolve;
+      }),
+  );
+  step.selectCurrency('BGN');
+  step.selectCurrency('EUR');
+  step.continueToPay();
+  answers.EUR!(pricesIn('EUR', 21));
+  await settled();
+  answers.BGN!(pricesIn('BGN', 40));
+  await settled();
+  expect(step.prices[0]!.price).toContain('21');
+  expect(done).not.toHaveBeenCalled();
+  step.continueToPay();
+  expect(done.mock.lastCall![0].result.caseTransaction).toMatchObject({
+    price: 21,
+    currency: 'EUR',
+    provider: 'borica',
+  });
+});
+
+test('a promo code lowers what is shown, and goes with the order; the price before it stays the order’s', async () => {
+  const step = await open();
+  await enterCode(step, 'WRONG');
+  expect(step.problemWith('codeText')).toBe(texts.codeNotFound);
+  await enterCode(step, 'TEN');
+  step.selectResponseTime(true);
+  expect(step.prices).toEqual([
+    { price: '$18', before: '$20' },
+    { price: '$27', before: '$30' },
+  ]);
+  step.email = 'martha@';
+  step.continueToPay();
+  expect(done).not.toHaveBeenCalled();
+  step.email = 'martha@example.com';
+  step.continueToPay();
+  expect(done.mock.lastCall![0].result).toMatchObject({
+    urgent: true,
+    promoCode: 'TEN',
+    isPaymentOrder: true,
+    isFreeCase: false,
+    caseTransaction: { price: 30, currency: 'USD' },
+  });
+  expect(get).toHaveBeenCalledWith('deletePromoCode?code=TEN');
+});
+
+test('a code that pays everything leaves nothing to order, until it is removed', async () => {
+  const step = await open();
+  await enterCode(step, 'FRIEND');
+  step.submitFreeCase();
+  expect(done.mock.lastCall![0].result).toMatchObject({ isFreeCase: true, isPaymentOrder: false, promoCode: 'FRIEND' });
+  step.removeCode();
+  await settled();
+  expect([step.isFreeCase, step.prices[0]]).toEqual([false, { price: '$20' }]);
+});
+
+test.each([
+  ['', false, 1, 0, 0],
+  ['', true, 1, 0, 0],
+  ['FRIEND', false, 0, 1, 0],
+  ['FRIEND', true, 0, 1, 1],
+])('a case that waits, code "%s", connection lost %s', async (code, isLost, payments, refreshes, messages) => {
+  const casePayments = new CasePayments(services);
+  const step = casePayments.createStep();
+  vi.spyOn(casePayments, 'createStep').mockReturnValue(step);
+  const requestData = { specialty: 4, language: 'en' };
+  casePayments.payWaiting({ _id: 's1', requestUrgent: true, currency: 'EUR', requestData } as never);
+  await settled();
+  expect([step.currency, step.urgentSelected]).toEqual(['EUR', true]);
+  if (code) await enterCode(step, code);
+  if (isLost) post.mockRejectedValue(new Error('offline'));
+  if (code) step.submitFreeCase();
+  else step.continueToPay();
+  step.continueToPay();
+  await settled();
+  expect(post.mock.lastCall).toEqual([
+    'updateCasePaid',
+    expect.objectContaining({ shareId: 's1', urgent: true, requestData: { ...requestData, urgent: true } }),
+  ]);
+  expect([start, refresh, showMessage].map(({ mock }) => mock.calls.length)).toEqual([payments, refreshes, messages]);
+  if (payments) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
+});

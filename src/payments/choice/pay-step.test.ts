@@ -1,0 +1,74 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { completeConfiguration } from '../../config';
+import type { DoctorRecord } from '../../doctors';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { fakeServices } from '../../shell/fake-services';
+import { PrepaymentService } from '../prepayment-service';
+import { getAllowedProviders } from '../providers/allowed-providers';
+
+beforeEach(() => {
+  completeConfiguration();
+  Object.assign(texts, homeTable('en'));
+});
+
+/** The last step before a new conversation, and a connection that takes its time. */
+function payStep() {
+  let answer!: (result: DoctorRecord | Error) => void;
+  const connectDoctor = vi.fn(
+    () =>
+      new Promise<DoctorRecord>((resolve, reject) => {
+        answer = (result) => (result instanceof Error ? reject(result) : resolve(result));
+      }),
+  );
+  const startPayment = vi.fn(async () => {});
+  const service = new PrepaymentService(
+    fakeServices({
+      app: { showLoading() {}, hideLoading() {} },
+      dialogs: { showMessage: async () => {} },
+      doctorService: { connectDoctor },
+      paymentService: {
+        getAllowedProviders: (location) => getAllowedProviders(location, {}),
+        preparePaymentWindow: () => undefined,
+        startPayment,
+      },
+      profileService: { profile: async () => null },
+      user: { customData: {} },
+    }),
+  );
+  const step = service.createPrepaymentStep();
+  const doctor = { displayName: 'Dr. Weber', location: 'de' } as DoctorRecord;
+  step.loadDoctorAndPrepayment(doctor, { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' });
+  const done = vi.fn();
+  step.bind('done', done);
+  return { answer: (result: DoctorRecord | Error) => answer(result), connectDoctor, done, startPayment, step };
+}
+
+test('two presses pay once, and the conversation is with the connected doctor', async () => {
+  const { answer, connectDoctor, done, startPayment, step } = payStep();
+  step.pay();
+  step.pay();
+  answer({ shareId: 'new' } as DoctorRecord);
+  await vi.waitFor(() => expect(done).toHaveBeenCalledOnce());
+  expect(done.mock.calls[0]![0]).toMatchObject({ result: { otherRecipient: { shareId: 'new' } } });
+  expect([connectDoctor, startPayment].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
+test('after a failure the patient can try again', async () => {
+  const { answer, connectDoctor, done, step } = payStep();
+  step.pay();
+  answer(new Error('offline'));
+  await vi.waitFor(() => expect(step.loading).toBe(false));
+  step.pay();
+  expect([connectDoctor, done].map(({ mock }) => mock.calls.length)).toEqual([2, 0]);
+});
+
+test('whoever has gone back stays there and pays nothing', async () => {
+  const { answer, done, startPayment, step } = payStep();
+  step.pay();
+  step.onNavigateBack();
+  answer({ shareId: 'new' } as DoctorRecord);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect([done, startPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
