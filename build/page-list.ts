@@ -10,9 +10,7 @@ import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
 /** the screen that a visit begins with */
-const FIRST_SECTION = fileURLToPath(
-  new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url),
-);
+const FIRST_SECTION = fileURLToPath(new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url));
 
 const languages = {
   bg: { ...commonBg, ...signinBg },
