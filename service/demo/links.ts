@@ -73,6 +73,14 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/demo/doctor',
     },
     {
+      title: text('The link of a doctor', 'Der Link einer Ärztin', 'Връзка към лекар'),
+      address: '/viewdoctor/demo/PAPAS',
+    },
+    {
+      title: text('A campaign: skin check', 'Eine Aktion: Hautcheck', 'Кампания: преглед на кожата'),
+      address: '/app-request/new-case/campaign/skin-check',
+    },
+    {
       title: text('An invitation to a group', 'Eine Einladung in eine Gruppe', 'Покана в група'),
       address: address('/m/phone.html', { link: '/app-request/join-group/diabetes' }),
     },

@@ -3,6 +3,7 @@ import { joinGroup } from '../demo/group';
 import { inLanguage, text } from '../demo/texts';
 import { connect, connectionsOf } from '../doctors/connections';
 import { languageOf } from '../http/languages';
+import { Refusal } from '../http/refusal';
 import { Conversation } from '../messages/conversation';
 import type { Feature } from '.';
 
@@ -28,7 +29,8 @@ export const groupChats: Feature = (app) => {
 
   app.post<{ Body: { code: string } }>('/api/v1/codeConnectDoctor', ({ body, patient }) => {
     const doctor = directory.get(body.code.trim().toUpperCase());
-    return doctor ? { shareId: connect(patient, { associatedDoctor: { doctorId: doctor.doctorId } })._id } : {};
+    if (!doctor) throw new Refusal(404, 'There is no such doctor.');
+    return { shareId: connect(patient, { associatedDoctor: { doctorId: doctor.doctorId } })._id };
   });
 
   app.get<{ Params: { id: string } }>('/api/v1/getShareByOrdavioAppointmentId/:id', ({ params, patient }) => {

@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { sendCaseHelpView } from '../help/views';
 import { isOwnDoctors, type NewMessageContext } from '../new-message/new-message-context';
 import { PatientNewMessageWizard } from '../new-message/new-message-wizard';
 import type { MessageController } from './message-controller';
@@ -23,13 +24,16 @@ export class NewMessageFlow {
   }
 
   async start(context: NewMessageContext): Promise<void> {
-    const { sectionService } = this.services;
+    const { sectionService, viewService } = this.services;
     if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
       const specialties = await this.#specialties();
       if (!specialties) return;
       context.availableSpecialties = specialties;
     }
-    this.#start = { section: sectionService.currentSection, depth: sectionService.getDepth() };
+    // The page that explains cases belongs to the way.
+    const isExplained = viewService.getCurrentViewId() === sendCaseHelpView.viewId;
+    const depth = sectionService.getDepth() - (isExplained ? 1 : 0);
+    this.#start = { section: sectionService.currentSection, depth };
     this.wizard.start(context);
   }
 

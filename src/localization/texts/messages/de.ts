@@ -392,6 +392,6 @@ export default {
   describeCase:
     'Bitte beschreiben Sie Ihr Anliegen genau. Über die Schaltfläche unten können Sie auch Bilder und Dokumente hochladen...',
   closePhotoTitle: 'Nahaufnahme',
-  overviewPhotoTitle: 'Übersichtsaufnahme',
+  overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
 } satisfies Partial<typeof en>;

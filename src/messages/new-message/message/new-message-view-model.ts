@@ -110,10 +110,6 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     this.attachedImages = images;
   }
 
-  removeImage(image: ImageRecord): void {
-    this.attachedImages = this.attachedImages.filter((one) => one !== image);
-  }
-
   /** What the service's own doctors may see of the patient. */
   onEditShareInfo(): void {
     const { originalShare } = this.otherRecipient as DoctorRecord;
@@ -134,8 +130,12 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     const thumbnailSize = { width: 120, height: 120 };
     const place = { thumbnailSize, savingPromise: saving } as ImageRecord;
     const replace = (images: ImageRecord[]) => {
-      const others = this.attachedImages.filter(({ _id }) => !images.some((image) => image._id === _id));
-      this.attachedImages = others.flatMap((one) => (one.savingPromise === saving ? images : one));
+      const isPlace = (one: ImageRecord) => one.savingPromise === saving;
+      // Who has come back may have it among the others already.
+      const isTwice = (one: ImageRecord) => !isPlace(one) && images.some(({ _id }) => _id === one._id);
+      this.attachedImages = this.attachedImages
+        .filter((one) => !isTwice(one))
+        .flatMap((one) => (isPlace(one) ? images : one));
       this.imagePromises = this.imagePromises.filter((one) => one !== saving);
     };
     this.attachedImages = [...this.attachedImages, place];

@@ -1,0 +1,159 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import type { Share } from '../src/doctors';
+import { expect, test } from './support/fixtures';
+
+const photo = {
+  name: 'arm.jpg',
+  mimeType: 'image/jpeg',
+  buffer: readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url)),
+};
+
+const view = (page: Page, id: string) => page.locator(`#${id}`);
+const press = (page: Page, id: string, name: string | RegExp) =>
+  view(page, id).getByRole('button', { name }).first().click();
+const goBack = (page: Page, id: string) => view(page, id).getByRole('link', { name: 'Back' }).click();
+const thread = (page: Page) => view(page, 'doctor-thread');
+
+async function openSpecialties(page: Page, person: RegExp) {
+  await view(page, 'send-case-banner').click();
+  await press(page, 'send-case-help', 'Continue');
+  await press(page, 'select-patient', person);
+  await expect(view(page, 'select-specialty').getByText('15 specialties')).toBeVisible();
+}
+
+async function choose(page: Page, specialty: string) {
+  await view(page, 'select-specialty').getByText(specialty).click();
+  await press(page, 'select-specialty', 'Start consultation');
+}
+
+async function addPhoto(page: Page, id: string) {
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, `select-${id}`, 'Add photo');
+  await (await chooser).setFiles([photo]);
+  await press(page, `use-${id}`, 'Use');
+}
+
+test('a case for a child, with photos, a promo code and another currency', async ({ page, control, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openSpecialties(page, /Sofie/);
+  await choose(page, 'Dermatology');
+  await press(page, 'additional-question-askgender', 'Female');
+  await view(page, 'additional-question-askbirthyear').getByRole('textbox').fill('2015');
+  await page.keyboard.press('Enter');
+  await control.disturb('saveImage', { delay: 1000 });
+  await addPhoto(page, 'close-image');
+  await addPhoto(page, 'overview-image');
+  await view(page, 'new-message').getByRole('textbox').fill('A red spot on her arm since Monday');
+  await press(page, 'new-message', 'Next');
+
+  const price = view(page, 'ask-payment');
+  await price.getByLabel('Currency').selectOption('EUR');
+  await price.getByText('Urgent').click();
+  await price.getByRole('button', { name: 'Add promo code' }).click();
+  await page.keyboard.type('half');
+  await page.keyboard.press('Enter');
+  const pay = price.getByRole('button', { name: /Pay with card.*15.50/ });
+  await control.disturb('newMessage', { status: 500 });
+  await pay.click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  const opening = page.waitForEvent('popup');
+  await pay.dblclick();
+  const provider = await opening;
+  await expect(provider.getByText('15.50')).toBeVisible();
+  await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeVisible();
+  await provider.getByRole('button', { name: 'Pay' }).click();
+  await expect(thread(page).getByRole('heading', { name: 'Pending payment' })).toBeHidden();
+
+  const sent = await control.received('newMessage');
+  expect(sent).toHaveLength(2);
+  const { caseData, images } = sent[1]!.body as { caseData: object; images: object[] };
+  expect(images).toHaveLength(2);
+  expect(caseData).toMatchObject({
+    specialty: 4,
+    additionalData: { askForMyself: false, sex: 2, birthYear: 2015 },
+    profileVisible: false,
+    promoCode: 'HALF',
+    caseTransaction: { price: 31, currency: 'EUR' },
+  });
+  // One step back is the list, and nothing of the way is left behind it.
+  await page.goBack();
+  await expect(view(page, 'send-case-banner')).toBeVisible();
+});
+
+test('each step leads one back, by its button and by the browser, and keeps what was entered', async ({
+  page,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openSpecialties(page, /Martha/);
+  await choose(page, 'Cardiology');
+  await press(page, 'additional-question-askingfor', 'Someone else');
+  await press(page, 'additional-question-askgender', /^Male/);
+  await view(page, 'additional-question-askbirthyear').getByRole('textbox').fill('1950');
+  await page.keyboard.press('Enter');
+  const message = view(page, 'new-message').getByRole('textbox');
+  await message.fill('His heart beats fast');
+  await press(page, 'new-message', 'Next');
+  await expect(view(page, 'ask-payment').getByText('$24').first()).toBeVisible();
+
+  await goBack(page, 'ask-payment');
+  await expect(message).toHaveValue('His heart beats fast');
+  await page.goBack();
+  const year = view(page, 'additional-question-askbirthyear');
+  await expect(year.getByRole('textbox')).toHaveValue('1950');
+  await press(page, 'additional-question-askbirthyear', 'Next');
+  await expect(message).toHaveValue('His heart beats fast');
+  await page.goBack();
+  for (const [now, before] of [
+    ['additional-question-askbirthyear', 'additional-question-askgender'],
+    ['additional-question-askgender', 'additional-question-askingfor'],
+    ['additional-question-askingfor', 'select-specialty'],
+    ['select-specialty', 'select-patient'],
+    ['select-patient', 'send-case-help'],
+    ['send-case-help', 'tabstrip-messages'],
+  ] as const) {
+    if (now.length % 2) await goBack(page, now);
+    else await page.goBack();
+    await expect(view(page, now)).toBeHidden();
+    await expect(view(page, before)).toBeVisible();
+  }
+});
+
+test('a case that waits for its payment is settled by a code', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const shares = (await control.records('share')) as unknown as (Share & { _id: string })[];
+  const share = shares.find(({ isVemoraRequest, requestStatus }) => isVemoraRequest && requestStatus === 1)!;
+  await control.changeRecord('share', share._id, { waitPaymentCase: true, currency: 'USD' });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await view(page, 'tabstrip-messages').getByText('Requesting a specialist').click();
+  await press(page, 'doctor-thread', 'Proceed to payment');
+  await press(page, 'ask-payment', 'Add promo code');
+  await page.keyboard.type('FRIEND');
+  await page.keyboard.press('Enter');
+  await press(page, 'ask-payment', /Send now/);
+  await expect(thread(page).getByRole('button', { name: 'Proceed to payment' })).toBeHidden();
+});
+
+test('a document is asked about, from the choice of the doctor to the conversation', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await expect(view(page, 'send-case-banner')).toBeVisible();
+  const [image] = await control.records('image');
+  await page.evaluate((record) => {
+    const { $ms } = globalThis as unknown as {
+      $ms: { getModuleByName(name: string): { askForImage(of: object): void } };
+    };
+    $ms.getModuleByName('messages').askForImage(record);
+  }, image!);
+  await press(page, 'select-doctor', /Paul Martin/);
+  await expect(thread(page).getByRole('heading', { name: /Paul Martin/ })).toBeVisible();
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+});
