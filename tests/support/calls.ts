@@ -7,7 +7,8 @@ import { expect } from './fixtures';
 export const withCalls = {
   executablePath: findQuickChromium(),
   args: [
-    '--use-fake-device-for-media-stream',
+    // Pages that send and show each other take a whole machine otherwise.
+    '--use-fake-device-for-media-stream=fps=5',
     '--use-fake-ui-for-media-stream',
     '--allow-loopback-in-peer-connection',
     '--autoplay-policy=no-user-gesture-required',

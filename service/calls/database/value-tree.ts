@@ -41,3 +41,11 @@ function withValue(old: Value, [step, ...further]: string[], value: Value): Valu
   const others = Object.entries(isRecord(old) ? old : {}).filter(([key]) => key !== step);
   return orNothing(child === null ? others : [...others, [step, child]]);
 }
+
+/** The database knows no lists: pages write and read them as records with the places as keys. */
+export function withLists(value: Value): unknown {
+  if (!isRecord(value)) return value;
+  const entries = Object.entries(value).map(([key, child]): [string, unknown] => [key, withLists(child)]);
+  const isList = entries.every(([key], index) => key === String(index));
+  return isList ? entries.map(([, child]) => child) : Object.fromEntries(entries);
+}

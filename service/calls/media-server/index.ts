@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Database } from '../database';
-import type { Value } from '../database/value-tree';
+import { type Value, withLists } from '../database/value-tree';
 import { CallRoom } from './call-room';
 
 interface RequestRecord {
@@ -44,7 +44,8 @@ export function mediaServer(app: FastifyInstance, database: Database): void {
   };
 
   const stop = database.watch('', ([callId, ...place], value: Value) => {
-    if (callId && place.length === 1 && isRequest(value)) void answer(callId, value);
+    const record = callId && place.length === 1 ? withLists(value) : null;
+    if (isRequest(record)) void answer(callId!, record);
   });
   const cleaning = setInterval(() => {
     for (const [callId, room] of rooms) {

@@ -18,6 +18,8 @@ export class AvatarItem extends ObservableObject {
   audioLevelTimestamp = 0;
   /** Their microphone is off. */
   audioMuted = false;
+  /** Their camera is off. */
+  videoMuted = false;
   /** The user wants to see them large. */
   selected = false;
   /** They are in the call. */
@@ -37,8 +39,6 @@ export class AvatarItem extends ObservableObject {
 
   show(isVisible: boolean): void {
     this.visible = isVisible;
-    if (isVisible) return;
-    this.selected = false;
-    this.audioMuted = false;
+    if (!isVisible) this.selected = false;
   }
 }

@@ -35,9 +35,9 @@ export class GroupCallLine extends RawService<LineEvents> {
   readonly networkMonitor: NetworkMonitor;
   readonly statMonitor = new StatMonitor();
   readonly #broadcaster: CallStateBroadcaster;
-  #isOnline?: boolean;
   #tracks?: [MediaStreamTrack, MediaStreamTrack?];
   #streamState = { audio: true, video: true };
+  #isStarted = false;
   #isOver = false;
 
   constructor(options: LineOptions) {
@@ -80,6 +80,11 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#tellStreamState();
   }
 
+  replaceCamera(track: MediaStreamTrack): void {
+    if (this.#tracks) this.#tracks[1] = track;
+    void this.mediaServer.replaceCamera(track);
+  }
+
   dispose(): void {
     this.#isOver = true;
     this.statMonitor.dispose();
@@ -90,17 +95,19 @@ export class GroupCallLine extends RawService<LineEvents> {
   }
 
   #onConnection(isOnline: boolean): void {
-    const isFirst = this.#isOnline === undefined;
-    this.#isOnline = isOnline;
-    if (!isOnline) {
-      void this.mediaServer.stop();
+    const wasStarted = this.#isStarted;
+    this.#isStarted = false;
+    if (isOnline) void this.#start();
+    else {
+      if (wasStarted) void this.mediaServer.stop();
       this.trigger('offline', {});
-    } else if (!isFirst) void this.#start();
+    }
   }
 
+  /** Takes both the own tracks and the database: whichever comes last begins. */
   async #start(): Promise<void> {
-    // Without the own tracks the start would only be made again with them.
-    if (!this.#tracks || this.#isOver) return;
+    if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
+    this.#isStarted = true;
     try {
       if (await this.mediaServer.start(...this.#tracks)) await this.#enter();
     } catch (error) {

@@ -2,6 +2,8 @@ import { markRaw } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { GroupChatDetails } from '../../messages';
+import { setLoudspeaker } from '../../platform/native-shell/loudspeaker';
+import { repeatSound } from '../../platform/native-shell/repeat-sound';
 import type { Services } from '../../shell/services';
 import { mediaProblemText } from '../media/open-own-media';
 import { OwnMedia } from '../media/own-media';
@@ -18,6 +20,7 @@ export interface GroupCallFacts extends CallFacts, Pick<LineOptions, 'database' 
 }
 
 const CHECK_EVERY = 1000;
+const ROUTE_DELAY = 3000;
 
 /** A call with the others of a group chat. */
 export class GroupVideoCallViewModel extends CallViewModel {
@@ -54,8 +57,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
     for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
     this.#media = new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) });
-    if (isAudioCall && config.dialToneAudioSrc)
-      this.#stopDialTone = services.nativeShell.repeatSound(config.dialToneAudioSrc);
+    if (isAudioCall && config.dialToneAudioSrc) this.#stopDialTone = repeatSound(config.dialToneAudioSrc);
     this.#listen();
     this.track(() => {
       const timer = setInterval(() => this.videos.onCheckVideo(), CHECK_EVERY);
@@ -97,8 +99,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#line.toggleMicrophone(!this.isMuted);
   }
 
-  toggleCamera(): void {
-    this.isCameraActive = !this.isCameraActive;
+  async toggleCamera(): Promise<void> {
+    const isActive = !this.isCameraActive;
+    if (isActive && this.selfStream && !this.#media.hasCamera && !(await this.#reopenCamera())) return;
+    this.isCameraActive = isActive;
     // A start that follows would send the picture again.
     this.#media.enable('video', this.isCameraActive);
     this.#line.toggleCamera(this.isCameraActive);
@@ -144,6 +148,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
       if (!peer) return;
       peer.streamState = streamState;
       peer.avatar.audioMuted = !streamState.audio;
+      peer.avatar.videoMuted = !streamState.video;
       this.videos.onPresence(peer);
     });
     line.bind('trackaudiolevel', ({ audioTrackId, audioLevel }) => {
@@ -199,7 +204,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
   /** Somebody is heard or seen. */
   #onMedia(): void {
     this.#stopDialTone?.();
-    this.#applyRoute();
+    // The phone chooses its own way when a sound begins.
+    setTimeout(() => this.callClosed || this.#applyRoute(), ROUTE_DELAY);
     this.trigger('videoConnectionEstablished', { callId: this.callId });
     if (this.connectionEstablished) return;
     this.connectionEstablished = true;
@@ -212,17 +218,32 @@ export class GroupVideoCallViewModel extends CallViewModel {
     for (const peer of this.#connections.values()) {
       peer.callState = peer.streamState = undefined;
       peer.avatar.show(false);
+      peer.avatar.audioMuted = peer.avatar.videoMuted = false;
     }
   }
 
   #applyRoute(): void {
-    this.services.nativeShell.setLoudspeaker(this.isSpeakerActive);
+    setLoudspeaker(this.isSpeakerActive);
+  }
+
+  /** After it was disconnected. */
+  async #reopenCamera(): Promise<boolean> {
+    try {
+      const track = await this.#media.reopenCamera();
+      if (!track) return false;
+      this.selfStream = new MediaStream(this.#media.stream!.getTracks());
+      this.#line.replaceCamera(track);
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(mediaProblemText(error, false));
+      return false;
+    }
   }
 
   #onDeviceLost(kind: 'audio' | 'video'): void {
     if (this.callClosed) return;
     if (kind === 'audio' && !this.isMuted) this.toggleMicrophone();
-    if (kind === 'video' && this.isCameraActive) this.toggleCamera();
+    if (kind === 'video' && this.isCameraActive) void this.toggleCamera();
     void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }
 }

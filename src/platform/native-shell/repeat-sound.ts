@@ -4,7 +4,8 @@ const ID = 'dialTone';
 const BROWSER_PAUSE = 2000;
 const SHELL_PAUSE = 4000;
 
-/** The web view of a phone would play it as music, beside the call. */
+/** Repeats a sound until the answered function is called. The web view of a phone would play it as music, beside the
+ *  call, so its shell does it there. */
 export function repeatSound(file: string): () => void {
   const { NativeAudio } = plugins.plugins ?? {};
   let timer: ReturnType<typeof setInterval> | undefined;

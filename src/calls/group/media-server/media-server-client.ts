@@ -96,6 +96,11 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.#toggle(this.#session?.videoProducer, isOn);
   }
 
+  /** The same picture from another device. */
+  async replaceCamera(track: MediaStreamTrack): Promise<void> {
+    await this.#session?.videoProducer?.replaceTrack({ track }).catch(print);
+  }
+
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
     this.#consumer(consumerId)?.resume();
     return this.signalling.resumeConsumer(participantId, consumerId);

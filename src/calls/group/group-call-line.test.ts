@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
+import { fakeTrack } from './fake-peers';
+import { GroupCallLine } from './group-call-line';
+
+let database: MemoryDatabase;
+let line: GroupCallLine;
+const microphone = fakeTrack('audio', 'mic');
+const place = (participant: string, kind: string) => `call/${participant}/${kind}`;
+const read = (kind: string) => (database.values.get(place('A', kind)) as { message: object } | undefined)?.message;
+
+const open = () =>
+  new GroupCallLine({
+    ...{ database, callId: 'call', myId: 'A', otherPeers: ['B', 'C'], isVideoCall: true },
+    device: {} as never,
+  });
+
+beforeEach(() => {
+  database = new MemoryDatabase();
+});
+
+test('it begins once the own tracks and the database are there, and again after a lost line', async () => {
+  database.online = false;
+  line = open();
+  const start = vi.spyOn(line.mediaServer, 'start').mockResolvedValue(true);
+  const stop = vi.spyOn(line.mediaServer, 'stop').mockResolvedValue();
+  await Promise.resolve();
+  line.start(microphone);
+  expect([start.mock.calls.length, stop.mock.calls.length]).toEqual([0, 0]);
+  database.online = true;
+  await vi.waitFor(() => expect([start.mock.calls.length, read('callstate')]).toMatchObject([1, { inCall: true }]));
+  line.toggleMicrophone(false);
+  database.online = false;
+  database.online = true;
+  expect([start.mock.calls.length, stop.mock.calls.length]).toEqual([2, 1]);
+  expect(read('streamstate')).toMatchObject({ audio: false, video: true });
+  line.dispose();
+  await vi.waitFor(() => expect([read('callstate'), database.listeners]).toMatchObject([{ inCall: false }, 1]));
+});
+
+test('it believes only what participants say of themselves, and tells newcomers what is switched on', async () => {
+  await database.set(place('B', 'callstate'), { sender: 'B', broadcast: 'callstate', message: { inCall: true } });
+  await database.set(place('C', 'callstate'), { sender: 'B', broadcast: 'callstate', message: { inCall: false } });
+  line = open();
+  const heard: object[] = [];
+  line.bind('peercallstate', (state) => heard.push(state));
+  await vi.waitFor(() => expect(heard).toEqual([{ peerId: 'B', callState: { inCall: true } }]));
+  expect(read('streamstate')).toMatchObject({ audio: true, video: true });
+  line.dispose();
+});
+
+test('signs of life stop while the database is away', async () => {
+  vi.useFakeTimers();
+  line = open();
+  const ping = () => (database.values.get(place('A', 'timestamp')) as { ping: number }).ping;
+  await vi.advanceTimersByTimeAsync(1000);
+  const last = ping();
+  database.online = false;
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(ping()).toBe(last);
+  database.online = true;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(ping()).toBe(last + 4000);
+  line.dispose();
+  vi.useRealTimers();
+});

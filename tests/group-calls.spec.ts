@@ -1,0 +1,78 @@
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import type { Page } from '@playwright/test';
+import { start } from '../service/start';
+import { World } from '../service/world';
+import { withCalls } from './support/calls';
+import { expect, test } from './support/fixtures';
+import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
+
+test.use({ launchOptions: withCalls });
+test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+// Several pages that send and show pictures at once.
+test.slow();
+const SLOW = { timeout: 60_000 };
+
+const call = (page: Page) => page.locator('#video-call');
+const others = (page: Page) => call(page).getByRole('list', { name: 'In the call' }).getByRole('button');
+
+/** Both others are seen and heard. */
+async function expectBoth(page: Page) {
+  await expect.poll(() => heardBy(page), SLOW).toBe(2);
+  for (const video of ['.other-video', '.third-video video'])
+    await expect.poll(() => framesOf(call(page).locator(video)), SLOW).toBeGreaterThan(3);
+}
+
+test('three see and hear each other; one leaves and comes back, another loses the line', async ({
+  browser,
+  baseURL,
+}) => {
+  const [anna, boris, clara] = await openGroup(browser, baseURL!, ['Anna', 'Boris', 'Clara']);
+  await join(anna!.page);
+  await expect(call(anna!.page).getByText('Waiting for the call to start...')).toBeVisible();
+  await join(boris!.page);
+  await join(clara!.page);
+  for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
+
+  await others(anna!.page)
+    .filter({ has: anna!.page.getByText('C', { exact: true }) })
+    .click();
+  await expect(call(anna!.page).locator('.speaker')).toHaveText('Clara');
+  await call(clara!.page).getByRole('button', { name: 'Disable video' }).click();
+  await expect(call(anna!.page).getByText('Camera off')).toBeVisible();
+
+  await call(clara!.page).getByRole('button', { name: 'Leave call' }).click();
+  await clara!.page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(call(clara!.page)).toBeHidden();
+  await expect(call(anna!.page).getByText('Left the call')).toBeVisible();
+  await expect(others(anna!.page)).toHaveCount(0);
+  await join(clara!.page);
+  await expectBoth(clara!.page);
+
+  await boris!.loseLine();
+  for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
+});
+
+test('the call goes on after the server has restarted', async ({ browser }) => {
+  const world = new World();
+  const dist = fileURLToPath(new URL('../dist/', import.meta.url));
+  const host = '127.0.0.1';
+  let service = await start({ port: 0, host, dist, world });
+  const { port } = service.server.address() as AddressInfo;
+  const [anna, boris] = await openGroup(browser, `http://${host}:${port}/`, ['Anna', 'Boris']);
+  await join(anna!.page);
+  await join(boris!.page);
+  const expectOther = async ({ page }: Member) => {
+    await expect.poll(() => heardBy(page), SLOW).toBe(1);
+    await expect.poll(() => framesOf(call(page).locator('.other-video')), SLOW).toBeGreaterThan(3);
+  };
+  await expectOther(anna!);
+  await expectOther(boris!);
+
+  await service.close();
+  await expect(call(anna!.page).getByText('Waiting for the call to start...')).toBeVisible();
+  service = await start({ port, host, dist, world });
+  await expectOther(anna!);
+  await expectOther(boris!);
+  await service.close();
+});

@@ -1,0 +1,58 @@
+import type { Browser, Locator, Page } from '@playwright/test';
+import { Control } from './control';
+
+export interface Member {
+  page: Page;
+  /** Breaks the line to the database of calls. The page opens another. */
+  loseLine(): Promise<void>;
+}
+
+/** Patients who are in one group, each with a page of their own in which a call can be joined. */
+export async function openGroup(browser: Browser, baseURL: string, names: string[], isAudioCall = false) {
+  const { origin } = new URL(baseURL);
+  const controls = await Promise.all(names.map(() => Control.start(origin, { answerTime: 0 })));
+  const participants = controls.map(({ patient }, index) => ({
+    participantId: patient.id,
+    participantData: { name: names[index] },
+  }));
+  const callId = crypto.randomUUID();
+  return Promise.all(
+    controls.map(async (control): Promise<Member> => {
+      const { _id: shareId, groupChat } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
+      await control.changeRecord('share', shareId, { groupChat: { ...(groupChat as object), participants } });
+      await control.doctorWrites({ shareId, kind: 'groupCall', fields: { callId, isAudioCall }, isSilent: true });
+      const page = await (await browser.newContext({ baseURL, viewport: { width: 800, height: 600 } })).newPage();
+      const lines = new Set<() => Promise<void>>();
+      await page.routeWebSocket(/\/\.ws\?/, (line) => {
+        line.connectToServer();
+        lines.add(() => line.close());
+      });
+      await page.goto(control.openAddress('/m/?desktop=1#tabstrip-messages'), { waitUntil: 'commit' });
+      const loseLine = async () => {
+        for (const close of lines) await close();
+        lines.clear();
+      };
+      return { page, loseLine };
+    }),
+  );
+}
+
+export async function join(page: Page): Promise<void> {
+  const thread = page.locator('#doctor-thread');
+  if (!(await thread.isVisible())) await page.locator('#tabstrip-messages').getByText('Our care team').click();
+  await thread.locator('.join-call button').last().click();
+}
+
+/** How many pictures the element has shown since it got its stream. */
+export const framesOf = (video: Locator): Promise<number> =>
+  video.evaluateAll(([element]) => (element as HTMLVideoElement)?.getVideoPlaybackQuality().totalVideoFrames ?? 0);
+
+/** How many of the others are heard. */
+export const heardBy = (page: Page): Promise<number> =>
+  page.locator('#video-call audio').evaluateAll(
+    (elements) =>
+      (elements as HTMLAudioElement[]).filter(({ paused, srcObject }) => {
+        const [track] = (srcObject as MediaStream | null)?.getAudioTracks() ?? [];
+        return !paused && track && !track.muted && track.readyState === 'live';
+      }).length,
+  );
