@@ -39,8 +39,8 @@ test('a call from the conversation: both see and hear each other, also after the
   await watchCalls(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   const [message] = await control.doctorWrites({ kind: 'call' });
-  await page.locator('#tabstrip-messages .thread-row').filter(hasText: 'Dr. Anna Weber' ).first().click();
-  await page.locator('.join-call').getByRole('button', name: 'Start video call' ).click();
+  await page.locator('#tabstrip-messages .thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
+  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expect(page.getByText('Waiting for the video call to start...')).toBeVisible();
   const doctor = await openDoctor(browser, message!);
   await bothHear(page, doctor);
