@@ -42,7 +42,7 @@ test('a case of a campaign is written, and stands there as a conversation', asyn
   await page.locator('#new-message').getByRole('textbox').fill('Is this mole dangerous?');
   await page.locator('#new-message').getByRole('button', { name: 'Send' }).click();
   await expect(thread(page).getByRole('article').getByText('Is this mole dangerous?')).toBeVisible();
-  await page.goBack();
+  await thread(page).getByRole('link', { name: 'Messages' }).click();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
