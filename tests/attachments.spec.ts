@@ -9,7 +9,7 @@ const photo = {
   buffer: readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url)),
 };
 
-const rows = (page: Page) => page.locator('#tabstrip-messages ion-item');
+const rows = (page: Page) => page.locator('#tabstrip-messages .thread-row');
 const thread = (page: Page) => page.locator('#doctor-thread');
 const own = (page: Page) => thread(page).locator('.message .is-mine .message-documents');
 const outgoing = (page: Page) => thread(page).locator('.outgoing');

@@ -25,52 +25,69 @@ async function watchLine(page: Page) {
   };
 }
 
-test('a call from the conversation: both see and hear each other, also after the user was elsewhere, the line broke and the doctor came back', async ({
+/** Two browsers make pictures and sound here. */
+test.slow();
+
+const bothHear = (...pages: Page[]) => Promise.all(pages.map((page) => expectMedia(page)));
+
+test('a call from the conversation: both see and hear each other, also after the user was elsewhere, until the doctor ends it', async ({
   browser,
   control,
   openHome,
   page,
 }) => {
   await watchCalls(page);
-  const line = await watchLine(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   const [message] = await control.doctorWrites({ kind: 'call' });
-  await page.locator('#tabstrip-messages ion-item').first().click();
-  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
+  await page.locator('#tabstrip-messages .thread-row').filter(hasText: 'Dr. Anna Weber' ).first().click();
+  await page.locator('.join-call').getByRole('button', name: 'Start video call' ).click();
   await expect(page.getByText('Waiting for the video call to start...')).toBeVisible();
   const doctor = await openDoctor(browser, message!);
-  await expectMedia(page);
-  await expectMedia(doctor);
+  await bothHear(page, doctor);
   await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
 
   await page.getByRole('button', { name: 'Chat', exact: true }).click();
   await page.locator('.return-to-call').click();
   await expect(page.getByRole('timer')).toBeVisible();
 
-  await line.cut();
-  await expect(page.getByRole('timer')).toBeHidden();
-  line.mend();
-  await expectMedia(page);
-  await expectMedia(doctor);
-
-  await doctor.reload();
-  await expectMedia(doctor);
-  await expectMedia(page);
-
   await doctor.getByRole('button', { name: 'End the call' }).click();
   await expect(page.getByText('You were in a video call').last()).toBeVisible();
+  await expect(page.locator('#video-call')).toBeHidden();
   expect(await hasDeviceOn(page)).toBe(false);
 });
 
-test('an audio call taken in a notification, with the older signalling, until the patient leaves', async ({
-  browser,
-  control,
-  openHome,
-  page,
-}) => {
+for (const version of [1, 2] as const)
+  test(`a call finds itself again after the line broke and after the doctor came back, version ${version}`, async ({
+    browser,
+    control,
+    isMobile,
+    openHome,
+    page,
+  }) => {
+    test.skip(!isMobile, 'The size of the page makes no difference.');
+    await watchCalls(page);
+    const line = await watchLine(page);
+    await openHome(page);
+    const [message] = await control.doctorWrites({ kind: 'call', fields: { version }, isSilent: true });
+    const { _id: messageId, shareId } = message!;
+    const doctor = await openDoctor(browser, message!);
+    await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
+    await bothHear(page, doctor);
+
+    await line.cut();
+    // The older signalling needs the line only to begin.
+    if (version === 2) await expect(page.getByRole('timer')).toBeHidden();
+    line.mend();
+    await bothHear(page, doctor);
+
+    await doctor.reload();
+    await bothHear(page, doctor);
+  });
+
+test('an audio call goes on until the patient leaves', async ({ browser, control, openHome, page }) => {
   await watchCalls(page);
   await openHome(page);
-  const [message] = await control.doctorWrites({ kind: 'audioCall', fields: { version: 1 }, isSilent: true });
+  const [message] = await control.doctorWrites({ kind: 'audioCall', isSilent: true });
   const { _id: messageId, shareId } = message!;
   const doctor = await openDoctor(browser, message!);
   await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });

@@ -6,7 +6,7 @@ const thread = (page: Page) => page.locator('#doctor-thread');
 const button = (page: Page, name: string) => thread(page).getByRole('button', { name, exact: true }).last();
 
 async function openConversation(page: Page) {
-  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('#tabstrip-messages .thread-row').first().click();
   await thread(page).getByRole('textbox', { name: 'Type a message...' }).waitFor();
 }
 

@@ -15,7 +15,7 @@ const view = (page: Page) => page.locator('#doctor-thread');
 const box = (page: Page) => view(page).getByRole('textbox', { name: 'Type a message...' });
 
 async function openConversation(page: Page, name: RegExp) {
-  await page.locator('#tabstrip-messages ion-item').filter({ hasText: name }).first().click();
+  await page.locator('#tabstrip-messages .thread-row').filter({ hasText: name }).first().click();
   await expect(box(page)).toBeVisible();
 }
 

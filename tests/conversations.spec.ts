@@ -4,7 +4,7 @@ import { expect, test } from './support/fixtures';
 
 const LIST = { hash: '#tabstrip-messages' };
 
-const rows = (page: Page) => page.locator('#tabstrip-messages ion-item');
+const rows = (page: Page) => page.locator('#tabstrip-messages .thread-row');
 const view = (page: Page) => page.locator('#doctor-thread .conversation');
 const messages = (page: Page, text: string | RegExp): Locator =>
   view(page).locator('.bubble').filter({ hasText: text });

@@ -12,7 +12,7 @@ test('shortly before a video appointment the patient waits in the room, and the 
   const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
   await control.changeRecord('share', share._id, { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate }] });
   await openHome(page, { hash: '#tabstrip-messages' });
-  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('#tabstrip-messages .thread-row').first().click();
   await page.locator('#doctor-thread').getByRole('button', { name: 'Join', exact: true }).click();
   const room = page.locator('#waiting-room');
   await expect(room.getByText('Please wait here, your specialist knows you are waiting')).toBeVisible();

@@ -45,6 +45,8 @@ export interface PageConfiguration {
   weightsPreload: string[];
   weightsPostload: string[];
   mp3WorkerScript: string;
+  /** heard until somebody joins an audio call of a group; empty: nothing is heard */
+  dialToneAudioSrc: string;
   signalingConfig: Record<
     'apiKey' | 'authDomain' | 'databaseURL' | 'projectId' | 'storageBucket' | 'messagingSenderId',
     string
@@ -114,6 +116,7 @@ export const shippedConfiguration: PageConfiguration = {
   weightsPreload: [],
   weightsPostload: [],
   mp3WorkerScript: '',
+  dialToneAudioSrc: '',
   signalingConfig: {
     apiKey: '',
     authDomain: '',

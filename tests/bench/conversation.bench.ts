@@ -14,7 +14,7 @@ test.use({ baseURL: application.url, trace: 'off' });
 const view = (page: Page) => page.locator('#doctor-thread');
 
 async function open(page: Page) {
-  await page.locator('#tabstrip-messages ion-item').first().click();
+  await page.locator('#tabstrip-messages .thread-row').first().click();
   await expect(view(page).locator('.message').last()).toBeVisible();
 }
 
@@ -30,7 +30,7 @@ async function timeOpening(): Promise<[number, number]> {
   const painted = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
   const thread = () => document.querySelector('#doctor-thread');
   const start = performance.now();
-  document.querySelector<HTMLElement>('#tabstrip-messages ion-item')!.click();
+  document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click();
   while (!thread()?.querySelector('.message')) await painted();
   await painted();
   const time = performance.now() - start;

@@ -40,22 +40,39 @@ export function openCall(call: Call, services: Services): void {
   });
 }
 
-/** The code of calls and the line to their database come with the first one. */
+/** Somebody calls: when the user answers, the code of calls and the line to their database are there. */
+export async function prepareCall(): Promise<void> {
+  const { database } = await fetchCall();
+  // The line opens with the first listener, and stays.
+  database.onConnection(() => {})();
+}
+
+async function fetchCall() {
+  const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
+    import('../screen/video-call-view-model'),
+    import('../../platform/realtime-database'),
+    videoCallView.screen(),
+  ]);
+  return { VideoCallViewModel, database: await openRealtimeDatabase() };
+}
+
 async function createVideoCallViewModel(
   { isAudio, message, thread }: Call,
   services: Services,
 ): Promise<CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
   const facts = { callId: callId!, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
-  const [{ VideoCallViewModel }, { openRealtimeDatabase }] = await Promise.all([
-    import('../screen/video-call-view-model'),
-    import('../../platform/realtime-database'),
-  ]);
+  const { groupChatDetails } = thread;
+  if (groupChatDetails) {
+    const { createGroupCall } = await import('../group/group-call');
+    return createGroupCall({ ...facts, groupChatDetails }, services);
+  }
+  const { VideoCallViewModel, database } = await fetchCall();
   return new VideoCallViewModel(services, {
     ...facts,
     iceServers,
     useVP8,
     version,
-    database: await openRealtimeDatabase(),
+    database,
   });
 }

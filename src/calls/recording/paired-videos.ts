@@ -21,7 +21,7 @@ const TOLERANCE = 0.2;
 export class PairedVideos {
   readonly #players: Record<Side, Player>;
   #isEnded = false;
-  #endListening = new AbortController();
+  readonly #endings: (() => void)[] = [];
 
   constructor(
     videos: Record<Side, HTMLVideoElement>,
@@ -102,7 +102,7 @@ export class PairedVideos {
   }
 
   end(): void {
-    this.#endListening.abort();
+    for (const end of this.#endings.splice(0)) end();
     for (const { video } of Object.values(this.#players)) video.pause();
   }
 
@@ -136,7 +136,9 @@ export class PairedVideos {
   }
 
   #on(side: Side, event: keyof HTMLMediaElementEventMap, handler: () => void): void {
-    this.#players[side].video.addEventListener(event, handler, { signal: this.#endListening.signal });
+    const { video } = this.#players[side];
+    video.addEventListener(event, handler);
+    this.#endings.push(() => video.removeEventListener(event, handler));
   }
 
   /** A browser that refuses one of them has its controls. */

@@ -52,6 +52,8 @@ export class VideoCallViewModel extends CallViewModel {
   readonly database: RealtimeDatabase;
   readonly leavesOffers: boolean;
   readonly #configuration: RTCConfiguration;
+  /** Whoever looks for a fault opens the page with "?debug". */
+  readonly #debug?: (...words: unknown[]) => void;
   readonly #media: OwnMedia;
   readonly #sharing: ScreenSharing;
   readonly #envelopes: SignalEnvelopes;
@@ -66,7 +68,8 @@ export class VideoCallViewModel extends CallViewModel {
   constructor(services: Services, facts: VideoCallFacts) {
     super(services, facts);
     const { callId, database, iceServers, isAudioCall, useVP8 = false, version = 1 } = facts;
-    const { nativeShell, user } = services;
+    const { nativeShell, page, user } = services;
+    if (page.query.includes('debug')) this.#debug = (...words) => console.log(...words);
     this.database = markRaw(database);
     this.useVP8 = useVP8;
     this.isSpeakerActive = !isAudioCall;
@@ -80,7 +83,7 @@ export class VideoCallViewModel extends CallViewModel {
     this.#envelopes = markRaw(new SignalEnvelopes(database, callId, myId, (payload) => this.#onMessage(payload)));
     this.#connection = markRaw(
       version === 2
-        ? new PoliteConnection(this, new SignalServer(database, callId), () => this.#resetScreen())
+        ? new PoliteConnection(this, new SignalServer(database, callId, this.#debug), () => this.#resetScreen())
         : new EnvelopeConnection(this, this.#envelopes),
     );
     // Whoever made it has to show it first.
@@ -170,8 +173,11 @@ export class VideoCallViewModel extends CallViewModel {
   }
 
   logError(error: unknown): void {
+    const { nativeShell, page, reports } = this.services;
+    this.#debug?.(error);
     this.#log?.logError(error);
-    this.services.reports.trackError(error);
+    reports.trackError(error);
+    if (page.query.includes('showErr')) void nativeShell.alert(String((error as Error)?.stack ?? error));
   }
 
   protected endCall(): void {

@@ -25,6 +25,7 @@ const services = fakeServices({
     },
   },
   navigation: { goBack },
+  page: { query: [] },
   reports: { trackError() {} },
   sectionService: { getPreviousView: () => '#doctor-thread' },
   user: { id: 'patient', getFeatureFlag: async () => undefined },

@@ -3,6 +3,8 @@ import type { PreparedMessage } from '../model/prepared-message';
 
 /** What calls bring to a conversation. Until they are there nothing leads into one. */
 export interface CallEntry {
+  /** The page is in a call, which may be another conversation's. */
+  readonly isInCall?: boolean;
   joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
 }
 

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { type Device, readDevice } from './device';
 import { keepAwake } from './keep-awake';
+import { setLoudspeaker } from './loudspeaker';
 import { readOwnFile } from './own-files';
 import { type Permissions, shellPermissions } from './permissions';
 import {
@@ -12,6 +13,7 @@ import {
   type PushOptions,
   plugins,
 } from './plugins';
+import { repeatSound } from './repeat-sound';
 import { openSecureStorage, type SecureStorage } from './secure-storage';
 import { type ShellMicrophone, shellMicrophone } from './shell-microphone';
 import { type SignInPlugins, signInPlugins } from './sign-in-plugins';
@@ -44,6 +46,9 @@ export interface NativeShell {
   readonly permissions: Permissions;
   /** Keeps the screen on until the answered function is called. */
   keepAwake(): () => void;
+  setLoudspeaker(isOn: boolean): void;
+  /** Repeats a sound until the answered function is called. */
+  repeatSound(file: string): () => void;
   /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
   readOwnFile(path: string): Promise<string>;
   /** Puts the text on the clipboard. */
@@ -119,6 +124,8 @@ export function createNativeShell(): NativeShell {
     microphone: shellMicrophone,
     permissions: shellPermissions,
     keepAwake,
+    setLoudspeaker,
+    repeatSound,
     readOwnFile,
 
     async copyText(text) {

@@ -13,6 +13,8 @@ interface Plugins {
       };
       clipboard?: { copy(text: string, done: () => void, failed: Failed): void };
       permissions?: PermissionsPlugin;
+      /** iOS */
+      audioroute?: { overrideOutput(output: 'speaker' | 'default', done: () => void, failed: Failed): void };
     };
   };
   StatusBar?: { show(): void; hide(): void; styleDefault(): void; backgroundColorByHexString(color: string): void };
@@ -30,6 +32,12 @@ interface Plugins {
     createChannel(done: () => void, failed: Failed, channel: PushChannel): void;
   };
   plugins?: {
+    NativeAudio?: {
+      preloadSimple(id: string, file: string, done: () => void, failed: Failed): void;
+      play(id: string): void;
+      stop(id: string): void;
+      unload(id: string): void;
+    };
     insomnia?: { keepAwake(): void; allowSleepAgain(): void };
     appsFlyer?: { initSdk(options: object, done: () => void, failed: Failed): void };
     googleplus?: {

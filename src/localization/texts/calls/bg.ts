@@ -104,4 +104,9 @@ export default {
   callReconnecting: 'Възстановяване на връзката...',
   ownPicture: 'Вашата камера',
   recordingNotSupported: 'Записаните видеа не могат да се възпроизведат в тази версия на Vemora.',
+  participantLeft: 'Напусна разговора',
+  participantConnecting: 'Свързване...',
+  participantMicrophoneOff: 'Микрофонът е изключен',
+  participantCameraOff: 'Камерата е изключена',
+  callParticipants: 'В разговора',
 } satisfies Partial<typeof en>;

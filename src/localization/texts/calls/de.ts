@@ -107,5 +107,10 @@ export default {
   backToChat: 'Chat',
   callReconnecting: 'Verbindung wird wiederhergestellt...',
   ownPicture: 'Ihre Kamera',
-  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version von Vemora nicht abgespielt werden.',
+  recordingNotSupported: 'Aufgezeichnete Videos können in dieser Vemora-Version nicht abgespielt werden.',
+  participantLeft: 'Hat den Anruf verlassen',
+  participantConnecting: 'Verbindung wird hergestellt ...',
+  participantMicrophoneOff: 'Mikrofon aus',
+  participantCameraOff: 'Kamera aus',
+  callParticipants: 'Im Anruf',
 } satisfies Partial<typeof en>;

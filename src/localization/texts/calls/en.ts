@@ -103,4 +103,9 @@ export default {
   callReconnecting: 'Reconnecting...',
   ownPicture: 'Your camera',
   recordingNotSupported: 'Playing recorded video not supported in this Vemora version.',
+  participantLeft: 'Left the call',
+  participantConnecting: 'Connecting...',
+  participantMicrophoneOff: 'Microphone off',
+  participantCameraOff: 'Camera off',
+  callParticipants: 'In the call',
 };

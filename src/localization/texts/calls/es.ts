@@ -102,4 +102,9 @@ export default {
   callReconnecting: 'Reconectando...',
   ownPicture: 'Su cámara',
   recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de Vemora.',
+  participantLeft: 'Ha salido de la llamada',
+  participantConnecting: 'Conectando...',
+  participantMicrophoneOff: 'Micrófono apagado',
+  participantCameraOff: 'Cámara apagada',
+  callParticipants: 'En la llamada',
 } satisfies Partial<typeof en>;

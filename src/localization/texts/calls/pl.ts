@@ -102,4 +102,9 @@ export default {
   callReconnecting: 'Ponowne łączenie...',
   ownPicture: 'Twoja kamera',
   recordingNotSupported: 'Nagranych filmów nie można odtworzyć w tej wersji aplikacji Telvarion.',
+  participantLeft: 'Opuszczono rozmowę',
+  participantConnecting: 'Łączenie...',
+  participantMicrophoneOff: 'Mikrofon wyłączony',
+  participantCameraOff: 'Kamera wyłączona',
+  callParticipants: 'W rozmowie',
 } satisfies Partial<typeof en>;

@@ -1,0 +1,79 @@
+import { routerCapabilities } from './codecs';
+import { Participant, type SendRequest } from './participant';
+import type { SentTrack } from './sent-track';
+
+interface Payload extends SendRequest {
+  participantId: string;
+  consumerId: string;
+  producerId: string;
+  producerInfos: { participantId: string; producerId: string }[];
+}
+
+/** Tells a participant that another one has begun to send. */
+type Announce = (to: Participant, track: SentTrack) => void;
+
+const done = { done: true };
+
+/** All who are in one call. */
+export class CallRoom {
+  readonly participants = new Map<string, Participant>();
+
+  constructor(private readonly announce: Announce) {}
+
+  /** Answers a request. What it throws is told to the page as the reason. */
+  async answer(sender: string, callbackRef: string, request: string, payload: Payload): Promise<object> {
+    if (request === 'close') {
+      this.leave(sender);
+      return done;
+    }
+    const participant = this.participants.get(sender) ?? new Participant(sender, callbackRef);
+    this.participants.set(sender, participant);
+    const answers: Record<string, () => object | Promise<object>> = {
+      getRouterRtpCapabilities: () => routerCapabilities,
+      createProducerTransport: async () => (await participant.openSending()).parameters,
+      createConsumerTransport: async () => (await participant.openReceiving()).parameters,
+      // The page begins, and shows who it is on the way.
+      connectProducerTransport: () => done,
+      connectConsumerTransport: () => done,
+      produce: () => this.#produce(participant, payload),
+      consume: () => this.#consume(participant, payload),
+      resumeConsumer: () => this.#pause(participant, payload, false),
+      pauseConsumer: () => this.#pause(participant, payload, true),
+      resumeProducer: () => Object.assign(participant.sent.get(payload.producerId)!, { isPaused: false }) && done,
+      pauseProducer: () => Object.assign(participant.sent.get(payload.producerId)!, { isPaused: true }) && done,
+    };
+    if (!Object.hasOwn(answers, request)) throw new Error(`Nobody knows "${request}".`);
+    return answers[request]!();
+  }
+
+  leave(participantId: string): void {
+    this.participants.get(participantId)?.close();
+    this.participants.delete(participantId);
+  }
+
+  #produce(participant: Participant, payload: Payload): object {
+    const track = participant.send(payload);
+    for (const other of this.participants.values()) if (other !== participant) this.announce(other, track);
+    return { id: track.id };
+  }
+
+  #consume(participant: Participant, { producerInfos }: Payload): object {
+    const wanted = producerInfos.flatMap(({ participantId, producerId }) => {
+      const tracks = [...(this.participants.get(participantId)?.sent.values() ?? [])];
+      return producerId === '*' ? tracks : tracks.filter(({ id }) => id === producerId);
+    });
+    const answer: Record<string, Record<string, object>> = {};
+    for (const track of wanted) {
+      const { description } = participant.receive(track);
+      answer[track.participantId] = { ...answer[track.participantId], [description.id]: description };
+    }
+    // The database keeps no empty record, and the page would wait for ever.
+    return wanted.length ? answer : { nobody: '' };
+  }
+
+  #pause(participant: Participant, { consumerId }: Payload, isPaused: boolean): object {
+    // It may have gone with its sender.
+    participant.received.get(consumerId)?.pause(isPaused);
+    return done;
+  }
+}

@@ -1,0 +1,137 @@
+import { randomBytes, randomUUID } from 'node:crypto';
+import { createSocket, type RemoteInfo, type Socket } from 'node:dgram';
+import type { DtlsServer, RTCCertificate, RtpPacket, SrtcpSession, SrtpSession } from 'werift';
+import { bindingAnswer, isBindingRequest, isStun } from './stun';
+
+type Library = typeof import('werift');
+
+/** Large, and needed only when somebody calls. */
+let library: Promise<{ werift: Library; certificate: RTCCertificate }> | undefined;
+const loadLibrary = async () => {
+  const werift = await import('werift');
+  return { werift, certificate: await werift.RTCDtlsTransport.SetupCertificate() };
+};
+
+const HOST = '127.0.0.1';
+const AES_128_HMAC_SHA1_80 = 1;
+const isDtls = (packet: Buffer): boolean => packet[0]! > 19 && packet[0]! < 64;
+
+/** One way between a page and the media server: the page's sounds and pictures, or those of the others. */
+export class MediaLine {
+  readonly id = randomUUID();
+  /** the last time that the page gave a sign of life */
+  heardAt = Date.now();
+  onRtp?: (packet: RtpPacket) => void;
+  onRtcp?: (packet: Buffer) => void;
+  /** The page can be sent to. */
+  onOpen?: () => void;
+  readonly #name = randomBytes(4).toString('hex');
+  readonly #password = randomBytes(16).toString('hex');
+  readonly #socket: Socket = createSocket('udp4');
+  #page?: RemoteInfo;
+  #dtls?: DtlsServer;
+  #media?: SrtpSession;
+  #control?: SrtcpSession;
+
+  private constructor(
+    private readonly werift: Library,
+    private readonly certificate: RTCCertificate,
+  ) {}
+
+  static async open(): Promise<MediaLine> {
+    library ??= loadLibrary();
+    const { werift, certificate } = await library;
+    const line = new MediaLine(werift, certificate);
+    await new Promise<void>((resolve) => line.#socket.bind(0, HOST, resolve));
+    line.#listen();
+    return line;
+  }
+
+  /** What the page needs to reach it. */
+  get parameters() {
+    const { port } = this.#socket.address();
+    const candidate = { foundation: '1', priority: 1, address: HOST, ip: HOST, protocol: 'udp', port, type: 'host' };
+    const fingerprints = this.certificate.getFingerprints().map(({ algorithm, value }) => ({ algorithm, value }));
+    return {
+      id: this.id,
+      iceParameters: { usernameFragment: this.#name, password: this.#password, iceLite: true },
+      iceCandidates: [candidate],
+      dtlsParameters: { role: 'auto', fingerprints },
+    };
+  }
+
+  sendRtp({ header, payload }: RtpPacket): void {
+    if (this.#media) this.#send(this.#media.encrypt(payload, header));
+  }
+
+  sendRtcp(packet: Buffer): void {
+    if (this.#control) this.#send(this.#control.encrypt(packet));
+  }
+
+  close(): void {
+    this.#media = this.#control = undefined;
+    this.#socket.close();
+  }
+
+  #send(packet: Buffer): void {
+    if (this.#page) this.#socket.send(packet, this.#page.port, this.#page.address);
+  }
+
+  #listen(): void {
+    const { werift, certificate } = this;
+    const socket = this.#socket;
+    // The service may end while somebody calls.
+    socket.unref();
+    const way = {
+      type: 'udp',
+      closed: false,
+      onData: (_packet: Buffer, _from: [string, number]) => {},
+      send: async (packet: Buffer) => this.#send(packet),
+      close: async () => {},
+      address: socket.address(),
+    };
+    this.#dtls = new werift.DtlsServer({
+      cert: certificate.certPem,
+      key: certificate.privateKey,
+      signatureHash: certificate.signatureHash,
+      transport: way as never,
+      srtpProfiles: [AES_128_HMAC_SHA1_80],
+      extendedMasterSecret: true,
+      certificateRequest: true,
+    });
+    this.#dtls.onError.subscribe((error) => console.error('Media server:', error.message));
+    this.#dtls.onConnect.subscribe(() => this.#unlock());
+    socket.on('message', (packet, from) => {
+      this.heardAt = Date.now();
+      if (isStun(packet)) {
+        if (!isBindingRequest(packet)) return;
+        this.#page = from;
+        this.#send(bindingAnswer(packet, from, this.#password));
+      } else if (isDtls(packet)) way.onData(packet, [from.address, from.port]);
+      else this.#take(packet);
+    });
+  }
+
+  #unlock(): void {
+    const { localKey, localSalt, remoteKey, remoteSalt } = this.#dtls!.extractSessionKeys(16, 14);
+    const keys = {
+      localMasterKey: localKey,
+      localMasterSalt: localSalt,
+      remoteMasterKey: remoteKey,
+      remoteMasterSalt: remoteSalt,
+    };
+    this.#media = new this.werift.SrtpSession({ keys, profile: AES_128_HMAC_SHA1_80 });
+    this.#control = new this.werift.SrtcpSession({ keys, profile: AES_128_HMAC_SHA1_80 });
+    this.onOpen?.();
+  }
+
+  #take(packet: Buffer): void {
+    if (!this.#media || !this.#control) return;
+    try {
+      if (this.werift.isRtcp(packet)) this.onRtcp?.(this.#control.decrypt(packet));
+      else this.onRtp?.(this.werift.RtpPacket.deSerialize(this.#media.decrypt(packet)));
+    } catch {
+      // Doubled and foreign packets are part of every network.
+    }
+  }
+}

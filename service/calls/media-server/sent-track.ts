@@ -1,0 +1,46 @@
+import { randomUUID } from 'node:crypto';
+import type { RtpPacket } from 'werift';
+import type { Kind } from './codecs';
+import type { MediaLine } from './media-line';
+import type { ReceivedTrack } from './received-track';
+
+/** A track that a participant sends, and who receives it. */
+export class SentTrack {
+  readonly id = randomUUID();
+  readonly receivers = new Set<ReceivedTrack>();
+  isPaused = false;
+
+  constructor(
+    readonly participantId: string,
+    readonly kind: Kind,
+    readonly ssrc: number,
+    private readonly line: MediaLine,
+  ) {}
+
+  take(packet: RtpPacket): void {
+    if (!this.isPaused) for (const receiver of this.receivers) receiver.send(packet);
+  }
+
+  /** Whoever begins to look needs a whole picture first. */
+  askForPicture(): void {
+    if (this.kind !== 'video') return;
+    const request = Buffer.alloc(12);
+    request.writeUInt16BE(0x81ce, 0);
+    request.writeUInt16BE(2, 2);
+    request.writeUInt32BE(1, 4);
+    request.writeUInt32BE(this.ssrc, 8);
+    this.line.sendRtcp(request);
+  }
+}
+
+const PAYLOAD_FEEDBACK = 206;
+const PICTURE_LOST = 1;
+
+/** The tracks of which a page says that their picture is lost. */
+export function lostPictures(packets: Buffer): number[] {
+  const lost: number[] = [];
+  for (let at = 0; at + 12 <= packets.length; at += 4 * (packets.readUInt16BE(at + 2) + 1))
+    if (packets[at + 1] === PAYLOAD_FEEDBACK && (packets[at]! & 31) === PICTURE_LOST)
+      lost.push(packets.readUInt32BE(at + 8));
+  return lost;
+}

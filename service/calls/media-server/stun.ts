@@ -1,0 +1,44 @@
+import { createHmac } from 'node:crypto';
+import type { RemoteInfo } from 'node:dgram';
+import { crc32 } from 'node:zlib';
+
+const SUCCESS = 0x0101;
+const COOKIE = 0x2112;
+const FINGERPRINT_MASK = 0x5354554e;
+const attributes = { mappedAddress: 0x0020, integrity: 0x0008, fingerprint: 0x8028 };
+
+export const isStun = (packet: Buffer): boolean => packet[0]! < 2;
+
+export const isBindingRequest = (packet: Buffer): boolean => packet.readUInt16BE(0) === 1;
+
+function attribute(type: number, value: Buffer): Buffer {
+  const head = Buffer.alloc(4);
+  head.writeUInt16BE(type, 0);
+  head.writeUInt16BE(value.length, 2);
+  return Buffer.concat([head, value]);
+}
+
+/** Tells a browser that its packets arrive, and from where they seem to come. */
+export function bindingAnswer(request: Buffer, { address, port }: RemoteInfo, password: string): Buffer {
+  const transaction = request.subarray(4, 20);
+  const withHead = (body: Buffer, length: number) => {
+    const head = Buffer.alloc(4);
+    head.writeUInt16BE(SUCCESS, 0);
+    head.writeUInt16BE(length, 2);
+    return Buffer.concat([head, transaction, body]);
+  };
+  // Address and port are written over the beginning of the transaction.
+  const mapped = Buffer.alloc(8);
+  mapped[1] = 1;
+  mapped.writeUInt16BE(port ^ COOKIE, 2);
+  for (const [index, part] of address.split('.').entries()) mapped[4 + index] = Number(part) ^ transaction[index]!;
+  // The length counts what is signed and the signature itself.
+  const place = attribute(attributes.mappedAddress, mapped);
+  const signature = createHmac('sha1', password)
+    .update(withHead(place, place.length + 24))
+    .digest();
+  const signed = Buffer.concat([place, attribute(attributes.integrity, signature)]);
+  const sum = Buffer.alloc(4);
+  sum.writeUInt32BE((crc32(withHead(signed, signed.length + 8)) ^ FINGERPRINT_MASK) >>> 0);
+  return withHead(Buffer.concat([signed, attribute(attributes.fingerprint, sum)]), signed.length + 8);
+}

@@ -1,0 +1,124 @@
+import type { types } from 'mediasoup-client';
+import type { RealtimeDatabase } from '../../platform/realtime-database';
+import { RawService } from '../../toolkit';
+import { MediaServerClient, type PeerConsumers } from './media-server/media-server-client';
+import type { CallState, StreamState } from './presence/call-state';
+import { CallStateBroadcaster } from './presence/call-state-broadcaster';
+import { NetworkMonitor } from './presence/network-monitor';
+import { StatMonitor } from './presence/stat-monitor';
+
+interface LineEvents {
+  /** tracks of the others */
+  received: { peerConsumers: PeerConsumers };
+  /** The database is out of reach, and with it everybody. */
+  offline: object;
+  peercallstate: { peerId: string; callState: CallState };
+  peerstreamstate: { peerId: string; streamState: StreamState };
+  trackaudiolevel: { audioTrackId: string; audioLevel: number };
+  /** nothing can be received */
+  failed: { error: unknown };
+}
+
+export interface LineOptions {
+  database: RealtimeDatabase;
+  device: types.Device;
+  callId: string;
+  myId: string;
+  otherPeers: string[];
+  isVideoCall: boolean;
+}
+
+/** One participant's line to the others: media through the media server, the rest through the database. It begins anew
+ *  each time that the database comes back. */
+export class GroupCallLine extends RawService<LineEvents> {
+  readonly mediaServer: MediaServerClient;
+  readonly networkMonitor: NetworkMonitor;
+  readonly statMonitor = new StatMonitor();
+  readonly #broadcaster: CallStateBroadcaster;
+  #isOnline?: boolean;
+  #tracks?: [MediaStreamTrack, MediaStreamTrack?];
+  #streamState = { audio: true, video: true };
+  #isOver = false;
+
+  constructor(options: LineOptions) {
+    super();
+    const { database, callId, myId, otherPeers } = options;
+    this.mediaServer = new MediaServerClient(options);
+    this.networkMonitor = new NetworkMonitor(database, callId, myId, otherPeers);
+    this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);
+    this.mediaServer.bind('produce', () => this.#enter());
+    this.mediaServer.bind('consume', ({ peerConsumers }) => this.#receive(peerConsumers));
+    this.mediaServer.bind('newproducer', async ({ peerId, producerId }) =>
+      this.#receive(await this.mediaServer.consumeProducer(peerId, producerId)),
+    );
+    this.networkMonitor.bind('connectionstate', ({ isOnline }) => this.#onConnection(isOnline));
+    this.#broadcaster.bind('peercallstate', (state) => {
+      // Whoever has just come doesn't know yet what is switched on here.
+      if (state.callState.inCall) this.#tellStreamState();
+      this.trigger('peercallstate', state);
+    });
+    this.#broadcaster.bind('peerstreamstate', (state) => this.trigger('peerstreamstate', state));
+    this.statMonitor.bind('trackaudiolevel', (level) => this.trigger('trackaudiolevel', level));
+    this.statMonitor.listen(this.mediaServer);
+  }
+
+  /** The own tracks are there. */
+  start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): void {
+    this.#tracks = [audioTrack, videoTrack];
+    void this.#start();
+  }
+
+  toggleMicrophone(isOn: boolean): void {
+    this.#streamState.audio = isOn;
+    void this.mediaServer.toggleMicrophone(isOn);
+    this.#tellStreamState();
+  }
+
+  toggleCamera(isOn: boolean): void {
+    this.#streamState.video = isOn;
+    void this.mediaServer.toggleCamera(isOn);
+    this.#tellStreamState();
+  }
+
+  dispose(): void {
+    this.#isOver = true;
+    this.statMonitor.dispose();
+    this.mediaServer.dispose().catch((error) => console.error('The media server was not told:', error));
+    void this.#broadcaster.leaveCall();
+    this.#broadcaster.dispose();
+    this.networkMonitor.dispose();
+  }
+
+  #onConnection(isOnline: boolean): void {
+    const isFirst = this.#isOnline === undefined;
+    this.#isOnline = isOnline;
+    if (!isOnline) {
+      void this.mediaServer.stop();
+      this.trigger('offline', {});
+    } else if (!isFirst) void this.#start();
+  }
+
+  async #start(): Promise<void> {
+    // Without the own tracks the start would only be made again with them.
+    if (!this.#tracks || this.#isOver) return;
+    try {
+      if (await this.mediaServer.start(...this.#tracks)) await this.#enter();
+    } catch (error) {
+      if (!this.#isOver) this.trigger('failed', { error });
+    }
+  }
+
+  async #enter(): Promise<void> {
+    if (this.#isOver) return;
+    await this.#broadcaster.enterCall();
+    this.#tellStreamState();
+  }
+
+  #receive(peerConsumers: PeerConsumers | undefined): void {
+    if (peerConsumers && !this.#isOver) this.trigger('received', { peerConsumers });
+  }
+
+  #tellStreamState(): void {
+    if (!this.#isOver) void this.#broadcaster.broadcastStreamState(this.#streamState);
+  }
+}

@@ -1,0 +1,228 @@
+import { markRaw } from 'vue';
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { GroupChatDetails } from '../../messages';
+import type { Services } from '../../shell/services';
+import { mediaProblemText } from '../media/open-own-media';
+import { OwnMedia } from '../media/own-media';
+import { type CallFacts, CallViewModel } from '../screen/call-view-model';
+import { AvatarItem } from './avatar-item';
+import GroupCall from './GroupCall.vue';
+import { GroupCallLine, type LineOptions } from './group-call-line';
+import { GroupCallPeer } from './group-call-peer';
+import { GroupVideos, MainState } from './group-videos';
+import type { PeerConsumers } from './media-server/media-server-client';
+
+export interface GroupCallFacts extends CallFacts, Pick<LineOptions, 'database' | 'device' | 'myId'> {
+  groupChatDetails: Pick<GroupChatDetails, 'allOthers' | 'otherAvatars'>;
+}
+
+const CHECK_EVERY = 1000;
+
+/** A call with the others of a group chat. */
+export class GroupVideoCallViewModel extends CallViewModel {
+  readonly screen = markRaw(GroupCall);
+  /** everybody else, in the order of the chat */
+  readonly avatars: AvatarItem[];
+  /** stand there while nobody has come */
+  readonly waitingAvatars: GroupChatDetails['otherAvatars'];
+  readonly videos: GroupVideos;
+  isMuted = false;
+  isCameraActive = true;
+  isSpeakerActive: boolean;
+  selfStream?: MediaStream = undefined;
+
+  readonly #connections = new Map<string, GroupCallPeer>();
+  readonly #line: GroupCallLine;
+  readonly #media: OwnMedia;
+  #stopDialTone?: () => void;
+
+  constructor(services: Services, facts: GroupCallFacts) {
+    super(services, facts);
+    const { database, device, callId, groupChatDetails, isAudioCall, myId } = facts;
+    // Who calls as a member of the family stands among the others too.
+    for (const participant of groupChatDetails.allOthers) {
+      const { participantId } = participant;
+      if (participantId === myId || this.#connections.has(participantId)) continue;
+      this.#connections.set(participantId, new GroupCallPeer(participantId, new AvatarItem(participant)));
+    }
+    this.avatars = [...this.#connections.values()].map(({ avatar }) => avatar);
+    this.waitingAvatars = groupChatDetails.otherAvatars;
+    this.isSpeakerActive = !isAudioCall;
+    const otherPeers = [...this.#connections.keys()];
+    this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isVideoCall: !isAudioCall });
+    this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
+    for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
+    this.#media = new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) });
+    if (isAudioCall && config.dialToneAudioSrc)
+      this.#stopDialTone = services.nativeShell.repeatSound(config.dialToneAudioSrc);
+    this.#listen();
+    this.track(() => {
+      const timer = setInterval(() => this.videos.onCheckVideo(), CHECK_EVERY);
+      return () => clearInterval(timer);
+    });
+    // Whoever made it has to show it first.
+    queueMicrotask(() => void this.#startCall());
+  }
+
+  /** Nobody else is there. */
+  get showOtherParty(): boolean {
+    return this.videos.connectedCount === 0 && this.videos.mainPeerState === MainState.nobody;
+  }
+
+  /** There is more than one to choose from. */
+  get showAvatars(): boolean {
+    return this.avatars.filter(({ visible }) => visible).length > 1;
+  }
+
+  get isCallRunning(): boolean {
+    return !this.showOtherParty;
+  }
+
+  get shouldAllowCamera(): boolean {
+    return !this.isAudioCall;
+  }
+
+  get shouldAllowSpeaker(): boolean {
+    return this.isAudioCall && this.services.nativeShell.isPresent;
+  }
+
+  onSelectPeer(peerId: string): void {
+    if (!this.isAudioCall) this.videos.select(peerId);
+  }
+
+  toggleMicrophone(): void {
+    this.isMuted = !this.isMuted;
+    this.#media.enable('audio', !this.isMuted);
+    this.#line.toggleMicrophone(!this.isMuted);
+  }
+
+  toggleCamera(): void {
+    this.isCameraActive = !this.isCameraActive;
+    // A start that follows would send the picture again.
+    this.#media.enable('video', this.isCameraActive);
+    this.#line.toggleCamera(this.isCameraActive);
+  }
+
+  toggleSpeaker(): void {
+    this.isSpeakerActive = !this.isSpeakerActive;
+    this.#applyRoute();
+  }
+
+  protected endCall(): void {
+    this.#stopDialTone?.();
+    this.#media.end();
+    this.selfStream = undefined;
+    this.#line.dispose();
+    this.videos.clear();
+    for (const peer of this.#connections.values()) {
+      peer.avatar.audioStream = undefined;
+      peer.dispose();
+    }
+    this.#connections.clear();
+  }
+
+  #monitors(): Pick<GroupCallPeer, 'networkMonitor' | 'statMonitor'> {
+    const { networkMonitor, statMonitor } = this.#line;
+    return { networkMonitor, statMonitor };
+  }
+
+  #listen(): void {
+    const line = this.#line;
+    line.bind('received', ({ peerConsumers }) => this.#consumePeers(peerConsumers));
+    line.bind('offline', () => this.#forgetEverybody());
+    line.bind('failed', ({ error }) => void this.#onNoMedia(error));
+    line.bind('peercallstate', ({ peerId, callState }) => {
+      const peer = this.#connections.get(peerId);
+      if (!peer) return;
+      peer.callState = callState;
+      peer.avatar.show(callState.inCall);
+      this.videos.onPresence(peer);
+    });
+    line.bind('peerstreamstate', ({ peerId, streamState }) => {
+      const peer = this.#connections.get(peerId);
+      if (!peer) return;
+      peer.streamState = streamState;
+      peer.avatar.audioMuted = !streamState.audio;
+      this.videos.onPresence(peer);
+    });
+    line.bind('trackaudiolevel', ({ audioTrackId, audioLevel }) => {
+      const peer = [...this.#connections.values()].find((one) => one.audioTrackId === audioTrackId);
+      if (peer) Object.assign(peer.avatar, { audioLevel, audioLevelTimestamp: Date.now() });
+    });
+    this.videos.bind('shown', () => this.#onMedia());
+  }
+
+  async #startCall(): Promise<void> {
+    try {
+      const stream = await this.#media.open();
+      if (!stream) return;
+      this.selfStream = stream;
+      // They may have been switched off before they were there.
+      this.#media.enable('audio', !this.isMuted);
+      this.#media.enable('video', this.isCameraActive);
+      this.#line.start(stream.getAudioTracks()[0]!, stream.getVideoTracks()[0]);
+    } catch (error) {
+      await this.#onNoMedia(error);
+    }
+  }
+
+  async #onNoMedia(error: unknown): Promise<void> {
+    if (this.callClosed) return;
+    console.error(error);
+    this.#stopDialTone?.();
+    this.isMuted = true;
+    this.isCameraActive = false;
+    await this.services.dialogs.showMessage(mediaProblemText(error, this.isAudioCall));
+    this.closeCall();
+  }
+
+  #consumePeers(peerConsumers: PeerConsumers): void {
+    for (const [peerId, consumers] of Object.entries(peerConsumers)) {
+      const peer = this.#connections.get(peerId);
+      if (!peer) continue;
+      peer.avatar.show(true);
+      for (const { consumerId, track } of Object.values(consumers)) {
+        const stream = new MediaStream([track]);
+        if (track.kind === 'video') {
+          Object.assign(peer, { videoConsumerId: consumerId, videoStream: stream });
+          this.videos.arrived(peerId);
+        } else {
+          Object.assign(peer, { audioTrackId: track.id, audioStream: stream });
+          peer.avatar.audioStream = stream;
+          this.#onMedia();
+        }
+      }
+    }
+  }
+
+  /** Somebody is heard or seen. */
+  #onMedia(): void {
+    this.#stopDialTone?.();
+    this.#applyRoute();
+    this.trigger('videoConnectionEstablished', { callId: this.callId });
+    if (this.connectionEstablished) return;
+    this.connectionEstablished = true;
+    this.startTimer();
+  }
+
+  /** Without the database nobody knows of each other. Those who are still there come again with it. */
+  #forgetEverybody(): void {
+    this.videos.clear();
+    for (const peer of this.#connections.values()) {
+      peer.callState = peer.streamState = undefined;
+      peer.avatar.show(false);
+    }
+  }
+
+  #applyRoute(): void {
+    this.services.nativeShell.setLoudspeaker(this.isSpeakerActive);
+  }
+
+  #onDeviceLost(kind: 'audio' | 'video'): void {
+    if (this.callClosed) return;
+    if (kind === 'audio' && !this.isMuted) this.toggleMicrophone();
+    if (kind === 'video' && this.isCameraActive) this.toggleCamera();
+    void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
+  }
+}

@@ -1,0 +1,175 @@
+import { Device, type types } from 'mediasoup-client';
+import * as parameters from 'mediasoup-client/fakeParameters';
+import { FakeHandler } from 'mediasoup-client/handlers/FakeHandler';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { MemoryDatabase } from '../../../platform/realtime-database/memory-database';
+import { fakeTrack } from '../fake-peers';
+import { MediaServerClient } from './media-server-client';
+
+interface Asked {
+  sender: string;
+  message: { request: string; payload?: Record<string, unknown>; requestId: string; callbackRef: string };
+}
+
+let database: MemoryDatabase;
+let client: MediaServerClient;
+let requests: string[];
+/** what the media server answers; nothing: it says nothing */
+let answers: Record<string, (payload: never) => object | undefined>;
+const [microphone, camera] = [fakeTrack('audio', 'mic'), fakeTrack('video', 'camera')];
+
+const received = (kind: 'audio' | 'video', id: string) => ({
+  id,
+  producerId: `${id} producer`,
+  kind,
+  rtpParameters: parameters.generateConsumerRemoteParameters({
+    id,
+    codecMimeType: kind === 'audio' ? 'audio/opus' : 'video/VP8',
+  }).rtpParameters,
+});
+
+const everything = {
+  B: { b1: received('audio', 'b1'), b2: received('video', 'b2') },
+  C: { c1: received('audio', 'c1') },
+};
+
+beforeEach(() => {
+  database = new MemoryDatabase();
+  requests = [];
+  answers = {
+    getRouterRtpCapabilities: () => parameters.generateRouterRtpCapabilities(),
+    createProducerTransport: () => parameters.generateTransportRemoteParameters(),
+    createConsumerTransport: () => parameters.generateTransportRemoteParameters(),
+    produce: ({ kind }: { kind: string }) => ({ id: `my ${kind}` }),
+    consume: () => everything,
+  };
+  database.onChildAdded('call', (record) => {
+    const { request, payload, requestId, callbackRef } = (record as Asked).message;
+    requests.push(request);
+    const message = (answers[request] ?? (() => ({ done: true })))(payload as never);
+    if (message) void database.push(callbackRef, { sender: 'server', requestId, message });
+  });
+  client = open(true);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => vi.restoreAllMocks());
+
+/** A browser whose lines stand as soon as they are asked for. */
+const handlerFactory = FakeHandler.createFactory(parameters);
+const connecting: types.HandlerFactory = {
+  ...handlerFactory,
+  factory(options) {
+    const handler = handlerFactory.factory(options) as FakeHandler;
+    handler.on('@connectionstatechange', (state) => {
+      if (state === 'connecting') setTimeout(() => handler.setConnectionState('connected'));
+    });
+    return handler;
+  },
+};
+
+const open = (isVideoCall: boolean) =>
+  new MediaServerClient({
+    database,
+    device: new Device({ handlerFactory: connecting }),
+    callId: 'call',
+    myId: 'A',
+    otherPeers: ['B', 'C'],
+    isVideoCall,
+  });
+
+const consumed = () =>
+  new Promise<object | undefined>((resolve) => {
+    client.bind('consume', ({ peerConsumers }) => resolve(peerConsumers));
+  });
+
+test('a start sends the own tracks and receives everybody; a second one does it again', async () => {
+  for (const _time of [1, 2]) {
+    requests = [];
+    const others = consumed();
+    expect(await client.start(microphone, camera)).toBe(true);
+    expect(await others).toMatchObject({
+      B: { b1: { consumerId: 'b1', track: { kind: 'audio' } }, b2: { track: { kind: 'video' } } },
+      C: { c1: { track: { kind: 'audio' } } },
+    });
+    expect(requests.slice(0, 4)).toEqual([
+      'close',
+      'getRouterRtpCapabilities',
+      'createProducerTransport',
+      'connectProducerTransport',
+    ]);
+    expect(requests.filter((name) => name === 'produce')).toHaveLength(2);
+  }
+  expect([...database.values.keys()].filter((place) => /^call\/[^/]+$/.test(place))).toEqual([]);
+});
+
+test('an audio call sends no picture, and who joins later is received once', async () => {
+  client = open(false);
+  answers.consume = ({ producerInfos }: { producerInfos: { producerId: string }[] }) =>
+    producerInfos[0]!.producerId === '*' ? { nobody: {} } : { B: { b1: received('audio', 'b1') } };
+  await client.start(microphone, camera);
+  expect(requests.filter((name) => name === 'produce')).toHaveLength(1);
+  const news: object[] = [];
+  client.bind('newproducer', (producer) => news.push(producer));
+  const message = { participantId: 'B', producerId: 'b1 producer', kind: 'audio' };
+  await database.push(client.signalling.callbackRef, { sender: 'server', event: 'newProducer', message });
+  expect(news).toEqual([{ peerId: 'B', producerId: 'b1 producer', kind: 'audio' }]);
+  expect(await client.consumeProducer('B', 'b1 producer')).toMatchObject({ B: { b1: { consumerId: 'b1' } } });
+  expect(await client.consumeProducer('B', 'b1 producer')).toBeUndefined();
+});
+
+test.each(['close', 'getRouterRtpCapabilities', 'createProducerTransport', 'produce', 'createConsumerTransport'])(
+  'a start that waits for "%s" ends quietly when another one begins or the call ends',
+  async (silent) => {
+    const answer = answers[silent];
+    answers[silent] = () => undefined;
+    const first = client.start(microphone, camera);
+    await vi.waitFor(() => expect(requests).toContain(silent));
+    if (answer) answers[silent] = answer;
+    else delete answers[silent];
+    const second = client.start(microphone, camera);
+    expect([await first, await second]).toEqual([false, true]);
+
+    answers[silent] = () => undefined;
+    requests = [];
+    const third = client.start(microphone, camera);
+    await vi.waitFor(() => expect(requests).toContain(silent));
+    delete answers[silent];
+    await client.dispose();
+    expect([await third, requests.at(-1)]).toEqual([false, 'close']);
+    // Only the test's own.
+    expect([database.listeners, console.error]).toEqual([1, expect.toSatisfy((log) => !log.mock.calls.length)]);
+  },
+);
+
+test('a media server that never says that it has closed is not waited for', async () => {
+  vi.useFakeTimers();
+  answers.close = () => undefined;
+  const start = client.start(microphone);
+  await vi.advanceTimersByTimeAsync(9_900);
+  expect(requests).toEqual(['close']);
+  await vi.advanceTimersByTimeAsync(200);
+  vi.useRealTimers();
+  expect(await start).toBe(true);
+});
+
+test('without sending one can still listen; without listening the start fails', async () => {
+  answers.createProducerTransport = () => ({ error: 'full' });
+  expect(await client.start(microphone, camera)).toBe(true);
+  answers.createConsumerTransport = () => ({ error: 'full' });
+  await expect(client.start(microphone, camera)).rejects.toBe('full');
+});
+
+test('the microphone is what the user wanted last, in whatever order the answers come', async () => {
+  const others = consumed();
+  await client.start(microphone, camera);
+  await others;
+  const waiting: Asked['message'][] = [];
+  answers.pauseProducer = () => undefined;
+  database.onChildAdded('call', (record) => waiting.push((record as Asked).message));
+  const off = client.toggleMicrophone(false);
+  await client.toggleMicrophone(true);
+  const { requestId, callbackRef } = waiting.find(({ request }) => request === 'pauseProducer')!;
+  await database.push(callbackRef, { requestId, message: { done: true } });
+  await off;
+  expect(microphone.enabled).toBe(true);
+});

@@ -1,0 +1,226 @@
+import type { types } from 'mediasoup-client';
+import type { RealtimeDatabase } from '../../../platform/realtime-database';
+import { RawService } from '../../../toolkit';
+import type { NewProducer, ProducerInfo } from './media-server-requests';
+import { MediaServerSignalling } from './media-server-signalling';
+import { MediaSession } from './media-session';
+import { type ReceiveStats, withAudioLevels } from './receive-stats';
+
+/** Received tracks by participant, then by consumer id. */
+export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
+
+interface ClientEvents {
+  newproducer: NewProducer;
+  /** the own tracks are about to be sent */
+  produce: object;
+  /** the others' tracks arrive */
+  consume: { peerConsumers?: PeerConsumers };
+}
+
+interface ClientOptions {
+  database: RealtimeDatabase;
+  device: types.Device;
+  callId: string;
+  myId: string;
+  otherPeers: string[];
+  isVideoCall: boolean;
+}
+
+/** A media server that is gone must not keep the next start waiting. */
+const CLOSE_TIMEOUT = 10_000;
+
+const print = (error: unknown): void => console.error('Media server:', error);
+
+/** Sends the own microphone and camera to the media server of a group call and receives what the others send. */
+export class MediaServerClient extends RawService<ClientEvents> {
+  readonly signalling: MediaServerSignalling;
+  #session?: MediaSession;
+  #loading?: Promise<void>;
+  /** what the user wants last: answers may come in another order than the questions */
+  readonly #isOn = new WeakMap<types.Producer, boolean>();
+
+  constructor(private readonly options: ClientOptions) {
+    super();
+    const { database, callId, myId } = options;
+    this.signalling = new MediaServerSignalling(database, callId, myId);
+    this.signalling.bind('newproducer', (producer) => this.trigger('newproducer', producer));
+  }
+
+  /** Answers false when a newer start, or a stop, has taken its place. Fails only when nothing can be received. */
+  async start(audioTrack: MediaStreamTrack, videoTrack?: MediaStreamTrack): Promise<boolean> {
+    const cleared = this.clear();
+    const session = new MediaSession();
+    this.#session = session;
+    const begin = async () => {
+      await cleared;
+      await this.#send(session, [audioTrack, ...(this.options.isVideoCall && videoTrack ? [videoTrack] : [])]);
+      await this.#receive(session);
+      return !session.isClosed;
+    };
+    return Promise.race([begin(), session.closed.then(() => false)]);
+  }
+
+  stop(): Promise<void> {
+    return this.clear();
+  }
+
+  async dispose(): Promise<void> {
+    this.signalling.unbind('newproducer');
+    await this.clear();
+    this.signalling.dispose();
+  }
+
+  /** Ends all that is there, also what is still being made, and tells the media server. */
+  async clear(): Promise<void> {
+    this.#session?.close();
+    this.#session = undefined;
+    this.signalling.clear();
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const timeout = new Promise((resolve) => {
+      timer = setTimeout(resolve, CLOSE_TIMEOUT);
+    });
+    await Promise.race([this.signalling.request('close').catch(print), timeout]);
+    clearTimeout(timer);
+  }
+
+  async getRecvStats(): Promise<ReceiveStats | undefined> {
+    const report = await this.#session?.recvTransport?.getStats();
+    return report && withAudioLevels(report);
+  }
+
+  toggleMicrophone(isOn: boolean): Promise<void> {
+    return this.#toggle(this.#session?.audioProducer, isOn);
+  }
+
+  toggleCamera(isOn: boolean): Promise<void> {
+    return this.#toggle(this.#session?.videoProducer, isOn);
+  }
+
+  resumeConsumer(participantId: string, consumerId: string): Promise<object> {
+    this.#consumer(consumerId)?.resume();
+    return this.signalling.resumeConsumer(participantId, consumerId);
+  }
+
+  pauseConsumer(participantId: string, consumerId: string): Promise<object> {
+    this.#consumer(consumerId)?.pause();
+    return this.signalling.pauseConsumer(participantId, consumerId);
+  }
+
+  /** Receives one track that came later. The start may have brought it already. */
+  async consumeProducer(participantId: string, producerId: string): Promise<PeerConsumers | undefined> {
+    const session = this.#session;
+    if (!session?.firstConsume) return;
+    await session.firstConsume;
+    if (session.consumers.some((consumer) => consumer.producerId === producerId)) return;
+    return this.#consume(session, [{ participantId, producerId }]);
+  }
+
+  async #send(session: MediaSession, tracks: MediaStreamTrack[]): Promise<void> {
+    const { signalling } = this;
+    try {
+      await this.#load(session);
+      const options = await signalling.createProducerTransport();
+      const transport = session.keep(this.options.device.createSendTransport(options));
+      if (session.isClosed) return;
+      session.sendTransport = transport;
+      transport.on('connect', ({ dtlsParameters }, done, fail) => {
+        signalling.connectProducerTransport({ dtlsParameters }).then(done, failing(fail));
+      });
+      transport.on('produce', ({ kind, rtpParameters }, done, fail) => {
+        const payload = { transportId: transport.id, kind, rtpParameters };
+        signalling.produce(payload).then(({ id }) => done({ id }), failing(fail));
+      });
+      transport.on('connectionstatechange', (state) => {
+        if (state === 'connecting') this.trigger('produce', {});
+        if (state === 'failed') transport.close();
+      });
+      // The tracks outlive the producers: after a lost line they are sent again.
+      const produce = (track: MediaStreamTrack) =>
+        transport.produce({ track, stopTracks: false, zeroRtpOnPause: true });
+      const [audio, video] = await Promise.all(tracks.map(produce));
+      session.audioProducer = session.keep(audio!);
+      session.videoProducer = video && session.keep(video);
+    } catch (error) {
+      // Without being heard one can still listen.
+      if (!session.isClosed) print(error);
+    }
+  }
+
+  async #load(session: MediaSession): Promise<void> {
+    const { device } = this.options;
+    const routerRtpCapabilities = await this.signalling.getRouterRtpCapabilities();
+    if (device.loaded || session.isClosed) return;
+    this.#loading ??= device.load({ routerRtpCapabilities }).finally(() => {
+      this.#loading = undefined;
+    });
+    await this.#loading;
+  }
+
+  async #receive(session: MediaSession): Promise<void> {
+    if (session.isClosed) return;
+    const { signalling } = this;
+    const options = await signalling.createConsumerTransport();
+    const transport = session.keep(this.options.device.createRecvTransport(options));
+    if (session.isClosed) return;
+    session.recvTransport = transport;
+    transport.on('connect', ({ dtlsParameters }, done, fail) => {
+      signalling.connectConsumerTransport({ transportId: transport.id, dtlsParameters }).then(done, fail);
+    });
+    const everything = this.options.otherPeers.map((participantId) => ({ participantId, producerId: '*' }));
+    const consumed = this.#consume(session, everything);
+    session.firstConsume = consumed;
+    transport.on('connectionstatechange', async (state) => {
+      if (state === 'failed') {
+        transport.close();
+        print('The line on which the others are received has failed.');
+      }
+      if (state !== 'connected') return;
+      const peerConsumers = await consumed;
+      if (!session.isClosed) this.trigger('consume', { peerConsumers });
+    });
+  }
+
+  /** One after the other, as the server names them. Answers nothing when it failed on the way. */
+  async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<PeerConsumers | undefined> {
+    const result: PeerConsumers = {};
+    try {
+      const { rtpCapabilities } = this.options.device;
+      const answer = await this.signalling.consume({ producerInfos, rtpCapabilities });
+      for (const [participantId, consumers] of Object.entries(answer)) {
+        result[participantId] = {};
+        for (const [consumerId, { id, producerId, kind, rtpParameters }] of Object.entries(consumers)) {
+          if (session.isClosed) return;
+          const consumer = session.keep(await session.recvTransport!.consume({ id, producerId, kind, rtpParameters }));
+          session.consumers.push(consumer);
+          result[participantId][consumerId] = { consumerId, track: consumer.track };
+        }
+      }
+      return result;
+    } catch (error) {
+      if (!session.isClosed) print(error);
+    }
+  }
+
+  #consumer(consumerId: string): types.Consumer | undefined {
+    return this.#session?.consumers.find(({ id }) => id === consumerId);
+  }
+
+  async #toggle(producer: types.Producer | undefined, isOn: boolean): Promise<void> {
+    if (!producer) return console.warn('Nothing is sent yet.');
+    this.#isOn.set(producer, isOn);
+    try {
+      if (isOn) await this.signalling.resumeProducer(producer.id);
+      else await this.signalling.pauseProducer(producer.id);
+      if (producer.closed || this.#isOn.get(producer) !== isOn) return;
+      if (isOn) producer.resume();
+      else producer.pause();
+    } catch (error) {
+      print(error);
+    }
+  }
+}
+
+const failing = (fail: (error: Error) => void) => (error: Error) => {
+  print(error);
+  fail(error);
+};

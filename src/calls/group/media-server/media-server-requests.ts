@@ -1,0 +1,43 @@
+import type { types } from 'mediasoup-client';
+
+/** A track that somebody sends. "*" stands for all of them. */
+export interface ProducerInfo {
+  participantId: string;
+  producerId: string;
+}
+
+/** By participant, then by consumer id. */
+export type ConsumeAnswer = Record<
+  string,
+  Record<string, { id: string; producerId: string; kind: types.MediaKind; rtpParameters: types.RtpParameters }>
+>;
+
+interface Exchange<Payload, Answer = object> {
+  payload: Payload;
+  answer: Answer;
+}
+
+/** What can be asked of the media server, with what it answers. */
+export interface MediaServerRequests {
+  close: Exchange<undefined>;
+  getRouterRtpCapabilities: Exchange<undefined, types.RtpCapabilities>;
+  createProducerTransport: Exchange<undefined, types.TransportOptions>;
+  createConsumerTransport: Exchange<{ forceTcp: boolean }, types.TransportOptions>;
+  connectProducerTransport: Exchange<{ dtlsParameters: types.DtlsParameters }>;
+  connectConsumerTransport: Exchange<{ transportId: string; dtlsParameters: types.DtlsParameters }>;
+  produce: Exchange<{ transportId: string; kind: types.MediaKind; rtpParameters: types.RtpParameters }, { id: string }>;
+  consume: Exchange<{ producerInfos: ProducerInfo[]; rtpCapabilities: types.RtpCapabilities }, ConsumeAnswer>;
+  resumeConsumer: Exchange<{ participantId: string; consumerId: string }>;
+  pauseConsumer: Exchange<{ participantId: string; consumerId: string }>;
+  resumeProducer: Exchange<{ producerId: string }>;
+  pauseProducer: Exchange<{ producerId: string }>;
+}
+
+export type RequestName = keyof MediaServerRequests;
+
+/** Somebody has started to send a track. */
+export interface NewProducer {
+  peerId: string;
+  producerId: string;
+  kind: types.MediaKind;
+}
