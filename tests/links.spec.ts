@@ -41,8 +41,8 @@ test('a case of a campaign is written, and stands there as a conversation', asyn
   await page.locator('#select-patient').getByRole('button', { name: /Sofie/ }).click();
   await page.locator('#new-message').getByRole('textbox').fill('Is this mole dangerous?');
   await page.locator('#new-message').getByRole('button', { name: 'Send' }).click();
-  await expect(thread(page).getByText('Is this mole dangerous?')).toBeVisible();
-  await page.goBack();
+  await expect(thread(page).getByRole('article').getByText('Is this mole dangerous?')).toBeVisible();
+  await thread(page).getByRole('link', { name: 'Messages' }).click();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
