@@ -36,7 +36,7 @@ export abstract class DoctorSide {
 
   /** A patient whose connection failed comes with a new one, and the doctor's is of no use then. */
   protected async take(description: RTCSessionDescriptionInit): Promise<void> {
-    const session = /^o=\S+ (\S+)/m.exec(description.sdp!)?.[1];
+    const session = sessionOf(description);
     if (description.type === 'offer') {
       if (this.#session && session !== this.#session) this.connect();
       this.#session = session;
@@ -61,7 +61,14 @@ export abstract class DoctorSide {
   }
 
   /** The patient's connection is another one than before. */
-  protected isNewSession({ sdp }: RTCSessionDescriptionInit): boolean {
-    return Boolean(this.#session) && !sdp?.includes(` ${this.#session} `);
+  protected isNewSession(description: RTCSessionDescriptionInit): boolean {
+    return this.#session !== undefined && sessionOf(description) !== this.#session;
+  }
+
+  /** An offer that came at the same time as the doctor's own. A later connection of the patient's counts again. */
+  protected ignore(description: RTCSessionDescriptionInit): void {
+    this.#session = sessionOf(description);
   }
 }
+
+const sessionOf = ({ sdp }: RTCSessionDescriptionInit): string | undefined => /^o=\S+ (\S+)/m.exec(sdp!)?.[1];

@@ -20,9 +20,13 @@ export class RecordSide extends DoctorSide {
     database.onValue(`${patient}/sdp`, (value) => {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
+      // It stays until the patient's answer takes its place: removing it now could hit the answer.
+      if (description.type === 'offer' && this.hasOffered && !this.isNewSession(description)) {
+        this.ignore(description);
+        return;
+      }
       void database.remove(`${patient}/sdp`);
-      const isIgnored = description.type === 'offer' && this.hasOffered && !this.isNewSession(description);
-      if (!isIgnored) this.#taken = this.#taken.then(() => this.take(description)).catch(console.error);
+      this.#taken = this.#taken.then(() => this.take(description)).catch(console.error);
     });
     database.onChildAdded(`${patient}/ice`, (value, key) => {
       void database.remove(`${patient}/ice/${key}`);

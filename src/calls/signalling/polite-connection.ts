@@ -117,7 +117,7 @@ export class PoliteConnection implements CallConnection {
     if (!pc) return this.#isOver ? undefined : call.logError(new Error('No PC'));
     const isAnswered = pc.signalingState === 'have-local-offer' && this.#isOfferKnown;
     // It came too late: a newer offer is on its way.
-    if (description.type === 'answer' && !isAnswered) return server.acknowledge();
+    if (description.type === 'answer' && !isAnswered) return server.acknowledge(description);
     try {
       if (description.type === 'offer' && pc.signalingState === 'have-local-offer')
         await Promise.all([pc.setLocalDescription({ type: 'rollback' }), pc.setRemoteDescription(description)]);
@@ -126,14 +126,14 @@ export class PoliteConnection implements CallConnection {
         await pc.setLocalDescription(await pc.createAnswer());
         await server.signalDescription(pc.localDescription!);
       }
-      await server.acknowledge();
+      await server.acknowledge(description);
       server.startListenIceCandidates();
       this.#refused = undefined;
     } catch (error) {
       if (pc !== this.pc) return;
       call.logError(error);
       // Left where it is, it would be read and refused for ever.
-      if (this.#refused === description.sdp) await server.acknowledge();
+      if (this.#refused === description.sdp) await server.acknowledge(description);
       this.#refused = description.sdp;
       this.#startAgainLater(() => pc === this.pc, 0);
     }

@@ -32,6 +32,7 @@ export class SignalServer extends RawService<SignalEvents> {
   readonly #output: string;
   #endings: (() => void)[] = [];
   #hearsCandidates = false;
+  #newest?: RTCSessionDescriptionInit;
 
   constructor(
     private readonly database: RealtimeDatabase,
@@ -81,9 +82,9 @@ export class SignalServer extends RawService<SignalEvents> {
     for (const event of ['sdp', 'icecandidate', 'callclosed', 'messageversion'] as const) this.unbind(event);
   }
 
-  /** The description was handled. */
-  acknowledge(): Promise<void> {
-    return this.database.remove(`${this.#input}/sdp`);
+  /** The description was handled. A newer one that stands in its place by now has its own turn. */
+  async acknowledge(description: RTCSessionDescriptionInit): Promise<void> {
+    if (this.#newest === description) await this.database.remove(`${this.#input}/sdp`);
   }
 
   signalDescription(description: RTCSessionDescriptionInit): Promise<void> {
@@ -109,6 +110,7 @@ export class SignalServer extends RawService<SignalEvents> {
   #onDescription(value: unknown): void {
     const description = read<RTCSessionDescriptionInit>(value);
     if (!description) return;
+    this.#newest = description;
     this.#greet();
     this.log('triggering sdp', description);
     this.trigger('sdp', description);
