@@ -65,11 +65,10 @@ test('in a pharmacy without a connection the prescription can be read', async ({
   openHome,
 }) => {
   await control.doctorWrites({ kind: 'prescription' });
+  const screen = page.waitForEvent('requestfinished', (request) => /\/PrescriptionScreen-.*\.js/.test(request.url()));
   await openHome(page, LIST);
   await openConversation(page);
-  const isLoaded = () =>
-    performance.getEntriesByType('resource').some(({ name }) => name.includes('PrescriptionScreen'));
-  await expect.poll(() => page.evaluate(isLoaded)).toBe(true);
+  await screen;
   await context.setOffline(true);
   await button(page, 'View prescription').click();
   await expect(page.locator('#prescription').getByText('one tablet in the morning, with water')).toBeVisible();

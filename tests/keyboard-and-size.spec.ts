@@ -6,7 +6,7 @@ test.describe('with the keyboard', () => {
   test.beforeEach(({ page, openHome }) => openHome(page));
 
   test('the side bar comes first, and a new view is named after its heading, as the page is', async ({ page }) => {
-    await expect(page.getByRole('region', { name: 'Search' })).toBeFocused();
+    await expect(page.getByRole('region', { name: 'Find a specialist' })).toBeFocused();
     await page.keyboard.press('Shift+Tab');
     await expect(page.locator('#sectionTabStrip button').last()).toBeFocused();
     await openSettings(page);

@@ -28,7 +28,11 @@ async function expectAt(page: Page, view: string) {
 /** Opens a view of its own above the current section, as the script of an edition does. */
 const openLetter = (page: Page) =>
   onPage(page, ({ $vs }) => {
-    const screen = async () => ({ default: $vs.viewsById.search.view.component });
+    const screen = async () => {
+      const { view } = $vs.viewsById.condition;
+      await view.load();
+      return { default: view.component };
+    };
     if (!$vs.getViewElementId('letter')) $vs.register('letter', '#view-letter', { screen, transition: 'slide:left' });
     $vs.navigateToView('letter', { icon: '', title: 'A letter', text: 'From your doctor.' });
   });

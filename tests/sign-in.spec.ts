@@ -23,11 +23,11 @@ test('one step back from the home page signs nobody out', async ({ page, patient
   await enterPassword(page, patient);
   await page.waitForURL('**/m/**');
   await untilHome(page, patient.id);
-  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  await expect(page.getByRole('heading', { level: 1, name: 'Find a specialist' })).toBeVisible();
   await page.evaluate(() => history.back());
   await page.waitForEvent('domcontentloaded');
   await page.waitForURL('**/m/**');
-  await expect(page.getByRole('heading', { level: 1, name: 'Search' })).toBeVisible();
+  await expect(page.getByRole('heading', { level: 1, name: 'Find a specialist' })).toBeVisible();
   await untilHome(page, patient.id);
 });
 

@@ -35,7 +35,9 @@ export class MessageDraftStore {
 
   /** Saves as long as the text box is in front. */
   starSaving(): void {
-    this.#timer ??= setInterval(() => {
+    if (this.#timer) return;
+    addEventListener('pagehide', this.#saveAtEnd);
+    this.#timer = setInterval(() => {
       if (this.#isInFront()) this.save();
       else this.#stop();
     }, SAVE_EVERY);
@@ -64,7 +66,11 @@ export class MessageDraftStore {
     this.#stop();
   }
 
+  /** A reload can come within half a second. */
+  readonly #saveAtEnd = () => this.save();
+
   #stop(): void {
+    removeEventListener('pagehide', this.#saveAtEnd);
     clearInterval(this.#timer);
     this.#timer = undefined;
   }
