@@ -110,7 +110,7 @@ test('an address that names no section leaves the page as it was', async ({ page
     await page.evaluate((hash) => {
       location.hash = hash;
     }, `#tabstrip-${name}`);
-    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
     await expect(page.locator('#tabstrip-search')).toBeVisible();
     await expect(page).toHaveURL(/#tabstrip-search$/);
   }

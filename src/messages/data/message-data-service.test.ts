@@ -88,9 +88,18 @@ test('a conversation begins with its newest messages, and catches up after a lon
   const service = open();
   const both = await Promise.all([service.getNewThreadMessages(thread), service.getNewThreadMessages(thread)]);
   for (const messages of both) expect(ids(messages)).toEqual(ids(many(301, 550)));
-  expect(getWhere).toHaveBeenCalledTimes(4);
+  expect(getWhere).toHaveBeenCalledTimes(5);
   expect(ids(open().getCachedThreadMessages(thread))).toEqual(ids(many(451, 550)));
   expect(await open().getNewThreadMessages(thread)).toEqual([]);
+});
+
+test('a message stored while the conversation is being read is found by who was told of it', async () => {
+  const service = open();
+  await service.getNewThreadMessages(thread);
+  const first = service.getNewThreadMessages(thread);
+  stored.push(message(301));
+  const told = [service.getNewThreadMessages(thread), service.getNewThreadMessages(thread)];
+  expect([await first, ...(await Promise.all(told))].map(ids)).toEqual([[], [301], [301]]);
 });
 
 test('only conversations of the list keep their messages on the device', async () => {

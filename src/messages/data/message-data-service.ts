@@ -4,6 +4,7 @@ import { plainCopy, RawService } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { type MessageData, newMessageBody } from '../rules/new-message-body';
+import { FollowedReads } from './followed-reads';
 import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
 import { UnansweredSends } from './unanswered-sends';
@@ -32,7 +33,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
   readonly #unanswered: UnansweredSends;
-  readonly #reads = new Map<string, Promise<ThreadMessage[]>>();
+  readonly #reads = new FollowedReads((key) => this.#readNew(key));
 
   constructor(
     readonly threadService: ShareThreadService,
@@ -113,14 +114,9 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** What the server has that the device lacks, oldest first. Callers of the same conversation share one read. */
+  /** What the server has that the device lacks, oldest first. */
   getNewThreadMessages(thread: OfThread): Promise<ThreadMessage[]> {
-    const key = this.getThreadKey(thread);
-    const running = this.#reads.get(key);
-    if (running) return running;
-    const read = this.#readNew(key).finally(() => this.#reads.delete(key));
-    this.#reads.set(key, read);
-    return read;
+    return this.#reads.read(this.getThreadKey(thread));
   }
 
   /** The page of messages before `message`, oldest first; nothing after a failure, which the user has read. */

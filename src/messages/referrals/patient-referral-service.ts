@@ -33,6 +33,8 @@ const LINKS: Record<string, 'referralPromptId' | 'referralConsentId'> = {
 export class PatientReferralService implements ThreadPart {
   /** cards being read again */
   readonly #reads = new Map<string, Promise<void>>();
+  /** Answers whose outcome is still being read: until then the card doesn't know the new conversation. */
+  readonly #outcomes = new Map<string, Promise<void>>();
 
   constructor(
     private readonly thread: PatientThreadViewModel,
@@ -76,13 +78,16 @@ export class PatientReferralService implements ThreadPart {
   }
 
   /** Opens the conversation with the doctor whom the patient was referred to. */
-  async viewReferredPerson({ originalMessage }: PreparedMessage): Promise<void> {
+  async viewReferredPerson({ _id }: PreparedMessage): Promise<void> {
     const { dialogs, messageController, navigation } = this.services;
-    const { shareId } = referralOf(originalMessage).patient ?? {};
     const open = async () => {
-      const found = shareId && (await messageController.messageService.getThread({ shareId }));
-      if (found) await messageController.openThreadView(shareId);
-      else void dialogs.showMessage(texts.generalError);
+      await this.#outcomes.get(_id);
+      const card = this.thread.threadMessages.find((shown) => shown._id === _id);
+      const { shareId } = (card && referralOf(card.originalMessage).patient) ?? {};
+      if (!shareId) return void dialogs.showMessage(texts.generalError);
+      // It may be so new that the list doesn't have it yet.
+      await messageController.messageService.findOrOpenThread({ shareId });
+      await messageController.openThreadView(shareId);
     };
     await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
   }
@@ -105,8 +110,12 @@ export class PatientReferralService implements ThreadPart {
     }
     // Nobody is asked again, even if the line breaks before the outcome is read.
     this.#show(card, { ...message.customMessageData, status });
-    await this.#refreshThreads(await sending).catch((error) => reports.trackError(error));
-    await this.#readAgain(card);
+    const outcome = this.#refreshThreads(await sending)
+      .catch((error) => reports.trackError(error))
+      .then(() => this.#readAgain(card))
+      .finally(() => this.#outcomes.delete(card._id));
+    this.#outcomes.set(card._id, outcome);
+    await outcome;
   }
 
   async #send(message: ThreadMessage, consentPath: string, status: ReferralStatus): Promise<AnsweredThread[]> {

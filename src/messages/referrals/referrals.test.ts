@@ -7,7 +7,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { Referral } from '../model/referral';
 import type { ThreadMessage } from '../model/thread-message';
 import { PatientReferralService } from './patient-referral-service';
-import { CONSENT, REQUEST, referralCardOf } from './referral-card';
+import { CONSENT, REQUEST, referralCardOf, referralOf } from './referral-card';
 
 afterEach(() => vi.useRealTimers());
 
@@ -52,15 +52,23 @@ test.each<[string, Referral['patient'], string]>([
 function open(outcome: Referral) {
   const original = message({ status: 1, referralConsentId: 'c1', patient: { shareId: 's2' } });
   const card = { _id: 'm1', originalMessage: original, messageIndex: 0 } as PreparedMessage;
-  const thread = { threadMessages: [card], trigger() {}, _refreshMessageUI: vi.fn() };
+  const thread = {
+    threadMessages: [card],
+    trigger() {},
+    _refreshMessageUI: vi.fn((old: PreparedMessage, originalMessage: ThreadMessage) => {
+      thread.threadMessages = [{ ...old, originalMessage }];
+    }),
+  };
   const post = vi.fn(async (_path: string, _body: object) => ({ thread: { _id: 's1' } }));
   const getOne = vi.fn(async () => message(outcome));
   const showMessage = vi.fn();
   const refreshThreadView = vi.fn(async () => {});
+  const openThreadView = vi.fn(async () => {});
   const services = fakeServices({
     dialogs: { showMessage },
     messageController: {
-      messageService: { updateCachedMessage: () => undefined, getThread: async () => undefined } as never,
+      messageService: { updateCachedMessage: () => undefined, findOrOpenThread: async () => {} } as never,
+      openThreadView,
       refreshThreadView,
     },
     navigation: { guardSlowPromise: async (work) => void (await work) },
@@ -71,7 +79,7 @@ function open(outcome: Referral) {
   const service = new PatientReferralService(thread as unknown as PatientThreadViewModel, services);
   service.onCard(card);
   const shown = () => thread._refreshMessageUI.mock.lastCall?.[1].customMessageData;
-  return { card, getOne, original, post, refreshThreadView, service, showMessage, shown };
+  return { card, getOne, openThreadView, original, post, refreshThreadView, service, showMessage, shown };
 }
 
 test('declining takes a reason along, and the stored message stays as it was until the server has changed it', async () => {
@@ -112,8 +120,21 @@ test('an answer given on another device changes its card, and no other', async (
   await expect.poll(shown).toEqual({ status: 3 });
 });
 
+test('who agrees and looks at once comes to the new conversation, not to the one that was only prepared', async () => {
+  const { card, getOne, openThreadView, service } = open({});
+  let viewing: Promise<void> | undefined;
+  getOne.mockImplementationOnce(async () => {
+    viewing = service.viewReferredPerson(card);
+    return message({ status: 3, patient: { shareId: 's3' } });
+  });
+  await service.acceptReferral(card);
+  await viewing;
+  expect(openThreadView).toHaveBeenCalledWith('s3');
+});
+
 test('without a conversation to open the user is told', async () => {
-  const { card, service, showMessage } = open({});
+  const { card, original, service, showMessage } = open({});
+  delete referralOf(original).patient;
   await service.viewReferredPerson(card);
   expect(showMessage).toHaveBeenCalledWith(texts.generalError);
 });
