@@ -5,7 +5,7 @@ import type { DoctorPrice } from '../../payments';
 import type { Services } from '../../shell/services';
 import type { CardAction } from '../conversation/services/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
-import { type TimedAppointment, timeAppointment } from './appointment-times';
+import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
 import { hasLaterFollowups } from './followups';
 
 /** An appointment as its card, the strip above the conversation and the waiting room show it. */
@@ -22,6 +22,7 @@ export interface AppointmentCard
     | 'originalDateTime'
     | 'paymentDateExpired'
     | 'siteLocation'
+    | 'startsAt'
     | 'timezoneText'
   > {
   isDoctor: false;
@@ -58,8 +59,6 @@ export interface AppointmentCard
 
 type Needs = Pick<Services, 'priceService' | 'user'>;
 
-const isSameAppointment = (one: Appointment, other: Appointment): boolean => String(one.od_id) === String(other.od_id);
-
 /** The state of an appointment is that of its latest record; each record has a card. */
 export function appointmentCard(
   appointment: Appointment,
@@ -70,11 +69,13 @@ export function appointmentCard(
   const { profileTimezone } = services.user.customData as { profileTimezone?: string };
   const timed = timeAppointment(appointment, profileTimezone);
   const all = share.ordavioAppointments ?? [];
-  const latest = all.findLast((other) => isSameAppointment(other, appointment));
+  const latest = latestRecord(appointment, all);
   const isSuperseded = Boolean(latest && latest.aptId !== appointment.aptId);
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
-  const aptCanceled = Boolean(appointment.aptCanceled) || isSuperseded;
+  // The message still has the appointment as it was when it was made.
+  const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
+  const day = formatDate(timed.originalDateTime, date);
   return {
     isDoctor: false,
     aptId: timed.aptId,
@@ -84,17 +85,18 @@ export function appointmentCard(
     aptVideoDesc: timed.aptVideoDesc,
     aptVideoDuration: timed.aptVideoDuration,
     siteLocation: timed.siteLocation,
+    startsAt: timed.startsAt,
     originalDateTime: timed.originalDateTime,
     timezoneText: timed.timezoneText,
     isPastApt: timed.isPastApt,
     paymentDateExpired: timed.paymentDateExpired,
-    niceTime: formatDate(timed.originalDateTime, date + texts._defaultTimeFormat),
-    niceHours: formatDate(timed.originalDateTime, hours),
+    niceTime: day + formatDate(timed.timeOfDay, texts._defaultTimeFormat),
+    niceHours: formatDate(timed.timeOfDay, hours),
     aptHidden: isSuperseded && !isCanceledByLatest,
     aptCanceled,
-    callBtnVisible: Boolean(latest) && !latest?.videoPendingPay && !appointment.aptInPerson && !timed.isPastApt,
+    callBtnVisible: Boolean(latest) && !latest?.videoPendingPay && !latest?.aptInPerson && !timed.isPastApt,
     aptNotes: config.featuresConfig.appointmentNotesEnabled ? appointment.od_appointment?.details?.notes : undefined,
-    ...paymentOf(latest, { aptCanceled, isCanceledByLatest, isSuperseded }, doctor, services),
+    ...paymentOf(latest, { aptCanceled, isCanceledByLatest, isSuperseded, zone: timed.zone }, doctor, services),
     showFollowups: Boolean(latest && hasLaterFollowups(latest, all)),
     ...editionParts(timed, doctor),
   };
@@ -104,13 +106,14 @@ interface CardState {
   aptCanceled: boolean;
   isCanceledByLatest: boolean;
   isSuperseded: boolean;
+  zone?: string;
 }
 
 type PaymentParts = Partial<AppointmentCard> & Pick<AppointmentCard, 'showVideoPrice' | 'videoPrice'>;
 
 function paymentOf(
   latest: Appointment | undefined,
-  { aptCanceled, isCanceledByLatest, isSuperseded }: CardState,
+  { aptCanceled, isCanceledByLatest, isSuperseded, zone }: CardState,
   doctor: DoctorRecord,
   { priceService }: Needs,
 ): PaymentParts {
@@ -132,7 +135,7 @@ function paymentOf(
     ...(shouldPay && { shouldPay, ...payButton(latest, videoPrice, doctor) }),
     payCancelled,
     cancelNotPaidDate,
-    paymentWarningDesc: needsPay && cancelNotPaidDate ? warningOf(cancelNotPaidDate) : undefined,
+    paymentWarningDesc: needsPay && cancelNotPaidDate ? warningOf(cancelNotPaidDate, zone) : undefined,
     showVideoPrice: shouldPay || videoPaid || payCancelled ? videoPrice : '',
     refundDesc: amount > 0 ? texts.aptRefundDesc.replace('{0}', priceService.formatPrice(amount, currency)) : undefined,
   };
@@ -158,10 +161,15 @@ function payButton(
   };
 }
 
-const warningOf = (until: Date): string =>
-  until.getTime() < Date.now()
-    ? texts.videoNoPaymentDesc
-    : texts.videoPayWithinDesc.replace('{time}', formatDate(until, texts._defaultTimeFormat));
+/** A time alone would be read as today's. */
+function warningOf(until: Date, zone?: string): string {
+  if (until.getTime() < Date.now()) return texts.videoNoPaymentDesc;
+  const { originalDateTime, timeOfDay } = wallClock(until, zone);
+  const day = scheduledDatesHelper.isToday(until)
+    ? ''
+    : `${formatDate(originalDateTime, scheduledDatesHelper.FORMAT2)}, `;
+  return texts.videoPayWithinDesc.replace('{time}', day + formatDate(timeOfDay, texts._defaultTimeFormat));
+}
 
 interface EditionConfig {
   aptCardActions?: CardAction[];

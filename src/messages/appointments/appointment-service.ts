@@ -1,11 +1,19 @@
+import { format, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { Appointment } from '../model/appointment';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadPart } from '../model/thread-part';
+import type { ThreadRecord } from '../model/thread-record';
 import { followupsView } from '../views';
 import { type AppointmentCard, appointmentCard } from './appointment-card';
+import { durationOf, latestRecord } from './appointment-times';
+import { paymentsOf } from './neighbours';
+import { completeAppointments } from './thread-appointments';
+
+/** Timers count in 32 bits: a longer wait would end at once. */
+const LONGEST_WAIT = 2 ** 31 - 1;
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
@@ -15,9 +23,28 @@ declare module '../model/prepared-message' {
 }
 
 declare module '../conversation/patient-thread-view-model' {
-  interface ThreadParts {
+  interface ThreadParts extends AppointmentMembers {
     appointmentService: AppointmentService;
+    /** the next appointment, which stands over the messages */
+    appointmentInfo?: { visible: boolean; currentVideoApt?: AppointmentCard };
+    /** The doctor talks with an appointment only, as the text says. */
+    showAppointmentRequired?: boolean;
+    appointmentRequiredDesc?: string;
   }
+}
+
+interface Press {
+  data?: PreparedMessage;
+  preventDefault?(): void;
+}
+
+interface AppointmentMembers {
+  appointment_manage(press: Press): void;
+  appointment_book(press?: Press): void;
+  appointment_pay(press: Press): void;
+  /** Spelled so since the first edition. */
+  appointment_showFolloups(press: Press): void;
+  current_apt_click(press?: Press): void;
 }
 
 /** What the booking platform offers once its section is there. */
@@ -27,10 +54,37 @@ interface Calendars {
 
 /** Appointments in a conversation: their cards, the next one on top, and the ways to manage, book and pay them. */
 export class AppointmentService implements ThreadPart {
+  readonly members: AppointmentMembers = {
+    appointment_manage: (press) => this.#onCard(press, (_card, appointment) => this.manage(appointment)),
+    appointment_book: () => this.book(),
+    appointment_pay: (press) => this.#onCard(press, (card) => paymentsOf(this.thread)?.payAppointment(card)),
+    appointment_showFolloups: (press) => this.#onCard(press, (card) => void this.showFollowups(card)),
+    current_apt_click: (press) => {
+      press?.preventDefault?.();
+      this.showCurrent();
+    },
+  };
+
+  #end?: ReturnType<typeof setTimeout>;
+
   constructor(
     private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
   ) {}
+
+  dispose(): void {
+    clearTimeout(this.#end);
+  }
+
+  onThread({ appointmentRequired, currentVideoApt, otherName }: ThreadRecord): void {
+    const { thread } = this;
+    thread.appointmentInfo = currentVideoApt ? { visible: true, currentVideoApt } : { visible: false };
+    thread.showAppointmentRequired = Boolean(appointmentRequired);
+    thread.appointmentRequiredDesc = appointmentRequired ? format(texts.doctorProvidesVideo, otherName) : '';
+    this.#followTime(thread.thread!);
+    // What was paid or moved shows on the cards that are there.
+    for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
+  }
 
   /** One that was moved leaves its older messages without a card. */
   skip({ customMessageData }: ThreadMessage): boolean {
@@ -38,17 +92,12 @@ export class AppointmentService implements ThreadPart {
     if (!appointment) return false;
     const all = this.#all();
     if (all.some(({ aptId }) => aptId === appointment.aptId)) return false;
-    return Boolean(all.find(({ od_id }) => od_id === appointment.od_id)?.aptCanceled);
+    return Boolean(latestRecord(appointment, all)?.aptCanceled);
   }
 
   onCard(card: PreparedMessage): void {
     const appointment = card.customD?.ordavioApt;
     if (appointment) card.aptData = this.prepareAppointmentCard(appointment);
-  }
-
-  /** A payment or a change shows on the cards that are there. */
-  beforeNew(): void {
-    for (const card of this.thread.threadMessages) if (card.aptData) this.thread._refreshMessageUI(card);
   }
 
   prepareAppointmentCard(appointment: Appointment): AppointmentCard | undefined {
@@ -92,6 +141,25 @@ export class AppointmentService implements ThreadPart {
     const followups = new FollowupsViewModel(card, this.#all(), this.services);
     followups.bind('openEvent', ({ ordavioApt }) => this.manage(ordavioApt));
     this.services.viewService.navigateToView(followupsView, followups);
+  }
+
+  #onCard(press: Press, act: (card: AppointmentCard, appointment: Appointment) => void): void {
+    press.preventDefault?.();
+    const { aptData, customD } = press.data ?? {};
+    if (aptData && customD?.ordavioApt) act(aptData, customD.ordavioApt);
+  }
+
+  /** One that ends while the conversation is open makes way for the next. */
+  #followTime(thread: ThreadRecord): void {
+    clearTimeout(this.#end);
+    const { currentVideoApt: current } = thread;
+    if (!current) return;
+    const left = current.startsAt.getTime() + durationOf(current) - Date.now();
+    const goOn = () => {
+      completeAppointments(thread, this.services);
+      this.onThread(thread);
+    };
+    this.#end = setTimeout(goOn, Math.min(left + 1, LONGEST_WAIT));
   }
 
   #all(): Appointment[] {

@@ -5,9 +5,19 @@ import type { Appointment } from '../model/appointment';
 
 const QUARTER = 900_000;
 
-/** An appointment with its times as the patient lives them. */
-export interface TimedAppointment extends Appointment {
+/** What calendar and clock show in the patient's own zone, as dates of the device: only to be read. */
+interface WallClock {
   originalDateTime: Date;
+  /** The same time on a day that has all its hours: the device's clocks may skip one that the patient's zone has. */
+  timeOfDay: Date;
+}
+
+/** An appointment with its times as the patient lives them. */
+export interface TimedAppointment extends Appointment, WallClock {
+  /** the moment, wherever the device is: what is next, over or about to begin goes by it */
+  startsAt: Date;
+  /** in which it is read; missing: the device's */
+  zone?: string;
   /** names the time zone, where that matters */
   timezoneText: string;
   isPastApt: boolean;
@@ -21,27 +31,37 @@ export const durationOf = ({ aptVideoDuration }: Pick<Appointment, 'aptVideoDura
 export function timeAppointment(appointment: Appointment, profileTimezone?: string): TimedAppointment {
   const { extendedAppointmentPaymentTime, timezoneSupport } = config.featuresConfig;
   const hasZone = timezoneSupport && !appointment.aptInPerson;
-  const originalDateTime = hasZone ? inZone(appointment.aptDate, profileTimezone) : inCalendar(appointment);
-  const end = originalDateTime.getTime() + durationOf(appointment);
+  const zone = hasZone && profileTimezone && isKnown(profileTimezone) ? profileTimezone : undefined;
+  const startsAt = hasZone ? parseDate(appointment.aptDate)! : inCalendar(appointment);
+  const end = startsAt.getTime() + durationOf(appointment);
   return {
     ...appointment,
-    originalDateTime,
-    timezoneText: hasZone ? zoneText(profileTimezone) : '',
+    startsAt,
+    zone,
+    ...wallClock(startsAt, zone),
+    timezoneText: hasZone ? zoneText(zone) : '',
     isPastApt: end < Date.now(),
     paymentDateExpired: end + extendedAppointmentPaymentTime < Date.now(),
   };
 }
 
+/** One that was moved has several records, and only the last one holds. */
+const isSuperseded = (appointment: Appointment, all: Appointment[]): boolean =>
+  latestRecord(appointment, all)?.aptId !== appointment.aptId;
+
+export const latestRecord = ({ od_id }: Pick<Appointment, 'od_id'>, all: Appointment[]): Appointment | undefined =>
+  all.findLast((other) => String(other.od_id) === String(od_id));
+
 /** The next one that isn't over; one that runs counts. */
 export function currentAppointment(
-  { ordavioAppointments = [] }: Share,
+  { ordavioAppointments: all = [] }: Share,
   profileTimezone?: string,
 ): TimedAppointment | undefined {
-  return ordavioAppointments
-    .filter(({ aptCanceled }) => !aptCanceled)
+  return all
+    .filter((appointment) => !appointment.aptCanceled && !isSuperseded(appointment, all))
     .map((appointment) => timeAppointment(appointment, profileTimezone))
     .filter(({ isPastApt }) => !isPastApt)
-    .sort((a, b) => a.originalDateTime.getTime() - b.originalDateTime.getTime())[0];
+    .sort((a, b) => a.startsAt.getTime() - b.startsAt.getTime())[0];
 }
 
 /** The doctor's calendar names no zone: its time is read as that of the device. */
@@ -50,10 +70,8 @@ function inCalendar({ aptDate, od_appointment }: Appointment): Date {
   return (date && time && parseDate(`${date}T${time}`, true)) || parseDate(aptDate)!;
 }
 
-/** The wall clock of the zone, as a date of the device: that is how it is written. */
-function inZone(date: string, timeZone?: string): Date {
-  const instant = parseDate(date)!;
-  if (!timeZone) return instant;
+export function wallClock(moment: Date, timeZone?: string): WallClock {
+  if (!timeZone) return { originalDateTime: moment, timeOfDay: moment };
   const parts = new Intl.DateTimeFormat('en', {
     timeZone,
     year: 'numeric',
@@ -62,9 +80,22 @@ function inZone(date: string, timeZone?: string): Date {
     hour: 'numeric',
     minute: 'numeric',
     hourCycle: 'h23',
-  }).formatToParts(instant);
+  }).formatToParts(moment);
   const value = (type: string) => Number(parts.find((part) => part.type === type)!.value);
-  return new Date(value('year'), value('month') - 1, value('day'), value('hour'), value('minute'));
+  const time = [value('hour'), value('minute')] as const;
+  return {
+    originalDateTime: new Date(value('year'), value('month') - 1, value('day'), ...time),
+    timeOfDay: new Date(2023, 0, 1, ...time),
+  };
+}
+
+/** Old browsers lack the newest names. The device's own time is right as well. */
+function isKnown(timeZone: string): boolean {
+  try {
+    return Boolean(new Intl.DateTimeFormat('en', { timeZone }));
+  } catch {
+    return false;
+  }
 }
 
 const zoneText = (timeZone?: string): string =>

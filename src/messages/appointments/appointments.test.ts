@@ -1,13 +1,13 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { config } from '../../config';
 import type { DoctorRecord, Share } from '../../doctors';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { Appointment } from '../model/appointment';
 import type { ThreadRecord } from '../model/thread-record';
 import { appointmentCard } from './appointment-card';
-import { timeAppointment } from './appointment-times';
 import { laterFollowups } from './followups';
-import { completeAppointments } from './thread-appointments';
+import { checkVideoCallWarning, completeAppointments } from './thread-appointments';
 
 vi.useFakeTimers({ now: new Date('2026-03-28T10:00:00Z'), toFake: ['Date'] });
 
@@ -32,16 +32,45 @@ afterEach(() => {
 });
 
 test.each([
-  ['the day before the clocks change', '2026-03-28T17:00:00Z', 'Europe/Sofia', '2026-03-28T19:00'],
-  ['the day after', '2026-03-29T17:00:00Z', 'Europe/Sofia', '2026-03-29T20:00'],
-  ['in a zone with half hours, over midnight', '2026-03-28T20:00:00Z', 'Asia/Kolkata', '2026-03-29T01:30'],
-  ['on a day that has already begun elsewhere', '2026-12-31T23:30:00Z', 'Pacific/Auckland', '2027-01-01T12:30'],
-])('%s an appointment stands at the time of the patient’s zone', (_case, aptDate, zone, expected) => {
+  ['the day before the clocks change', '2026-03-28T17:00:00Z', 'Europe/Sofia', 'Sat, 28 March, 19:00'],
+  ['the day after', '2026-03-29T17:00:00Z', 'Europe/Sofia', 'Sun, 29 March, 20:00'],
+  ['in the hour that comes twice in autumn', '2026-10-25T01:30:00Z', 'Europe/Sofia', 'Sun, 25 October, 03:30'],
+  ['in a zone with half hours, over midnight', '2026-03-28T20:00:00Z', 'Asia/Kolkata', 'Sun, 29 March, 01:30'],
+  ['on a day that has already begun elsewhere', '2026-12-31T23:30:00Z', 'Pacific/Auckland', 'Fri, 1 January, 12:30'],
+  ['in a zone that this browser doesn’t know', '2026-03-28T17:00:00Z', 'Europe/Atlantis', 'Sat, 28 March, 17:00'],
+])('%s an appointment stands at the time of the patient’s zone', (_case, aptDate, profileTimezone, expected) => {
   config.featuresConfig.timezoneSupport = true;
-  const { originalDateTime: date } = timeAppointment({ ...appointment('a', 0), aptDate }, zone);
-  const text = (value: number) => String(value).padStart(2, '0');
-  const shown = `${date.getFullYear()}-${text(date.getMonth() + 1)}-${text(date.getDate())}T${text(date.getHours())}:${text(date.getMinutes())}`;
-  expect(shown).toBe(expected);
+  const away = fakeServices({ ...services, user: { customData: { profileTimezone } as object } });
+  const video = { ...appointment('a', 0), aptDate };
+  expect(appointmentCard(video, { ordavioAppointments: [video] } as Share, doctor, away).niceTime).toBe(expected);
+});
+
+test.each([
+  ['Pacific/Auckland', -0.1, { alert: false, isPast: false }],
+  ['America/New_York', -0.1, { alert: false, isPast: false }],
+  ['America/New_York', -0.24, { alert: true, isPast: false }],
+  ['Pacific/Auckland', -0.3, { alert: false, isPast: true }],
+])('for a patient of %s an appointment %d hours from now runs as everywhere', (profileTimezone, hours, expected) => {
+  config.featuresConfig.timezoneSupport = true;
+  const away = fakeServices({ ...services, user: { customData: { profileTimezone } as object } });
+  const originalShare = { ordavioAppointments: [appointment('a', hours, { aptVideoDuration: HOUR / 4 })] };
+  const thread = { originalShare, otherParticipant: doctor } as ThreadRecord;
+  completeAppointments(thread, away);
+  const warning = checkVideoCallWarning(thread);
+  expect({ alert: Boolean(warning && 'alert' in warning), isPast: !thread.hasCurrentVideoApt }).toEqual(expected);
+});
+
+test('the next appointment is the one that stands: neither cancelled, nor over, nor moved since', () => {
+  const ordavioAppointments = [
+    appointment('over', -3, { od_id: 'x' }),
+    appointment('off', 1, { od_id: 'y', aptCanceled: true }),
+    appointment('before', 2),
+    appointment('later', 9, { od_id: 'z' }),
+    appointment('now', 5),
+  ];
+  const thread = { originalShare: { ordavioAppointments }, otherParticipant: doctor } as ThreadRecord;
+  completeAppointments(thread, services);
+  expect(thread.currentVideoApt).toMatchObject({ aptId: 'now', aptCanceled: false, callBtnVisible: true });
 });
 
 test.each<[string, Appointment[], object]>([
@@ -49,6 +78,7 @@ test.each<[string, Appointment[], object]>([
   ['running', [appointment('a', -0.2)], { callBtnVisible: true, isPastApt: false }],
   ['over', [appointment('a', -1)], { callBtnVisible: false, isPastApt: true }],
   ['in the practice', [appointment('a', 2, { aptInPerson: true })], { callBtnVisible: false }],
+  ['cancelled since', [appointment('a', 2), appointment('a', 2, { aptCanceled: true })], { aptCanceled: true }],
   ['moved', [appointment('a', 2), appointment('b', 5)], { aptHidden: true, aptCanceled: true }],
   [
     'moved, and refunded',
@@ -84,6 +114,27 @@ test.each<[string, Appointment[], boolean]>([
   } as ThreadRecord;
   completeAppointments(thread, services);
   expect([thread.allowNewMessage, !thread.appointmentRequired]).toEqual([expected, expected]);
+});
+
+test('a doctor whose appointments can’t be read stays in the list', () => {
+  const originalShare = { ordavioAppointments: [{ aptId: 'a', od_id: 'one', videoPaid: true }] };
+  const otherParticipant = { ...doctor, doctorPatientSetting: { denyAsk: true } };
+  const thread = { allowNewMessage: true, originalShare, otherParticipant } as unknown as ThreadRecord;
+  completeAppointments(thread, services);
+  expect(thread).toMatchObject({ currentVideoApt: null, appointmentRequired: true, allowNewMessage: false });
+});
+
+test.each([
+  [4, 'by 14:00'],
+  [28, 'by 29 Mar, 14:00'],
+  [-1, 'cancelled'],
+])('the last moment to pay, %d hours from now, can’t be taken for another day’s', (hours, expected) => {
+  texts.videoPayWithinDesc = 'by {time}';
+  texts.videoNoPaymentDesc = 'cancelled';
+  const cancelNotPaidDate = new Date(Date.now() + hours * HOUR).toISOString();
+  const unpaid = appointment('a', 48, { videoPendingPay: true, cancelNotPaidDate });
+  const card = appointmentCard(unpaid, { ordavioAppointments: [unpaid] } as Share, doctor, services);
+  expect(card.paymentWarningDesc).toBe(expected);
 });
 
 test('follow-ups are those of the group that are still to come, the earliest first', () => {

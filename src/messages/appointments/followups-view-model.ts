@@ -25,11 +25,11 @@ export class FollowupsViewModel extends ViewModel<{ openEvent: { ordavioApt: App
     this.price = card.videoPrice;
     const { profileTimezone } = user.customData as { profileTimezone?: string };
     this.appointments = (current ? laterFollowups(current, all) : []).map((originalApt) => {
-      const { originalDateTime } = timeAppointment(originalApt, profileTimezone);
+      const { originalDateTime, timeOfDay } = timeAppointment(originalApt, profileTimezone);
       return {
         originalApt,
         date: formatDate(originalDateTime, 'ddd, dd MMMM yyyy'),
-        time: formatDate(originalDateTime, texts._defaultTimeFormat),
+        time: formatDate(timeOfDay, texts._defaultTimeFormat),
       };
     });
   }

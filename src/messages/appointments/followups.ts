@@ -1,11 +1,12 @@
 import { parseDate } from '../../localization';
 import type { Appointment } from '../model/appointment';
+import { latestRecord } from './appointment-times';
 
 /** A main appointment names its follow-ups, and they name it. Two kinds of sites use two names for both. */
 const listOf = ({ od_appointment }: Appointment): string[] =>
-  [od_appointment?.group, od_appointment?.block_ids].find((ids) => ids?.length) ?? [];
-const mainIdOf = ({ od_appointment }: Appointment): string | undefined =>
-  od_appointment?.in_group || od_appointment?.in_block;
+  ([od_appointment?.group, od_appointment?.block_ids].find((ids) => ids?.length) ?? []).map(String);
+const mainIdOf = ({ od_appointment }: Appointment): string =>
+  String(od_appointment?.in_group || od_appointment?.in_block || '');
 
 const isLater = (one: Appointment, other: Appointment): boolean => {
   const [later, earlier] = [one, other].map(({ od_appointment }) => parseDate(od_appointment?.datetimeUTC));
@@ -13,14 +14,14 @@ const isLater = (one: Appointment, other: Appointment): boolean => {
 };
 
 export function hasLaterFollowups(appointment: Appointment, all: Appointment[]): boolean {
-  const key = mainIdOf(appointment) ?? (listOf(appointment).length ? appointment.od_id : undefined);
-  return Boolean(key) && all.some((other) => mainIdOf(other) === key && isLater(other, appointment));
+  const key = mainIdOf(appointment) || (listOf(appointment).length ? String(appointment.od_id) : '');
+  return key !== '' && all.some((other) => mainIdOf(other) === key && isLater(other, appointment));
 }
 
 export function mainAppointmentOf(appointment: Appointment, all: Appointment[]): Appointment | undefined {
   if (listOf(appointment).length) return appointment;
   const id = mainIdOf(appointment);
-  return id ? all.find(({ od_id }) => od_id === id) : undefined;
+  return id ? latestRecord({ od_id: id }, all) : undefined;
 }
 
 /** What still follows, the earliest first. */
@@ -28,6 +29,7 @@ export function laterFollowups(appointment: Appointment, all: Appointment[]): Ap
   const main = mainAppointmentOf(appointment, all);
   const ids = main ? listOf(main) : [];
   return all
-    .filter((other) => ids.includes(other.od_id) && !other.aptCanceled && isLater(other, appointment))
+    .filter((other) => ids.includes(String(other.od_id)) && latestRecord(other, all) === other)
+    .filter((other) => !other.aptCanceled && isLater(other, appointment))
     .sort((a, b) => parseDate(a.aptDate)!.getTime() - parseDate(b.aptDate)!.getTime());
 }

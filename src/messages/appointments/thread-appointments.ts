@@ -28,9 +28,19 @@ export function completeAppointments(thread: ThreadRecord, services: Needs): voi
     thread.currentVideoApt = null;
   }
   thread.hasCurrentVideoApt = Boolean(thread.currentVideoApt);
-  if (!doctor.doctorPatientSetting?.denyAsk || hasPaidAppointment(share, doctor, settings)) return;
+  if (!doctor.doctorPatientSetting?.denyAsk || mayWrite(thread, settings, services)) return;
   thread.appointmentRequired = true;
   thread.allowNewMessage = false;
+}
+
+function mayWrite(thread: ThreadRecord, settings: Settings, { reports }: Needs): boolean {
+  const { originalShare: share, otherParticipant: doctor } = thread;
+  try {
+    return hasPaidAppointment(share, doctor, settings);
+  } catch (error) {
+    reports.trackError(`The paid appointments of ${share._id} can't be read: ${error}`);
+    return Boolean(thread.hasCurrentVideoApt);
+  }
 }
 
 /** The latest paid one still counts for some time. */
@@ -45,7 +55,7 @@ function hasPaidAppointment(share: Share, { prepaymentDef }: DoctorRecord, setti
 /** What a call says of the time that is left. */
 export function checkVideoCallWarning({ currentVideoApt }: ThreadRecord): { alert: true } | { warning: true } | null {
   if (!currentVideoApt?.aptVideoDuration) return null;
-  const left = currentVideoApt.originalDateTime.getTime() + durationOf(currentVideoApt) - Date.now();
+  const left = currentVideoApt.startsAt.getTime() + durationOf(currentVideoApt) - Date.now();
   if (left < MINUTE) return { alert: true };
   return left < TEN_MINUTES ? { warning: true } : null;
 }

@@ -7,7 +7,10 @@ import { openRoomAt } from './room-timer';
 /** before the appointment, in milliseconds */
 const OPENS_AHEAD = 600_000;
 
-export type RoomAppointment = Pick<AppointmentCard, 'niceHours' | 'niceTime' | 'originalDateTime' | 'timezoneText'>;
+export type RoomAppointment = Pick<
+  AppointmentCard,
+  'niceHours' | 'niceTime' | 'originalDateTime' | 'startsAt' | 'timezoneText'
+>;
 
 interface RoomEvents {
   roomOpened: object;
@@ -34,8 +37,8 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
     return this.activeCall && Boolean(this.otherPic);
   }
 
-  setIsRoomOpen({ originalDateTime }: Pick<RoomAppointment, 'originalDateTime'>): void {
-    const opensAt = originalDateTime.getTime() - OPENS_AHEAD;
+  setIsRoomOpen({ startsAt }: Pick<RoomAppointment, 'startsAt'>): void {
+    const opensAt = startsAt.getTime() - OPENS_AHEAD;
     this.isRoomOpen = false;
     if (opensAt < Date.now()) this.#open();
     else openRoomAt(opensAt, () => this.#open());

@@ -61,7 +61,12 @@ function enter(minutes: number | undefined, { hasCall = false, isPrivateChat = t
     },
     threadMessages: hasCall ? [call] : [],
     appointmentService: {
-      prepareAppointmentCard: () => ({ originalDateTime: start, niceHours: '10:30', niceTime: 'Mon, 5 May, 10:30' }),
+      prepareAppointmentCard: () => ({
+        startsAt: start,
+        originalDateTime: start,
+        niceHours: '10:30',
+        niceTime: 'Mon, 5 May, 10:30',
+      }),
     },
     getMessageController: () => new (class extends RawService {})(),
     videoCallReceiver: { joinVideoCall },
