@@ -54,7 +54,10 @@ export const appLinks: Feature = (app) => {
     return { share: conversation.share };
   });
 
-  app.post<{ Body: { site?: string } }>('/api/v1/checkOrdavioApp', ({ body }) => ({ ...body, isLinkedUser: false }));
+  app.post<{ Body: { site?: string } }>('/api/v1/checkOrdavioApp', ({ body }) => {
+    if (!body.site) throw new Refusal(400, 'There is no account to link.');
+    return { ...body, isLinkedUser: false };
+  });
   app.post<{ Body: { ordavio?: { site?: string } } }>('/api/v1/linkOrdavio', ({ body, patient }) => {
     const profiles = collection(patient, 'profile');
     const [profile] = profiles.records;

@@ -54,6 +54,7 @@ const services = fakeServices({
     getJSON: () => answer({ _id: 'apt' }),
     postJSON: async (path: string, body: object) => {
       log.push(path);
+      if (typeof body === 'string') throw new RequestError('unreadable', 400);
       return body as never;
     },
   },
@@ -141,15 +142,16 @@ test.each<[string, object, string[]]>([
   ['new.example', { hasKey: false }, ['checkOrdavioApp']],
   ['known.example', {}, []],
   ['known.example', { isStored: true }, ['dismissOrdavio']],
+  ['nobody can read', { isBroken: true }, ['checkOrdavioApp']],
 ])(
   'an account of %s may be linked: %o',
-  async (site, state: { agrees?: boolean; hasKey?: boolean; isStored?: boolean }, expected) => {
+  async (site, state: { agrees?: boolean; hasKey?: boolean; isBroken?: boolean; isStored?: boolean }, expected) => {
     vi.restoreAllMocks();
     vi.useFakeTimers();
     texts.accountsHaveBeenLinked = 'accountsHaveBeenLinked';
     ({ agrees = true, hasKey = true } = state);
     if (state.isStored) stored.ordavioLinkData.write({ site });
-    const offering = new PartnerAccounts(services).offer(parameter({ site }));
+    const offering = new PartnerAccounts(services).offer(state.isBroken ? site : parameter({ site }));
     await vi.runAllTimersAsync();
     await offering;
     vi.useRealTimers();

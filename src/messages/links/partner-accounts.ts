@@ -30,12 +30,14 @@ export class PartnerAccounts {
     const { ordavioLinkDataWeb } = globalThis as { ordavioLinkDataWeb?: PartnerAccount };
     const known = ordavioLinkDataWeb ?? (stored.ordavioLinkData.take() as PartnerAccount | undefined);
     if (known) return known;
-    const account = parameter ? readAccount(parameter) : undefined;
-    if (!account || account.site === config.clientConfig.ordavioMainSite || isLinked(profile, account)) return;
+    if (!parameter) return;
+    const account = readAccount(parameter);
+    const isMainSite = account?.site === config.clientConfig.ordavioMainSite;
+    if (account && (isMainSite || isLinked(profile, account))) return;
     const { loadingTool, requests } = this.services;
     loadingTool.showLoading();
     try {
-      const answer = await requests.postJSON<PartnerAccount>('checkOrdavioApp', account);
+      const answer = await requests.postJSON<PartnerAccount>('checkOrdavioApp', account ?? parameter);
       return answer.isLinkedUser ? undefined : answer;
     } catch {
       return;
@@ -82,7 +84,7 @@ export class PartnerAccounts {
 const isLinked = (profile: PatientProfile | null, { site }: PartnerAccount): boolean =>
   Boolean(profile?.ordavio?.some((linked) => linked.site === site));
 
-/** Nothing for a text that nobody of the platform has written. */
+/** Nothing for a text that can't be read. It still goes to the service, which decides about it. */
 function readAccount(parameter: string): PartnerAccount | undefined {
   try {
     const bytes = Uint8Array.from(atob(decoded(parameter)), (character) => character.charCodeAt(0));

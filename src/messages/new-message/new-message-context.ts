@@ -27,7 +27,13 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   hasFamilyMembers?: boolean;
   childId?: string;
   startPayDoctorWizard?: boolean;
+  /** The caller has begun with the payment. */
+  isPaymentWanted?: boolean;
   startSubscriptionWizard?: boolean;
+  /** The two have never had anything to do with each other here. */
+  isNewConnection?: boolean;
+  /** `shareId`s of those that began on this way */
+  madeConnections?: string[];
   /** Says how a consultation works, also to whoever knows the doctor. */
   showHelpStep?: boolean;
   showServicesDialog?: boolean;

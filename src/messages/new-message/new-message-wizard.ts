@@ -37,7 +37,16 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
         view: NewMessageViews.selectOtherRecipient,
         create: ({ otherRecipient }) => (otherRecipient ? undefined : new SelectOtherRecipientViewModel(all)),
       },
-      { id: 'prepare_recipient', worker_step: true, work: (context) => prepareRecipient(context, all) },
+      {
+        id: 'prepare_recipient',
+        worker_step: true,
+        work(context) {
+          // Who comes back may have chosen somebody else: what was found out before doesn't hold for them.
+          const { isPaymentWanted: startPayDoctorWizard } = context;
+          Object.assign(context, { startPayDoctorWizard, showHelpStep: false, showServicesDialog: false });
+          return prepareRecipient(context, all);
+        },
+      },
       {
         id: 'check_show_services_dialog',
         create: (context) => {
@@ -51,6 +60,7 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
 
   override start(context: NewMessageContext): void {
     context.name = 'PatientNewMessageWizard';
+    context.isPaymentWanted = context.startPayDoctorWizard;
     if (context.otherRecipient) context.otherRecipientPreselected = true;
     void this.#chooseRecipient(context).then(() => super.start(context));
   }

@@ -1,4 +1,4 @@
-import type { DoctorRecord, Share } from '../../doctors';
+import { DataVisibility, type DoctorRecord, type Share } from '../../doctors';
 import type { Services } from '../../shell/services';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
@@ -12,13 +12,18 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const { dialogs, doctorService, loadingTool, user } = services;
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
-    const connected = await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId);
-    if (!connected) {
-      context.startPayDoctorWizard = otherRecipient.isPendingPrepayment;
+    const { madeConnections = [] } = context;
+    const known = await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId);
+    const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
+    // Whoever has gone back since is as new to the doctor as before.
+    context.isNewConnection = !known || madeConnections.includes(known.shareId!);
+    if (context.isNewConnection) {
+      context.startPayDoctorWizard = doctor.isPendingPrepayment;
       context.showHelpStep = true;
     }
-    const share = connected?.originalShare ?? { ...otherRecipient.originalShare, _id: undefined, childId };
-    return doctorService.connectDoctor(withShare(otherRecipient, share), { delayedConnect: true });
+    const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
+    if (!known) context.madeConnections = [...madeConnections, connected.shareId!];
+    return connected;
   };
   const connection = connect();
   loadingTool.guardSlowRead(connection);
@@ -30,10 +35,18 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   }
 }
 
-const withShare = (doctor: DoctorRecord, share: Share): DoctorRecord => ({
-  ...doctor,
-  childId: share.childId,
-  shareId: share._id,
-  originalShare: share,
-  originalDbThread: share,
-});
+/** What somebody else of the family has paid, booked and written with the doctor stays theirs. */
+function newConnection({ originalShare }: DoctorRecord, childId?: string): Share {
+  const { _id, associatedDoctor = {} } = originalShare;
+  if (!_id) return { ...originalShare, childId };
+  const { lastMessageDate, lastMessageText, message, name, status, unreadMessages, ...doctor } = associatedDoctor;
+  return {
+    childId,
+    visible: true,
+    profileVisible: true,
+    dataVisibilityType: DataVisibility.All,
+    startDate: null,
+    endDate: null,
+    associatedDoctor: { ...doctor, dateCreated: new Date().toISOString() },
+  };
+}

@@ -28,8 +28,9 @@ export class SelectOtherRecipientViewModel extends ViewModel<StepEvents> impleme
     this.trigger('done', { result: { otherRecipient } });
   }
 
+  /** Whoever comes here again is asked again. */
   onNavigateBack(): void {
-    this.trigger('view_closed', {});
+    this.trigger('view_closed', { onClose: (_wizard, context) => delete context.otherRecipient });
   }
 
   async #readDoctors(): Promise<void> {

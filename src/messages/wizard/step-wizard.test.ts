@@ -62,3 +62,31 @@ test('a wizard inside another counts its views there, and answers only what its 
   expect(context).toMatchObject({ goBackSteps: 3, price: 20 });
   expect(outer.ended).toHaveBeenCalledOnce();
 });
+
+test('work in a run inside: a second press changes nothing, and who goes back is left alone', async () => {
+  const ends: (() => void)[] = [];
+  const inner = wizardOf('price');
+  inner.wizard.steps.unshift({
+    id: 'reading',
+    worker_step: true,
+    work: () => new Promise<void>((resolve) => ends.push(resolve)),
+  });
+  const outer = wizardOf('who', 'what');
+  outer.wizard.steps.push({ id: 'inner', create: () => new WizardHost(inner.wizard) });
+  const context: WizardContext = {};
+  outer.wizard.start(context);
+  outer.shown.who!.trigger('done', {});
+  const { what } = outer.shown;
+  what!.trigger('done', {});
+  what!.trigger('done', {});
+  expect(ends).toHaveLength(1);
+  what!.trigger('view_closed', {});
+  outer.shown.who!.trigger('done', {});
+  outer.shown.what!.trigger('done', {});
+  ends[0]!();
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(inner.shown.price).toBeUndefined();
+  ends[1]!();
+  await vi.waitFor(() => expect(inner.shown.price).toBeDefined());
+  expect(context.stepElementIds).toEqual(['#who', '#what', '#price']);
+});

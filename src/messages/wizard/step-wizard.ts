@@ -4,14 +4,15 @@ import type { StepViewModel, WizardContext, WizardStep } from '../model/step-wiz
 
 type Needs = Pick<Services, 'navigation' | 'viewService'>;
 
+/** What is under way in a run: a second press of the button that began it does nothing. */
+const working = new WeakMap<WizardContext, Promise<void>>();
+
 /** Leads through an ordered list of steps. Each run has its own context, which collects what the steps answer and counts
  *  the views that the run has put on the history. The same wizard serves every run of the page. */
 export class StepWizard<Context extends WizardContext = WizardContext> extends RawService<{
   done: { result: WizardContext };
 }> {
   steps: WizardStep<Context>[] = [];
-  /** runs in which some work is under way: a second press of the button that began it does nothing */
-  readonly #working = new WeakSet<Context>();
 
   constructor(protected readonly services: Needs) {
     super();
@@ -43,11 +44,7 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     }
     const goOn = () => this.#goOn(context, this.#after(step, context));
     if ('worker_step' in step) {
-      this.#working.add(context);
-      void step
-        .work(context)
-        .finally(() => this.#working.delete(context))
-        .then(goOn);
+      void whileWorking(context, step.work(context)).then((isWanted) => isWanted && goOn());
       return;
     }
     const viewModel = step.create(context);
@@ -69,18 +66,33 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
   ): void {
     const counted = [context, context.parentContext].filter((one) => one !== undefined);
     viewModel.bind('done', ({ result = {} }) => {
-      if (this.#working.has(context)) return;
+      if (working.has(context)) return;
       Object.assign(context, result);
       if (context.resultData) Object.assign(context.resultData, result);
       goOn();
     });
     viewModel.bind('exit', () => this.close(context));
     viewModel.bind('view_closed', ({ onClose }) => {
+      working.delete(context);
       for (const one of counted) uncount(one);
       onClose?.(this, context);
     });
     for (const one of counted) count(one, step.view?.elementId ?? '');
     viewModel.load(step.view, context);
+  }
+}
+
+/** Answers false for a patient who has gone back meanwhile, and may be on the way with another answer. */
+async function whileWorking(context: WizardContext, work: Promise<void>): Promise<boolean> {
+  // The press that began it may belong to a run around this one.
+  const runs: WizardContext[] = [];
+  for (let run: WizardContext | undefined = context; run; run = run.parentContext) runs.push(run);
+  for (const run of runs) working.set(run, work);
+  try {
+    await work;
+    return runs.every((run) => working.get(run) === work);
+  } finally {
+    for (const run of runs) if (working.get(run) === work) working.delete(run);
   }
 }
 

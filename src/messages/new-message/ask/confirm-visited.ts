@@ -31,14 +31,14 @@ export class ConfirmVisitedDoctorViewModel extends ViewModel<StepEvents> impleme
   }
 }
 
-const needsConfirmation = ({ onlyVisitedPatients, shareId }: DoctorRecord): boolean =>
-  !shareId && Boolean(onlyVisitedPatients);
+const needsConfirmation = ({ onlyVisitedPatients, shareId }: DoctorRecord, isNew = !shareId): boolean =>
+  isNew && Boolean(onlyVisitedPatients);
 
 export const confirmVisitedStep = (services: Pick<Services, 'viewService'>): WizardStep<NewMessageContext> => ({
   id: 'confirmVisitedDoctorView',
   view: NewMessageViews.confirmVisitedDoctorView,
-  create: ({ otherRecipient }) =>
-    otherRecipient && !isOwnDoctors(otherRecipient) && needsConfirmation(otherRecipient)
+  create: ({ isNewConnection, otherRecipient }) =>
+    otherRecipient && !isOwnDoctors(otherRecipient) && needsConfirmation(otherRecipient, isNewConnection)
       ? new ConfirmVisitedDoctorViewModel(services)
       : undefined,
 });

@@ -1,0 +1,112 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { DoctorRecord, Share } from '../../doctors';
+import { fakeServices } from '../../shell/fake-services';
+import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { NewMessageContext } from './new-message-context';
+import { PatientNewMessageWizard } from './new-message-wizard';
+import type { PrepaymentHelpViewModel } from './pay/prepayment-help-view-model';
+import type { SelectOtherRecipientViewModel } from './select-other-recipient-view-model';
+import type { SelectPatientViewModel } from './select-patient-view-model';
+
+let path: string[];
+let shown: unknown;
+let connected: Share[];
+const [done, showMessage] = [vi.fn(), vi.fn()];
+
+/** As a list of doctors has it. A doctor whom nobody has paid yet wants a payment first. */
+const record = (share: Partial<Share>): DoctorRecord =>
+  ({
+    doctorId: 'weber',
+    isAccepted: true,
+    childId: share.childId,
+    shareId: share._id,
+    isPendingPrepayment: !share.payments?.length,
+    originalShare: share,
+  }) as DoctorRecord;
+
+const martha = record({
+  _id: 's1',
+  firstName: 'Martha',
+  payments: [{ status: 2 }] as Share['payments'],
+  associatedDoctor: { doctorId: 'weber', unreadMessages: 2, lastMessageText: 'Take them at night' },
+});
+
+const services = fakeServices({
+  dialogs: { showMessage },
+  doctorService: {
+    getDoctors: async () => [martha],
+    findConnectedDoctor: async (_id, childId) => {
+      const share = connected.find((one) => one.childId === childId);
+      return childId ? share && record(share) : martha;
+    },
+    prepareDoctorDetails: (share) => record(share),
+    connectDoctor: async ({ originalShare }) => {
+      connected.push({ _id: 'new', ...originalShare });
+      return record(connected.at(-1)!);
+    },
+  },
+  loadingTool: { guardSlowRead() {} },
+  navigation: { goBack() {} },
+  prepaymentService: { getRequiredPrepayment: () => undefined },
+  profileService: { getAllFamilyMembers: async () => [] },
+  storageService: { getItem: () => null },
+  user: { id: 'martha', customData: {} },
+  viewService: {
+    navigateToView: ((view: ViewEntry, viewModel: unknown) => {
+      path.push(view.elementId);
+      shown = viewModel;
+    }) as never,
+    showLoading() {},
+  },
+});
+
+beforeEach(() => {
+  [path, connected] = [[], []];
+  vi.clearAllMocks();
+});
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+async function begin(context: NewMessageContext = {}) {
+  const wizard = new PatientNewMessageWizard(services);
+  wizard.bind('done', done);
+  wizard.start({ hasFamilyMembers: true, ...context });
+  await settled();
+}
+
+test('a child’s conversation with the mother’s doctor begins anew, and is paid for itself', async () => {
+  await begin({ otherRecipient: martha });
+  (shown as SelectPatientViewModel).select('sofie');
+  await settled();
+  expect(path).toEqual(['#select-patient', '#doctor-prepayment-help']);
+  const [share] = connected;
+  expect(share).toMatchObject({ _id: 'new', childId: 'sofie', associatedDoctor: { doctorId: 'weber' } });
+  for (const field of ['firstName', 'payments']) expect(share).not.toHaveProperty(field);
+  for (const field of ['unreadMessages', 'lastMessageText']) expect(share!.associatedDoctor).not.toHaveProperty(field);
+  expect(martha.originalShare).toMatchObject({ _id: 's1', firstName: 'Martha' });
+});
+
+test('who goes back and chooses somebody else is asked what concerns them, and nothing of before', async () => {
+  await begin();
+  const people = shown as SelectPatientViewModel;
+  people.select('sofie');
+  await settled();
+  const doctors = shown as SelectOtherRecipientViewModel;
+  doctors.onSelectUserDoctor(martha);
+  await settled();
+  expect(path.splice(0)).toEqual(['#select-patient', '#select-doctor', '#doctor-prepayment-help']);
+  const help = shown as PrepaymentHelpViewModel;
+  help.onNavigateBack();
+  doctors.onSelectUserDoctor(martha);
+  await settled();
+  expect(path.splice(0)).toEqual(['#doctor-prepayment-help']);
+  help.onNavigateBack();
+  doctors.onNavigateBack();
+  people.select('martha');
+  await settled();
+  (shown as SelectOtherRecipientViewModel).onSelectUserDoctor(martha);
+  await settled();
+  expect(path).toEqual(['#select-doctor']);
+  expect(done).toHaveBeenCalledOnce();
+  expect(connected.at(-1)).toMatchObject({ _id: 's1', firstName: 'Martha' });
+});
