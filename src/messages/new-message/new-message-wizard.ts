@@ -58,11 +58,12 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     ];
   }
 
-  override start(context: NewMessageContext): void {
+  override async start(context: NewMessageContext): Promise<void> {
     context.name = 'PatientNewMessageWizard';
     context.isPaymentWanted = context.startPayDoctorWizard;
     if (context.otherRecipient) context.otherRecipientPreselected = true;
-    void this.#chooseRecipient(context).then(() => super.start(context));
+    await this.#chooseRecipient(context);
+    super.start(context);
   }
 
   protected override async _done(context: NewMessageContext): Promise<void> {

@@ -132,7 +132,11 @@ export class MessageController extends RawService<MessageEvents> {
     otherRecipient: Recipient,
     additionalData: Partial<NewMessageContext> = {},
   ): Promise<void> {
-    const hasFamilyMembers = await this.services.profileService.hasFamilyMembers();
+    const { dialogs, loadingTool, profileService } = this.services;
+    const reading = profileService.hasFamilyMembers();
+    loadingTool.guardSlowRead(reading);
+    reading.catch((error) => void dialogs.showMessage(error));
+    const hasFamilyMembers = await reading;
     await this.startNewMessage({ otherRecipient, hasFamilyMembers, ...additionalData });
   }
 

@@ -11,8 +11,9 @@ type Needs = Services;
 export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** where the flow has begun */
-  #start?: { section: string; depth: number };
-  /** A second press would send twice. */
+  #beginning?: { section: string; depth: number };
+  /** A second press would ask, or send, twice. */
+  #isStarting = false;
   #isFinishing = false;
 
   constructor(
@@ -24,6 +25,16 @@ export class NewMessageFlow {
   }
 
   async start(context: NewMessageContext): Promise<void> {
+    if (this.#isStarting) return;
+    this.#isStarting = true;
+    try {
+      await this.#start(context);
+    } finally {
+      this.#isStarting = false;
+    }
+  }
+
+  async #start(context: NewMessageContext): Promise<void> {
     const { sectionService, viewService } = this.services;
     if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
       const specialties = await this.#specialties();
@@ -33,8 +44,8 @@ export class NewMessageFlow {
     // The page that explains cases belongs to the way.
     const isExplained = viewService.getCurrentViewId() === sendCaseHelpView.viewId;
     const depth = sectionService.getDepth() - (isExplained ? 1 : 0);
-    this.#start = { section: sectionService.currentSection, depth };
-    this.wizard.start(context);
+    this.#beginning = { section: sectionService.currentSection, depth };
+    await this.wizard.start(context);
   }
 
   /** Nothing without a connection: a case can't be sent then. */
@@ -72,7 +83,7 @@ export class NewMessageFlow {
   /** Nested flows count their views in their own way: what the section has opened since is certain. */
   #steps({ goBackSteps = 0 }: NewMessageContext): number {
     const { sectionService } = this.services;
-    const isSame = this.#start?.section === sectionService.currentSection;
-    return isSame ? sectionService.getDepth() - this.#start!.depth : goBackSteps;
+    const isSame = this.#beginning?.section === sectionService.currentSection;
+    return isSame ? sectionService.getDepth() - this.#beginning!.depth : goBackSteps;
   }
 }
