@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import type { Share } from '../src/doctors';
 import { expect, test } from './support/fixtures';
+import { goBack, press, view, walkBack } from './support/steps';
 
 const photo = {
   name: 'arm.jpg',
@@ -9,10 +10,6 @@ const photo = {
   buffer: readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url)),
 };
 
-const view = (page: Page, id: string) => page.locator(`#${id}`);
-const press = (page: Page, id: string, name: string | RegExp) =>
-  view(page, id).getByRole('button', { name }).first().click();
-const goBack = (page: Page, id: string) => view(page, id).getByRole('link', { name: 'Back' }).click();
 const thread = (page: Page) => view(page, 'doctor-thread');
 
 async function openSpecialties(page: Page, person: RegExp) {
@@ -34,17 +31,34 @@ async function addPhoto(page: Page, id: string) {
   await press(page, `use-${id}`, 'Use');
 }
 
-test('a case for a child, with photos, a promo code and another currency', async ({ page, control, openHome }) => {
+test('a case for a child, with photos, a promo code and another currency, on a line that is lost at every step', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  test.slow();
+  /** The next request to `path` finds no connection: the patient reads so, and presses again. */
+  const lose = async (path: string, act: () => Promise<unknown>) => {
+    await control.disturb(path, { drop: true });
+    await act();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
+    await expect(page.getByRole('alertdialog')).toBeHidden();
+  };
   await openHome(page, { hash: '#tabstrip-messages' });
+  await lose('vemoraDoctorsData', () => view(page, 'send-case-banner').click());
   await openSpecialties(page, /Sofie/);
   await choose(page, 'Dermatology');
   await press(page, 'additional-question-askgender', 'Female');
   await view(page, 'additional-question-askbirthyear').getByRole('textbox').fill('2015');
   await page.keyboard.press('Enter');
+  await lose('saveImage', () => addPhoto(page, 'close-image'));
+  await goBack(page, 'select-overview-image');
+  await page.goBack();
   await control.disturb('saveImage', { delay: 1000 });
   await addPhoto(page, 'close-image');
   await addPhoto(page, 'overview-image');
   await view(page, 'new-message').getByRole('textbox').fill('A red spot on her arm since Monday');
+  await lose('getCasePrices', () => press(page, 'new-message', 'Next'));
   await press(page, 'new-message', 'Next');
 
   const price = view(page, 'ask-payment');
@@ -52,11 +66,12 @@ test('a case for a child, with photos, a promo code and another currency', async
   await price.getByText('Urgent').click();
   await price.getByRole('button', { name: 'Add promo code' }).click();
   await page.keyboard.type('half');
+  await control.disturb('validatePromoCode', { drop: true });
+  await page.keyboard.press('Enter');
+  await expect(price.getByText('You are currently offline.')).toBeVisible();
   await page.keyboard.press('Enter');
   const pay = price.getByRole('button', { name: /Pay with card.*15.50/ });
-  await control.disturb('newMessage', { status: 500 });
-  await pay.click();
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await lose('newMessage', () => pay.click());
   const opening = page.waitForEvent('popup');
   await pay.dblclick();
   const provider = await opening;
@@ -86,7 +101,6 @@ test('each step leads one back, by its button and by the browser, and keeps what
   openHome,
   isMobile,
 }) => {
-  test.skip(isMobile, 'the size of the page makes no difference');
   await openHome(page, { hash: '#tabstrip-messages' });
   await openSpecialties(page, /Martha/);
   await choose(page, 'Cardiology');
@@ -107,19 +121,9 @@ test('each step leads one back, by its button and by the browser, and keeps what
   await press(page, 'additional-question-askbirthyear', 'Next');
   await expect(message).toHaveValue('His heart beats fast');
   await page.goBack();
-  for (const [now, before] of [
-    ['additional-question-askbirthyear', 'additional-question-askgender'],
-    ['additional-question-askgender', 'additional-question-askingfor'],
-    ['additional-question-askingfor', 'select-specialty'],
-    ['select-specialty', 'select-patient'],
-    ['select-patient', 'send-case-help'],
-    ['send-case-help', 'tabstrip-messages'],
-  ] as const) {
-    if (now.length % 2) await goBack(page, now);
-    else await page.goBack();
-    await expect(view(page, now)).toBeHidden();
-    await expect(view(page, before)).toBeVisible();
-  }
+  const way = ['tabstrip-messages', 'send-case-help', 'select-patient', 'select-specialty'];
+  const questions = ['askingfor', 'askgender', 'askbirthyear'].map((name) => `additional-question-${name}`);
+  await walkBack(page, [...way, ...questions], isMobile);
 });
 
 test('a case that waits for its payment is settled by a code', async ({ page, control, openHome, isMobile }) => {

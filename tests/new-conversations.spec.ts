@@ -1,0 +1,120 @@
+import type { Page } from '@playwright/test';
+import type { Control } from './support/control';
+import { expect, test } from './support/fixtures';
+import { press, view, walkBack } from './support/steps';
+
+type Step = [view: string, goOn: string | RegExp];
+
+/** Goes all the way to its last view, back by single steps, and on again. */
+async function walk(page: Page, steps: Step[], isMobile: boolean): Promise<void> {
+  const goOn = async (way: Step[]) => {
+    for (const [index, [id, name]] of way.entries()) {
+      await expect(view(page, id)).toBeVisible();
+      if (/^(confirm|verify)/.test(id)) await view(page, id).getByRole('checkbox').check();
+      if (index < way.length - 1) await press(page, id, name);
+    }
+  };
+  const ids = steps.map(([id]) => id);
+  await goOn(steps.slice(0, 2));
+  await walkBack(page, ids.slice(0, 2), isMobile);
+  await goOn(steps);
+  // Once somebody is chosen, the two are connected, and the doctor's page has no such button any more.
+  await walkBack(page, ids.slice(1), isMobile);
+  await goOn(steps.slice(1));
+}
+
+/** Opens a doctor whom the patient doesn't know, and answers the view's name. */
+async function openNewDoctor(page: Page, control: Control, code: string): Promise<string> {
+  await page.goto(control.openAddress(`/viewdoctor/x/${code}`));
+  await page.getByRole('button', { name: 'Ask a question' }).waitFor({ timeout: 40_000 });
+  return page.evaluate(() => location.hash.slice(1));
+}
+
+/** The connection with a doctor, by a part of the name. */
+async function shareWith(control: Control, name: string) {
+  const shares = await control.records('share');
+  return shares.find(({ associatedDoctor }) => JSON.stringify(associatedDoctor ?? '').includes(name))!;
+}
+
+const thread = (page: Page, name: RegExp) => view(page, 'doctor-thread').getByRole('heading', { name });
+
+test('a doctor is asked for the child', async ({ page, control, isMobile }) => {
+  test.slow();
+  await control.removeRecord('share', (await shareWith(control, 'Martin'))._id);
+  const doctor = await openNewDoctor(page, control, 'MARTIN');
+  const way: Step[] = [
+    [doctor, 'Ask a question'],
+    ['select-patient', /Sofie/],
+    ['ask-doctor-help', 'I got it'],
+  ];
+  await walk(page, way, isMobile);
+  await press(page, 'ask-doctor-help', 'I got it');
+  await expect(thread(page, /Paul Martin/)).toBeVisible();
+  expect(await shareWith(control, 'Martin')).toMatchObject({ childId: expect.any(String), firstName: 'Sofie' });
+  await page.goBack();
+  await expect(view(page, doctor)).toBeVisible();
+});
+
+test('a doctor who is paid first, and only talks with patients whom they have seen', async ({
+  page,
+  control,
+  isMobile,
+}) => {
+  test.slow();
+  await control.change({ customData: { consultationEndTime: 86_400_000, patientVoucher: null } });
+  const doctor = await openNewDoctor(page, control, 'KOLEVA');
+  await walk(
+    page,
+    [
+      [doctor, 'Ask a question'],
+      ['select-patient', /Martha/],
+      ['doctor-prepayment-help', 'Continue'],
+      ['doctor-followup-period', 'Continue'],
+      ['confirm-visited-doctor', 'Continue'],
+      ['pay-consultation', 'Pay with card'],
+    ],
+    isMobile,
+  );
+  const opening = page.waitForEvent('popup');
+  await press(page, 'pay-consultation', 'Pay with card');
+  const provider = await opening;
+  await provider.getByRole('button', { name: 'Pay' }).click();
+  await expect(thread(page, /Maria Koleva/)).toBeVisible();
+  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 лв.");
+});
+
+test('a plan of a doctor who decides about it', async ({ page, control, openHome, isMobile }) => {
+  test.slow();
+  const share = await shareWith(control, 'Weber');
+  const associatedDoctor = share.associatedDoctor as { doctorSubscriptionSetting: object };
+  const doctorSubscriptionSetting = { ...associatedDoctor.doctorSubscriptionSetting, approveSubscription: true };
+  await control.changeRecord('share', share._id, {
+    currentSubscription: null,
+    associatedDoctor: { ...associatedDoctor, doctorSubscriptionSetting },
+  });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.locator('#profile-doctors').click();
+  await page
+    .getByRole('button', { name: /Anna Weber/ })
+    .locator('visible=true')
+    .first()
+    .click();
+  await page.getByRole('button', { name: 'Subscribe' }).waitFor();
+  const doctor = await page.evaluate(() => location.hash.slice(1));
+  await walk(
+    page,
+    [
+      [doctor, 'Subscribe'],
+      ['doctor-subscription-help', 'Continue'],
+      ['verify-subscription', 'Continue'],
+      ['pay-subscription', 'Pay with card'],
+    ],
+    isMobile,
+  );
+  const opening = page.waitForEvent('popup');
+  await press(page, 'pay-subscription', 'Pay with card');
+  const provider = await opening;
+  await provider.getByRole('button', { name: 'Pay' }).click();
+  await expect(thread(page, /Anna Weber/)).toBeVisible();
+  await expect(view(page, 'doctor-thread')).toContainText('Your subscription has begun');
+});
