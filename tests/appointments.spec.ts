@@ -21,13 +21,13 @@ test('appointments are read in the patient’s own zone, and begin at their mome
     const settings = 'window.featuresConfig = { ...window.featuresConfig, timezoneSupport: true };';
     await route.fulfill({ response, body: `${await response.text()}\n${settings}` });
   });
-  await control.change({ customData: { profileTimezone: 'Asia/Kolkata' } as object, answerTime: 0 });
+  await control.change({ customData: { profileTimezone: 'Asia/Kolkata' }, answerTime: 0 });
   const [share] = await control.records('share');
   const later = { aptId: '2', od_id: '2', aptDate: nextChange().toISOString() };
   const now = { aptId: '1', od_id: '1', aptDate: new Date(Date.now() + 5 * 60_000).toISOString() };
   await control.changeRecord('share', share!._id, { ordavioAppointments: [later, now] });
   const customMessageData = { messageTemplateId: 'appointment-card', ordavioApt: later };
-  await control.doctorWrites({ fields: { customMessageData } as object, isSilent: true });
+  await control.doctorWrites({ fields: { customMessageData }, isSilent: true });
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
   const thread = page.locator('#doctor-thread');

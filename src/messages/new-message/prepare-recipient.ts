@@ -13,7 +13,10 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
-    const known = await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId);
+    // The list of doctors may be out of reach.
+    const own =
+      otherRecipient.shareId && (otherRecipient.childId || undefined) === childId ? otherRecipient : undefined;
+    const known = (await doctorService.findConnectedDoctor(otherRecipient.doctorId!, childId)) ?? own;
     const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
     // Whoever has gone back since is as new to the doctor as before.
     context.isNewConnection = !known || madeConnections.includes(known.shareId!);
