@@ -55,6 +55,9 @@ const received = (page: Page) =>
     return counts;
   });
 
+/** How much of the others' pictures has arrived. */
+export const videoBytes = async (page: Page): Promise<number> => (await received(page)).video;
+
 /** Picture and sound go on arriving, over one connection. */
 export async function expectMedia(page: Page, { hasPicture = true } = {}): Promise<void> {
   let before = await received(page);
