@@ -105,7 +105,13 @@ test('a call of four', async ({ browser, baseURL }) => {
   const inSight = await measure();
   for (const page of pages) await page.getByRole('button', { name: 'Chat', exact: true }).click();
   const elsewhere = await measure();
+  for (const page of pages) {
+    await page.locator('.return-to-call').click();
+    await page.getByRole('button', { name: 'Disable video' }).click();
+  }
+  const withoutCameras = await measure();
+  const [whole, hidden, sound] = [inSight, elsewhere, withoutCameras].map((share) => `${share.toFixed(0)} %`);
   console.log(
-    `a call of four: ${inSight.toFixed(0)} % of a core for each page, ${elsewhere.toFixed(0)} % while the user is elsewhere`,
+    `a call of four: ${whole} of a core for each page, ${hidden} while the user is elsewhere, ${sound} without cameras`,
   );
 });
