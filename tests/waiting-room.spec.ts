@@ -7,6 +7,8 @@ test('shortly before a video appointment the patient waits in the room, and the 
   control,
   openHome,
 }) => {
+  // The demo's doctors call whoever waits.
+  await control.change({ answerTime: 0 });
   const shares = await control.records('share');
   const share = shares.find(({ isGroupChat }) => !isGroupChat)!;
   const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
