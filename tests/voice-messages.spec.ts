@@ -51,6 +51,9 @@ test('a step back turns the microphone off, and asks before it loses what was sa
   const isListening = await watchMicrophone(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   await record(page);
+  const reload = page.waitForEvent('dialog');
+  await page.evaluate(() => void setTimeout(() => location.reload()));
+  await (await reload).dismiss();
   await page.goBack();
   await button(page, 'Stay').click();
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
