@@ -80,10 +80,11 @@ test('the patient agrees to a referral, and finds the other doctor', async ({ pa
   await openHome(page, LIST);
   await openConversation(page);
   await button(page, 'Decline').click();
-  await expect(thread(page).getByLabel('Enter a reason for decline')).toBeVisible();
+  await expect(thread(page).getByLabel('Enter a reason for decline')).toBeFocused();
   await button(page, 'Cancel').click();
-  await button(page, 'Accept').click();
-  await expect(thread(page).getByText('Accepted')).toBeVisible();
+  await expect(button(page, 'Decline')).toBeFocused();
+  await button(page, 'Accept').press('Enter');
+  await expect(thread(page).getByText('Accepted')).toBeFocused();
   await button(page, 'View').click();
   await expect(button(page, 'Book an appointment')).toBeVisible();
 });

@@ -51,6 +51,9 @@ test('a step back turns the microphone off, and asks before it loses what was sa
   const isListening = await watchMicrophone(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   await record(page);
+  const reload = page.waitForEvent('dialog');
+  await page.evaluate(() => void setTimeout(() => location.reload()));
+  await (await reload).dismiss();
   await page.goBack();
   await button(page, 'Stay').click();
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
@@ -63,4 +66,24 @@ test('a step back turns the microphone off, and asks before it loses what was sa
   await button(page, 'Leave').click();
   await expect(page.getByRole('heading', { level: 1, name: 'Messages' })).toBeVisible();
   expect(await isListening()).toBe(false);
+});
+
+test('a voice message plays on while one reads elsewhere in the conversation', async ({ control, openHome, page }) => {
+  await control.doctorWrites({ count: 80, isSilent: true });
+  await control.doctorWrites({ kind: 'voice', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await page.getByRole('button', { name: /Dr\. Anna Weber/ }).click();
+  await button(page, 'Play').last().click();
+  await expect(button(page, 'Pause')).toBeVisible();
+  const player = page.locator('audio');
+  await player.evaluate((audio: HTMLAudioElement) => {
+    audio.loop = true;
+  });
+  await page.locator('.thread-messages').focus();
+  await page.keyboard.press('Home');
+  await expect(button(page, 'Pause')).toHaveCount(0);
+  await expect(player).toHaveJSProperty('paused', false);
+  await page.keyboard.press('End');
+  await button(page, 'Pause').click();
+  await expect(player).toHaveJSProperty('paused', true);
 });

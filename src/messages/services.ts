@@ -1,5 +1,6 @@
 import type { Services } from '../shell/services';
 import { Outbox } from './attachments/outgoing/outbox';
+import { vemoraThread } from './cards/edition-template';
 import { MessageDraftStore } from './conversation/message-draft-store';
 import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
@@ -24,5 +25,6 @@ export function createMessageServices(services: Services): void {
   });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
+  services.publicNames.ofPage({ vemoraThread });
   services.popupService.register('#message-notification-popup', MessageNotice);
 }

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test';
+import { PNG } from 'pngjs';
 import { openBench } from '../support/workbench';
 
 test.use({ forcedColors: 'active', colorScheme: 'dark' });
@@ -22,4 +23,24 @@ for (const [bench, role, name] of [
     await page.keyboard.press('Space');
     await expect(control).toBeChecked({ checked: !isChecked });
     await expect.poll(async () => (await picture()).equals(focused)).toBe(false);
+  });
+
+for (const [bench, words] of [
+  ['Payments', 'Accept'],
+  ['ServiceCards', 'Proceed to payment'],
+  ['MessageCards', 'Sign document'],
+  ['ConclusionCards', 'View diagnosis'],
+] as const)
+  test(`in high contrast the words "${words}" are seen on their button`, async ({ page }) => {
+    await openBench(page, bench);
+    const button = page.getByText(words, { exact: true }).first();
+    await button.scrollIntoViewIfNeeded();
+    const clip = await button.evaluate((element) => {
+      const range = document.createRange();
+      range.selectNodeContents(element);
+      const { x, y, width, height } = range.getBoundingClientRect();
+      return { x: x + 2, y: y + 2, width: width - 4, height: height - 4 };
+    });
+    const { data } = PNG.sync.read(await page.screenshot({ clip }));
+    expect(new Set(new Uint32Array(new Uint8Array(data).buffer)).size).toBeGreaterThan(1);
   });

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test';
 import { openBench } from '../support/workbench';
 
-for (const name of ['ServiceCards', 'ThreadServices', 'ConclusionCards', 'Payments'])
+for (const name of ['MessageCards', 'ServiceCards', 'ThreadServices', 'ConclusionCards', 'Payments', 'Appointments'])
   test(`the conversations of the workbench are drawn without a fault: ${name}`, async ({ page }) => {
     const faults: string[] = [];
     page.on('pageerror', ({ message }) => faults.push(message));

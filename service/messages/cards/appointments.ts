@@ -75,7 +75,8 @@ export const cancelledAppointment: Card = {
   write(scene) {
     const known = scene.share.ordavioAppointments?.findLast(({ aptCanceled }) => !aptCanceled);
     if (!known) return book(scene, daysAfter(scene, 3), { aptCanceled: true });
-    const changed = { ...known, aptCanceled: true };
+    // A new record takes the place of the old one, which is no longer to be paid.
+    const changed = { ...known, aptId: newId(), aptCanceled: true, videoPendingPay: false };
     scene.share.ordavioAppointments = scene.share.ordavioAppointments!.map((entry) =>
       entry === known ? changed : entry,
     );

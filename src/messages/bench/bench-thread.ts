@@ -21,6 +21,8 @@ export interface BenchFacts {
   parts?: ThreadPartName[];
   /** what the bench wants to answer itself */
   services?: Parameters<typeof fakeServices>[0];
+  /** what the patient has done there already */
+  act?(thread: PatientThreadViewModel): void;
 }
 
 /** Stands in for every section, and says what is asked of it. */
@@ -70,6 +72,7 @@ export async function benchThread(facts: BenchFacts, services: Services): Promis
   viewModel.setThread(threadOf(facts));
   await viewModel.initialize();
   viewModel.loadMessages((facts.messages ?? []).map(messageOf));
+  facts.act?.(viewModel);
   return viewModel;
 }
 

@@ -1,7 +1,7 @@
 import type { PreparedMessage } from '../model/prepared-message';
 import type { CardKind, ThreadComponent, ThreadExtension } from '../model/thread-part';
 import EditionCard from './EditionCard.vue';
-import { editionTemplate } from './edition-template';
+import { editionTemplate, templateIdOf, vemoraThread } from './edition-template';
 import MessageBubble from './MessageBubble.vue';
 import SystemNote from './SystemNote.vue';
 
@@ -14,15 +14,14 @@ const PLAIN: CardKind[] = [
   { fits: () => true, component: MessageBubble },
 ];
 
-/** The component that draws a card. The server and editions name some by an id. */
+/** The component that draws a card. The server names some by an id, and an edition may have its own for them. */
 export function componentOf(card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent {
+  const custom = vemoraThread.getCustomTemplate(card);
+  if (custom && editionTemplate(custom) !== undefined) return EditionCard;
   const kinds = extensions.flatMap(({ cards = [] }) => cards).filter(({ isAddition }) => !isAddition);
-  const template = card.messageTemplateId ?? card.originalMessage.customMessageData?.messageTemplateId;
-  if (template) {
-    const named = kinds.find(({ templates }) => templates?.includes(template));
-    if (named) return named.component;
-    if (editionTemplate(template)) return EditionCard;
-  }
+  const template = templateIdOf(card);
+  const named = template && kinds.find(({ templates }) => templates?.includes(template));
+  if (named) return named.component;
   return [...kinds, ...PLAIN].find(({ fits }) => fits?.(card))!.component;
 }
 

@@ -25,8 +25,9 @@ export class DiagnosisPreviewViewModel extends ViewModel<Events> {
     this.collapsed = this.canCollapse;
   }
 
+  /** A prescription is a treatment too, whatever else the doctor wrote. */
   get isTreatmentNeeded(): boolean {
-    return this.medicines.length > 0 || Boolean(this.diagnosis.treatment?.description);
+    return this.medicines.length > 0 || Boolean(this.diagnosis.treatment?.description) || this.hasPrescription;
   }
 
   get hasPrescription(): boolean {

@@ -171,6 +171,7 @@ test.each<[string, PrescribedMedicine, object]>([
 test.each<[string, Conclusion, boolean, boolean]>([
   ['nothing to do', { name: 'Cold', description: 'Harmless' }, false, false],
   ['advice only', { name: 'Cold', treatment: { medicines: [], description: 'Rest' } }, true, false],
+  ['a prescription only', { name: 'Cold', prescription }, true, false],
   ['much to read', { name: 'Cold', description: 'word '.repeat(100), treatment: prescription }, true, true],
 ])('a diagnosis with %s', (_case, diagnosis, isTreatmentNeeded, collapsed) => {
   expect(new DiagnosisPreviewViewModel(diagnosis)).toMatchObject({ isTreatmentNeeded, collapsed });

@@ -1,6 +1,7 @@
 import type { ImageRecord } from '../../../documents';
 import type { Services } from '../../../shell/services';
 import { ObservableObject } from '../../../toolkit';
+import { askToStay } from '../../ask-to-stay';
 import type { ThreadRecord } from '../../model/thread-record';
 import { OutgoingDocuments } from './outgoing-documents';
 
@@ -33,6 +34,7 @@ export class Outbox extends ObservableObject {
       if (images) onSent(images);
     });
     this.items.push(item);
+    // The files are lost with the page.
     globalThis.addEventListener?.('beforeunload', askToStay);
     return item;
   }
@@ -46,9 +48,4 @@ export class Outbox extends ObservableObject {
     this.items = this.items.filter((one) => one !== item);
     if (!this.items.length) globalThis.removeEventListener?.('beforeunload', askToStay);
   }
-}
-
-/** The files are lost with the page. */
-function askToStay(event: Event): void {
-  event.preventDefault();
 }

@@ -63,6 +63,11 @@ export class VoiceRecording extends ViewModel<RecordingEvents> {
     return this.stage === 'recording' || this.stage === 'stopped';
   }
 
+  /** What was said is only here. */
+  get isUnsent(): boolean {
+    return this.isRecordingAudio || this.stage === 'sending';
+  }
+
   /** The microphone is on, or about to be. */
   get isListening(): boolean {
     return this.stage === 'starting' || this.stage === 'recording';
