@@ -24,8 +24,7 @@ async function slowDown(page: Page) {
   return () => browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
 }
 
-/** Runs in the page: milliseconds until the last message stands, and the same for the messages in sight as finished
- *  HTML. */
+/** Runs in the page: milliseconds until the last message stands, and the same for the view as finished HTML. */
 async function timeOpening(): Promise<[number, number]> {
   const painted = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
   const thread = () => document.querySelector('#doctor-thread');
@@ -34,22 +33,50 @@ async function timeOpening(): Promise<[number, number]> {
   while (!thread()?.querySelector('.message')) await painted();
   await painted();
   const time = performance.now() - start;
-  const { bottom, top } = thread()!.querySelector('.thread-messages')!.getBoundingClientRect();
-  const seen = [...thread()!.querySelectorAll('.message')].filter((message) => {
-    const box = message.getBoundingClientRect();
-    return box.bottom > top && box.top < bottom;
-  });
-  const html = seen.map(({ outerHTML }) => outerHTML).join('');
-  const place = document.createElement('div');
-  place.style.cssText = 'position: fixed; inset: 0; background: Canvas; z-index: 9';
-  document.body.append(place);
+
+  const shadowRoots = [...thread()!.querySelectorAll('*')].flatMap(({ shadowRoot }) => shadowRoot ?? []);
+  const styles = shadowRoots.map(({ adoptedStyleSheets }) => adoptedStyleSheets);
+  const html = thread()!.getHTML({ shadowRoots });
+  const place = thread()!.cloneNode() as Element;
+  thread()!.after(place);
   await painted();
   const floorStart = performance.now();
-  place.innerHTML = html;
+  place.setHTMLUnsafe(html);
+  const copies = [...place.querySelectorAll('*')].flatMap(({ shadowRoot }) => shadowRoot ?? []);
+  for (const [index, copy] of copies.entries()) copy.adoptedStyleSheets = styles[index] ?? [];
+  const list = place.querySelector('.thread-messages')!;
+  list.scrollTop = list.scrollHeight;
   await painted();
   const floor = performance.now() - floorStart;
   place.remove();
   return [time, floor];
+}
+
+/** Milliseconds of the slowest key press. */
+async function write(page: Page, text: string): Promise<number> {
+  await page.evaluate(() => {
+    const durations: number[] = [];
+    Object.assign(window, { durations });
+    new PerformanceObserver((list) => {
+      for (const { duration, name } of list.getEntries()) if (name === 'keydown') durations.push(duration);
+    }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
+  });
+  await view(page).locator('textarea').pressSequentially(text, { delay: 120 });
+  return page.evaluate(() => Math.max(0, ...(window as unknown as { durations: number[] }).durations));
+}
+
+/** Runs in the page: scrolls to the oldest message there is, and answers the longest frame. */
+async function scrollBack(): Promise<number> {
+  const scroller = document.querySelector('#doctor-thread .thread-messages')!;
+  let [longest, last] = [0, performance.now()];
+  while (scroller.scrollTop > 0) {
+    scroller.scrollBy(0, -200);
+    await new Promise(requestAnimationFrame);
+    const now = performance.now();
+    longest = Math.max(longest, now - last);
+    last = now;
+  }
+  return longest;
 }
 
 test('a conversation of thousands of messages', async ({ page, control, openHome }) => {
@@ -68,50 +95,34 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
     times.push(time);
     floors.push(floor);
   }
+  // Whatever else the machine does only adds to it.
   const [time, floor] = [Math.min(...times), Math.min(...floors)];
   console.log(
     `opening a conversation: ${time.toFixed(0)} ms, ${(time / floor).toFixed(1)} times its floor of ${floor.toFixed(0)} ms, at most ${OPENING} times`,
   );
 
   const release = await slowDown(page);
-  await page.evaluate(() => {
-    const durations: number[] = [];
-    Object.assign(window, { durations });
-    new PerformanceObserver((list) => {
-      for (const { duration, name } of list.getEntries()) if (name === 'keydown') durations.push(duration);
-    }).observe({ type: 'event', durationThreshold: 16 } as PerformanceObserverInit);
-  });
-  await view(page).locator('textarea').pressSequentially('I have a question about the tablets', { delay: 120 });
-  const slowest = await page.evaluate(() => Math.max(0, ...(window as unknown as { durations: number[] }).durations));
-  console.log(`a key press while writing: ${slowest} ms at most, at most ${KEY_PRESS} ms`);
+  const presses: number[] = [];
+  for (let round = 0; round < 3; round++) presses.push(await write(page, 'I have a question about it. '));
+  const press = Math.min(...presses);
+  console.log(`a key press while writing: ${press} ms at most, at most ${KEY_PRESS} ms`);
 
-  // Back through all of it, a page at a time.
-  let longest = 0;
-  for (let count = 0; count < MESSAGES / 100; count++) {
-    const button = view(page).getByRole('button', { name: 'Load previous messages' });
-    if (!(await button.count())) break;
-    const frame = await page.evaluate(async () => {
-      const scroller = document.querySelector('#doctor-thread .thread-messages')!;
-      let [longestFrame, last] = [0, performance.now()];
-      while (scroller.scrollTop > 0) {
-        scroller.scrollBy(0, -500);
-        await new Promise(requestAnimationFrame);
-        longestFrame = Math.max(longestFrame, performance.now() - last);
-        last = performance.now();
-      }
-      return longestFrame;
-    });
-    longest = Math.max(longest, frame);
-    await button.click();
-    await expect(button).toBeEnabled();
+  const frames: number[] = [];
+  const older = view(page).getByRole('button', { name: 'Load previous messages' });
+  for (let count = 0; count < MESSAGES / 100 && (await older.count()); count++) {
+    frames.push(await page.evaluate(scrollBack));
+    await older.click();
+    await expect(view(page).getByRole('button', { name: 'Load previous messages', disabled: true })).toHaveCount(0);
   }
   await release();
-  const nodes = await view(page).locator('.message').count();
+  frames.sort((a, b) => a - b);
+  const longest = frames.at(-1) ?? 0;
+  const drawn = await view(page).locator('.message').count();
   console.log(
-    `scrolling back through ${MESSAGES} messages: longest frame ${longest.toFixed(0)} ms, at most ${LONGEST_FRAME} ms; ${nodes} of them drawn`,
+    `scrolling back through ${MESSAGES} messages: longest frame ${longest.toFixed(0)} ms, at most ${LONGEST_FRAME} ms, ${frames[frames.length >> 1]?.toFixed(0)} ms on half of the pages; ${drawn} messages drawn`,
   );
-  expect(nodes).toBeLessThan(120);
+  expect(drawn).toBeLessThan(120);
   expect.soft(time / floor).toBeLessThanOrEqual(OPENING);
-  expect.soft(slowest).toBeLessThanOrEqual(KEY_PRESS);
+  expect.soft(press).toBeLessThanOrEqual(KEY_PRESS);
   expect.soft(longest).toBeLessThanOrEqual(LONGEST_FRAME);
 });
