@@ -1,5 +1,3 @@
-import { defineAsyncComponent } from 'vue';
-
 export type { DesktopUploadOptions } from './desktop-upload/desktop-upload';
 export { isImageImg, isVideoImg } from './model/document-kind';
 export { getImageUI, type ImageDisplayInfo } from './model/image-display-info';
@@ -9,6 +7,3 @@ export { documentsIcon } from './screens/list/icon';
 export { type UploadAction, uploadActions } from './screens/list/upload-actions';
 export type { PickOptions } from './upload/image-file-upload';
 export type { SaveOptions } from './upload/image-upload-client';
-
-/** A document by its picture or kind, with its name: for lists. */
-export const DocumentTile = defineAsyncComponent(() => import('./screens/list/DocumentTile.vue'));

@@ -25,6 +25,8 @@ export interface DocumentCardInfo {
   isDoc: boolean;
   documentDisplayName: string;
   docExt: string;
+  /** as stored, with character references */
+  description: string;
   date: string;
 }
 

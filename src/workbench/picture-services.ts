@@ -80,6 +80,7 @@ export const pictureServices = fakeServices({
       isDoc: record.docType === 'file_doc',
       documentDisplayName: isPicture(record) ? '' : nameOf(record),
       docExt: extensionOf(record) || ' ',
+      description: '',
       date: formatDate(new Date(2024, 3, 2), scheduledDatesHelper.FORMAT7),
     }),
   },

@@ -127,10 +127,11 @@ test('small pictures stay on the device as long as their documents', async () =>
       }
     },
   );
-  ajax.mockImplementation(async (url: string) => ({ slice: () => ({ text: `data:${url}` }) }));
+  ajax.mockImplementation(async (url: string) => ({ text: `data:text/html;base64,${url}` }));
   const { images } = openPage();
   const [newest, middle] = (await images.getImages()) as [ImageRecord, ImageRecord];
-  const address = 'data:/api/v1/imageFile/new/new-file/new.jpg/thumbnail';
+  // Whatever the server takes it for, it never opens as a page.
+  const address = 'data:application/octet-stream;base64,/api/v1/imageFile/new/new-file/new.jpg/thumbnail';
   expect(await images.getImageThumbnailDataUri(newest)).toBe(address);
   await images.getImageThumbnailDataUri(middle);
   await images.deleteImage('middle');

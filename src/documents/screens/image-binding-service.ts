@@ -45,13 +45,10 @@ export class ImageBindingService {
     viewModel.bind('newImage', ({ category, mimeType }) => void this.#upload(viewModel, category, mimeType));
     viewModel.bind('imageSelected', ({ image }) => this.openImageView(image));
     viewModel.bind('uploadFromDesktop', () => this.navigateToDesktopUpload());
-    const load = async () => {
-      const [, hasFamilyAccounts] = await Promise.all([
-        this.#refresh(viewModel),
-        user.getFeatureFlag('enableFamilyAccounts'),
-      ]);
-      viewModel.setEnableFamilyAccountsFlag(Boolean(hasFamilyAccounts));
-    };
+    // Who the documents belong to stands above them before they come: nothing moves under the finger.
+    const showPerson = async () =>
+      viewModel.setEnableFamilyAccountsFlag(Boolean(await user.getFeatureFlag('enableFamilyAccounts')));
+    const load = () => Promise.all([this.#refresh(viewModel), showPerson()]);
     viewModel.bind('readAgain', () => viewService.showLoading(imagesView, load()));
     viewService.navigateToView(imagesView, viewModel);
     viewService.showLoading(imagesView, load());

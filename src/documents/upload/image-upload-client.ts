@@ -6,6 +6,7 @@ import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;
+const UNTYPED = 'data:application/octet-stream;base64,';
 
 export interface SaveOptions {
   newImageData?: UploadFields;
@@ -34,8 +35,7 @@ export class ImageUploadClient {
         reply: 'blob',
         timeout: FILE_TIMEOUT,
       });
-      // Without a type of its own no file can pass for a page.
-      return await readDataUri(file.slice());
+      return await readDataUri(file);
     } catch (error) {
       const { status } = error as RequestError;
       throw new RequestError(failureText({ status }), status);
@@ -107,10 +107,11 @@ function uploadFailureText(status: number, message: string): string {
   return status === 400 ? texts.selectValidImageFiles : texts.imageErrorMessage;
 }
 
+/** Without a type of its own no file can pass for a page. */
 const readDataUri = (file: Blob): Promise<string> =>
   new Promise((resolve, reject) => {
     const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as string);
+    reader.onload = () => resolve((reader.result as string).replace(/^data:.*?;base64,/, UNTYPED));
     reader.onerror = () => reject(reader.error);
     reader.readAsDataURL(file);
   });
