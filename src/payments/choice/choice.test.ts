@@ -76,6 +76,17 @@ test.each([
   expect(await pay(viewModel, press)).toEqual([{ provider, params: expect.objectContaining(params) }]);
 });
 
+test('where a script reads the card, the press itself orders nothing', async () => {
+  let take: ((response: { token: string }) => void) | undefined;
+  vi.stubGlobal('cardTokenizer', { configure: ({ callback }: { callback: typeof take }) => (take = callback) });
+  const viewModel = new PayConsultationViewModel(servicesOf({ cardPaymentProviders: ['1merchant'] }));
+  viewModel.initView(doctor, payment);
+  const raised = await pay(viewModel);
+  take!({ token: 't1' });
+  vi.unstubAllGlobals();
+  expect(raised).toEqual([{ provider: '1merchant', params: expect.objectContaining({ paymentToken: 't1' }) }]);
+});
+
 test.each([
   ['maria@example.com', true],
   ['m.j+x@a-b.example', true],
@@ -129,7 +140,11 @@ test('the first plan is chosen, and a doctor who decides gets a request', async 
   expect(viewModel.payment).toMatchObject({ price: 90, purpose: 'doctorSubscriptionRequest' });
   viewModel.onPlanSelect(1);
   const [{ params }] = (await pay(viewModel)) as [PaymentChoice];
-  expect(params).toMatchObject({ price: 170, otherOrderData: { paidSubscriptionPlan: { months: 6 } } });
+  expect(params).toMatchObject({
+    price: 170,
+    name: 'Subscription',
+    otherOrderData: { paidSubscriptionPlan: { months: 6 } },
+  });
 });
 
 test.each<[number, string, string, string, string]>([
