@@ -200,3 +200,45 @@ test('the next consultation is paid before the patient writes, by card or not at
   await expect(thread(page)).toContainText("You've paid 45 лв. for a consultation");
   await expect(thread(page).getByRole('textbox')).toBeVisible();
 });
+
+test('a doctor’s plan is bought by card', async ({ page, control, openHome }) => {
+  await control.change({ answerTime: 0 });
+  await control.changeRecord('share', await shareOf(control, 'Weber'), { currentSubscription: null });
+  await openHome(page, LIST);
+  await page.getByText('Dr. Anna Weber').first().click();
+  await thread(page).getByRole('heading', { name: 'Dr. Anna Weber' }).getByRole('button').click();
+  await page.getByRole('button', { name: 'Subscribe' }).click();
+  await page.locator('#doctor-subscription-help').getByRole('button', { name: 'Continue' }).click();
+  const plans = page.locator('#pay-subscription');
+  await plans.getByText('A year with your heart').click();
+  const provider = await pay(page, () => plans.getByRole('button', { name: 'Pay with card' }).click());
+  await expect(provider.locator('main')).toContainText(/Subscription\s*€350.00/);
+  await Promise.all([provider.waitForEvent('close'), provider.getByRole('button', { name: 'Pay' }).click()]);
+  await expect(thread(page)).toContainText('Your subscription has begun: 10 consultations within 12 months.');
+});
+
+test('a card subscription is taken, paid by another card, and cancelled', async ({ page, openHome }) => {
+  await page.route('**/config.js', async (route) => {
+    const script = await (await route.fetch()).text();
+    const settings = 'featuresConfig = { enableSubscriptions: true, enableSubscriptionsSelfSubscribe: true };';
+    await route.fulfill({ contentType: 'text/javascript', body: `${script};${settings}` });
+  });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: 'Subscriptions' }).click();
+  const list = page.locator('#tabstrip-profile-subscriptions');
+  await list.getByRole('button', { name: 'New subscription' }).click();
+  const offer = page.locator('#tabstrip-profile-add-subscription');
+  await offer.getByText('Vemora Family').click();
+  const order = await pay(page, () => offer.getByRole('button', { name: 'Proceed with payment' }).click());
+  await expect(order.locator('main')).toContainText(/Vemora Family\s*€79.50/);
+  await Promise.all([order.waitForEvent('close'), order.getByRole('button', { name: 'Pay' }).click()]);
+  const taken = list.getByRole('listitem').filter({ hasText: 'Vemora Family' }).last();
+  await expect(taken).toContainText('Active');
+
+  const change = await pay(page, () => list.getByRole('button', { name: 'Edit' }).click());
+  await Promise.all([change.waitForEvent('close'), change.getByRole('button', { name: 'Pay' }).click()]);
+  await expect(list).toContainText('4444');
+  await taken.getByRole('button', { name: 'Cancel subscription' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await expect(taken).toContainText('Canceled');
+});

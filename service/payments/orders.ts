@@ -3,7 +3,7 @@ import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { priceOfCase } from '../messages/cases';
 import { newId, type Patient, type World } from '../world';
 import { settle } from './settle';
-import { settleSubscription } from './subscriptions';
+import { priceOfSubscription, settleSubscription } from './subscriptions';
 
 export type PaymentAnswer = 'success' | 'fail' | 'cancel';
 
@@ -40,8 +40,8 @@ export class PaymentOrders {
   readonly #secret = newId();
 
   place({ order, patient, ...fields }: Omit<PlacedOrder, 'id' | 'placed'>): PlacedOrder {
-    const price = priceOfCase(patient, order);
-    const placed = { ...fields, patient, order: { ...order, price }, id: newId(), placed: this.#orders.size };
+    const asked = { ...order, price: priceOfCase(patient, order), ...priceOfSubscription(patient, order) };
+    const placed = { ...fields, patient, order: asked, id: newId(), placed: this.#orders.size };
     this.#orders.set(placed.id, placed);
     return placed;
   }

@@ -50,7 +50,8 @@ export class AddSubscriptionViewModel extends ViewModel {
     if (this.isPaying || !this.chosen) return;
     this.isPaying = true;
     const otherOrderData = { subscriptionPriceId: this.chosen, noShareOrder: true };
-    await this.services.paymentService.startPayment('stripe', { otherOrderData, description: texts.subscriptionTitle });
+    const description = this.products.find(({ id }) => id === this.chosen)?.name;
+    await this.services.paymentService.startPayment('stripe', { otherOrderData, description });
     this.isPaying = false;
     this.#isOrdered = true;
   }

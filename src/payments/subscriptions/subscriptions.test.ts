@@ -89,8 +89,8 @@ test('the phone’s browser can’t call back: who comes from paying there finds
   const comeBack = vi.fn();
   const services = fakeServices({
     appState: {
-      bind: (_event: string, handler: () => void) => {
-        run = handler;
+      bind: (_event, handler) => {
+        run = handler as typeof run;
         return () => {};
       },
     },
