@@ -4,6 +4,7 @@ import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { ordersOf, type PlacedOrder } from '../payments/orders';
+import { answerOf } from '../payments/pay-look';
 import {
   type CardResult,
   cardPage,
@@ -13,7 +14,7 @@ import {
   orderPage,
   widgetPage,
 } from '../payments/result-pages';
-import { settle } from '../payments/settle';
+import { isPaid, settle } from '../payments/settle';
 import { cancel, productsFor, subscribedOf } from '../payments/subscriptions';
 import { sendPage } from '../site/document';
 import type { Feature } from '.';
@@ -74,6 +75,7 @@ export const payments: Feature = (app, world) => {
   });
 
   app.post<Ordered>('/api/v1/useSubscriptionCredit', ({ body, patient }) => {
+    if (isPaid(patient, body)) return {};
     const share = patient.records('share').find(({ _id }) => _id === body.shareId);
     const subscription = share?.currentSubscription as { remainingCount: number } | undefined;
     if (!subscription?.remainingCount) throw new Refusal(400, 'There are no consultations left in your subscription.');
@@ -99,12 +101,13 @@ export const payments: Feature = (app, world) => {
     const { orderId = '' } = request.query;
     const placed = own(request, orderId);
     const redirectUrl = placed?.answer ? '' : `/payment-result/order?orderId=${encodeURIComponent(orderId)}`;
-    return sendPage(reply, orderPage({ language: languageOf(request), answer: placed?.answer, redirectUrl }));
+    const { answer, order } = placed ?? {};
+    return sendPage(reply, orderPage({ language: languageOf(request), answer, order, redirectUrl }));
   });
   for (const path of ['/1merchant-result/fail', '/1merchant-result/success'])
     app.get<ById>(path, (request, reply) => {
-      const answer = own(request, request.query.orderId)?.answer;
-      return sendPage(reply, orderPage({ language: languageOf(request), answer }));
+      const { answer, order } = own(request, request.query.orderId) ?? {};
+      return sendPage(reply, orderPage({ language: languageOf(request), answer, order }));
     });
 
   app.get<{ Querystring: Partial<CardResult> }>('/payment-result/card', (request, reply) => {
@@ -113,9 +116,11 @@ export const payments: Feature = (app, world) => {
   });
   for (const answer of ['success', 'fail', 'cancel'] as const)
     app.get(`/payment-result/payment-${answer}`, (request, reply) =>
-      sendPage(reply, endPage(languageOf(request), answer)),
+      sendPage(reply, endPage(languageOf(request), answer, orders.lastOf(request.visitor)?.order)),
     );
-  app.get('/api/v1/payment-cancel', (request, reply) => sendPage(reply, endPage(languageOf(request), 'cancel')));
+  app.get('/api/v1/payment-cancel', (request, reply) =>
+    sendPage(reply, endPage(languageOf(request), 'cancel', orders.lastOf(request.visitor)?.order)),
+  );
 
   const providerPage = (request: FastifyRequest<ById>): string => {
     const placed = own(request, request.query.orderId);
@@ -132,13 +137,14 @@ export const payments: Feature = (app, world) => {
   app.get<{ Querystring: { checkoutId?: string } }>('/hyperpay-widget', (request, reply) => {
     const placed = own(request, request.query.checkoutId);
     if (!placed) throw new Refusal(404, 'There is no such order.');
-    const { currency = '', price = '' } = placed.order;
-    return sendPage(reply, widgetPage(languageOf(request), placed.id, `${price} ${currency}`));
+    return sendPage(reply, widgetPage(languageOf(request), placed.id, placed.order));
   });
-  app.get<{ Params: { id: string } }>('/hyperpay-result/:id/:kind/:step/:language', (request, reply) => {
+  type Answered = { Params: { id: string }; Querystring: { answer?: string } };
+  app.get<Answered>('/hyperpay-result/:id/:kind/:step/:language', (request, reply) => {
     const placed = own(request, request.params.id);
     if (!placed) throw new Refusal(404, 'There is no such order.');
-    orders.answer(placed, 'success');
-    return sendPage(reply, orderPage({ language: languageOf(request), answer: placed.answer }));
+    orders.answer(placed, answerOf(request.query.answer));
+    const { answer, order } = placed;
+    return sendPage(reply, orderPage({ language: languageOf(request), answer, order }));
   });
 };

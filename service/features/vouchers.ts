@@ -3,7 +3,7 @@ import { inLanguage, text } from '../demo/texts';
 import { vouchers as handedOut, promoCodes } from '../demo/vouchers';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { settle } from '../payments/settle';
+import { isPaid, settle } from '../payments/settle';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
@@ -31,6 +31,7 @@ export const vouchers: Feature = (app) => {
   app.post<{ Body: PaymentOrder }>('/api/v1/usePatientVoucher', (request) => {
     const { body, patient } = request;
     const voucher = voucherOf(patient);
+    if (isPaid(patient, body)) return {};
     if (!voucher || voucher.expired || voucher.remainingCount === 0)
       throw new Refusal(400, inLanguage(NOTHING_LEFT, languageOf(request)));
     if (voucher.remainingCount) voucher.remainingCount--;

@@ -3,7 +3,7 @@ import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { priceOfCase } from '../messages/cases';
 import { newId, type Patient, type World } from '../world';
 import { settle } from './settle';
-import { settleSubscription } from './subscriptions';
+import { priceOfSubscription, settleSubscription } from './subscriptions';
 
 export type PaymentAnswer = 'success' | 'fail' | 'cancel';
 
@@ -19,6 +19,17 @@ export interface PlacedOrder {
   answer?: PaymentAnswer;
   /** what the bank says about the card */
   errorKey?: string;
+  /** Orders are counted: those with a smaller number were placed before. */
+  placed: number;
+  /** how many there were when it was paid */
+  paid?: number;
+}
+
+/** What an order is for. The way to pay and the answer's time may differ. */
+function purposeOf({ order }: Pick<PlacedOrder, 'order'>): string {
+  const { otherOrderData, paymentPurpose, shareId } = order;
+  const { payForApt, paidSubscriptionPlan, subscriptionPriceId } = otherOrderData ?? {};
+  return JSON.stringify([shareId, paymentPurpose, payForApt, paidSubscriptionPlan, subscriptionPriceId]);
 }
 
 /** The orders that providers know. */
@@ -28,9 +39,9 @@ export class PaymentOrders {
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();
 
-  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id'>): PlacedOrder {
-    const price = priceOfCase(patient, order);
-    const placed = { ...fields, patient, order: { ...order, price }, id: newId() };
+  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id' | 'placed'>): PlacedOrder {
+    const asked = { ...order, price: priceOfCase(patient, order), ...priceOfSubscription(patient, order) };
+    const placed = { ...fields, patient, order: asked, id: newId(), placed: this.#orders.size };
     this.#orders.set(placed.id, placed);
     return placed;
   }
@@ -39,13 +50,29 @@ export class PaymentOrders {
     return this.#orders.get(String(id));
   }
 
+  /** The one that the patient is paying. */
+  lastOf(patient?: Patient): PlacedOrder | undefined {
+    return [...this.#orders.values()].findLast((placed) => placed.patient === patient);
+  }
+
   /** The provider has its answer. A second press on its page charges nothing. */
   answer(placed: PlacedOrder, answer: PaymentAnswer, errorKey = ''): void {
     if (placed.answer === 'success') return;
     Object.assign(placed, { answer, errorKey });
     if (answer !== 'success') return;
+    const isPaidAlready = this.#isPaidMeanwhile(placed);
+    placed.paid = this.#orders.size;
+    if (isPaidAlready) return;
     if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
     else settleSubscription(placed.patient, placed.order);
+  }
+
+  /** The patient had pages of two providers open for the same thing, and has paid on the other one. */
+  #isPaidMeanwhile(placed: PlacedOrder): boolean {
+    return [...this.#orders.values()].some(
+      (other) =>
+        other.patient === placed.patient && (other.paid ?? 0) > placed.placed && purposeOf(other) === purposeOf(placed),
+    );
   }
 
   /** Proves that an order was placed by this service. */

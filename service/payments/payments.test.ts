@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { StoredShare } from '../../src/doctors';
+import type { ThreadMessage } from '../../src/messages';
 import type { PaymentOrder } from '../../src/payments';
 import type { TestPatient } from '../control/contract';
 import { createService } from '../server';
@@ -51,6 +52,10 @@ const place = async (operation: string) => {
   } as const;
   return (await service.inject(request)).json();
 };
+const doctorAsks = async (): Promise<ThreadMessage[]> => {
+  const payload = { kind: 'payment', shareId: share._id };
+  return (await service.inject({ method: 'POST', url: `/control/patients/${patient.id}/messages`, payload })).json();
+};
 const press = (path: string, answer: string) => providers.inject({ method: 'POST', url: path, payload: { answer } });
 
 test('two presses on the provider’s page charge once, also after a refusal', async () => {
@@ -58,6 +63,35 @@ test('two presses on the provider’s page charge once, also after a refusal', a
   const { pathname } = new URL(await place('requestStripe'));
   for (const answer of ['fail', 'success', 'success', 'cancel']) await press(pathname, answer);
   expect(await payments()).toHaveLength(before + 1);
+});
+
+test('two providers’ pages that were open for the same thing charge once; the next consultation is paid again', async () => {
+  const before = (await payments()).length;
+  const [one, other] = [new URL(await place('requestStripe')).pathname, new URL(await place('requestPayPal')).pathname];
+  await press(other, 'success');
+  const reply = await press(one, 'success');
+  expect(reply.headers.location).toContain('/payment-result/order');
+  expect(await payments()).toHaveLength(before + 1);
+  await press(new URL(await place('requestStripe')).pathname, 'success');
+  expect(await payments()).toHaveLength(before + 2);
+});
+
+test('a voucher that is sent again for the same request isn’t used again', async () => {
+  const [request] = await doctorAsks();
+  const { id } = request!.paymentMessage!;
+  const use = () =>
+    service.inject({
+      method: 'POST',
+      url: '/api/v1/usePatientVoucher',
+      headers: headersOf(patient),
+      payload: order({ id }),
+    });
+  const left = async () =>
+    (await service.inject({ url: '/api/v1/getPatientVoucher', headers: headersOf(patient) })).json().voucher
+      .remainingCount;
+  const before = await left();
+  expect([(await use()).statusCode, (await use()).statusCode]).toEqual([200, 200]);
+  expect(await left()).toBe(before - 1);
 });
 
 test('nobody learns of another patient’s order', async () => {

@@ -1,11 +1,10 @@
 import fastify, { type FastifyInstance } from 'fastify';
-import { inLanguage, type Text, text } from '../demo/texts';
 import { readBodies } from '../http/read-bodies';
 import { Refusal } from '../http/refusal';
-import { escaped, sendPage, smallPage } from '../site/document';
+import { sendPage, smallPage } from '../site/document';
 import type { World } from '../world';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from './orders';
-import { PAY_LOOK } from './pay-look';
+import { answerButtons, answerOf, orderLines, PAY_LOOK } from './pay-look';
 
 const titles: Record<string, string> = {
   borica: 'Bank card',
@@ -18,25 +17,11 @@ const titles: Record<string, string> = {
   paypal: 'PayPal',
 };
 
-const buttons: [PaymentAnswer, Text][] = [
-  ['success', text('Pay', 'Bezahlen', 'Плащам')],
-  ['fail', text('Refuse the card', 'Karte ablehnen', 'Отказ на картата')],
-  ['cancel', text('Cancel', 'Abbrechen', 'Отказ')],
-];
-
 /** The page where the provider asks for the money. What it says comes from the order alone. */
 function payPage({ id, order, provider }: PlacedOrder): string {
-  const { currency, description = '', language = 'en', price } = order;
-  const amount =
-    price === undefined || !currency
-      ? ''
-      : new Intl.NumberFormat(language, { style: 'currency', currency: currency.toUpperCase() }).format(price);
-  const answers = buttons
-    .map(([value, label]) => `<button name="answer" value="${value}">${escaped(inLanguage(label, language))}</button>`)
-    .join('\n');
-  const body = `${PAY_LOOK}<p>${escaped(description)}</p>
-<p class="amount">${escaped(amount)}</p>
-<form method="post" action="/pay/${id}">${answers}</form>`;
+  const { language = 'en' } = order;
+  const body = `${PAY_LOOK}${orderLines(order, language)}
+<form method="post" action="/pay/${id}">${answerButtons(language)}</form>`;
   return smallPage({ language, title: titles[provider] ?? provider, body });
 }
 
@@ -72,7 +57,7 @@ export function createProviderSite(world: World): FastifyInstance {
 
   app.post<{ Params: { id: string }; Body: { answer?: PaymentAnswer } }>('/pay/:id', ({ body, params }, reply) => {
     const placed = known(params.id);
-    const answer = buttons.find(([value]) => value === body.answer)?.[0] ?? 'cancel';
+    const answer = answerOf(body.answer);
     orders.answer(placed, answer, answer === 'fail' ? 'expired_card' : '');
     return reply.redirect(resultAddress(placed), 303);
   });

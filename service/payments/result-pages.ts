@@ -1,7 +1,8 @@
+import type { PaymentOrder } from '../../src/payments';
 import { inLanguage, text } from '../demo/texts';
 import { escaped, scriptValue, smallPage } from '../site/document';
 import type { PaymentAnswer } from './orders';
-import { PAY_LOOK } from './pay-look';
+import { answerButtons, orderLines, PAY_LOOK } from './pay-look';
 
 const words = {
   success: text('Payment successful', 'Zahlung erfolgreich', 'Плащането е успешно'),
@@ -12,6 +13,11 @@ const words = {
     'You can close this window.',
     'Sie können dieses Fenster schließen.',
     'Можете да затворите този прозорец.',
+  ),
+  again: text(
+    'Nothing was charged. You can close this window and try again.',
+    'Es wurde nichts abgebucht. Sie können dieses Fenster schließen und es noch einmal versuchen.',
+    'Сумата не е удържана. Можете да затворите този прозорец и да опитате отново.',
   ),
 };
 
@@ -25,8 +31,16 @@ const marks: Record<PaymentAnswer | 'wait', string> = {
 const mark = (state: keyof typeof marks) =>
   `<svg viewBox="0 0 64 64" width="64" fill="none" stroke="#fff" stroke-width="5" stroke-linecap="round" aria-hidden="true">${marks[state]}</svg>`;
 
+/** How a payment went, what it was for, and what to do now. */
+const outcome = (state: keyof typeof marks, language: string, order: PaymentOrder = {}): string =>
+  `${PAY_LOOK}${mark(state)}${orderLines(order, language)}<p>${escaped(
+    inLanguage(state === 'fail' || state === 'cancel' ? words.again : words.back, language),
+  )}</p>`;
+
 interface OrderPage {
   language: string;
+  /** missing: somebody else's */
+  order?: PaymentOrder;
   /** missing: the provider hasn't said yet */
   answer?: PaymentAnswer;
   /** The order isn't paid yet: the page asks until it is, and then goes on. */
@@ -34,7 +48,7 @@ interface OrderPage {
 }
 
 /** Tells the application that something has happened. It reads again, and closes this window. */
-export function orderPage({ answer, language, redirectUrl = '' }: OrderPage): string {
+export function orderPage({ answer, language, order, redirectUrl = '' }: OrderPage): string {
   const state = answer ?? 'wait';
   const script = `
   var waitProcessing = ${scriptValue(!answer)};
@@ -54,7 +68,7 @@ export function orderPage({ answer, language, redirectUrl = '' }: OrderPage): st
     };
     setTimeout(ask, 500);
   }`;
-  const body = `${mark(state)}<p>${escaped(inLanguage(words.back, language))}</p><script>${script}</script>`;
+  const body = `${outcome(state, language, order)}<script>${script}</script>`;
   return smallPage({ language, title: inLanguage(words[state], language), body });
 }
 
@@ -88,12 +102,8 @@ export function cardPage(language: string, { currency, errorKey, orderId, price,
 }
 
 /** Where the card result page leads without an application. */
-export const endPage = (language: string, answer: PaymentAnswer, note = ''): string =>
-  smallPage({
-    language,
-    title: inLanguage(words[answer], language),
-    body: `${mark(answer)}<p>${escaped(note || inLanguage(words.back, language))}</p>`,
-  });
+export const endPage = (language: string, answer: PaymentAnswer, order?: PaymentOrder): string =>
+  smallPage({ language, title: inLanguage(words[answer], language), body: outcome(answer, language, order) });
 
 /** Goes to the bank at once, except inside the phone's web view, which does it itself. */
 export const forwardPage = (language: string, address: string): string =>
@@ -128,19 +138,16 @@ export const framePage = (language: string, address: string): string => `<!docty
 </html>
 `;
 
-const cardWords = {
-  number: text('Card number', 'Kartennummer', 'Номер на картата'),
-  pay: text('Pay', 'Bezahlen', 'Плащам'),
-};
+const cardNumber = text('Card number', 'Kartennummer', 'Номер на картата');
 
 /** Stands in for the card gateway's own form. The address of the form carries the checkout. */
-export const widgetPage = (language: string, checkoutId: string, amount: string): string =>
+export const widgetPage = (language: string, checkoutId: string, order: PaymentOrder): string =>
   smallPage({
     language,
     title: inLanguage(frameWords.title, language),
-    body: `${PAY_LOOK}<p class="amount">${escaped(amount)}</p>
+    body: `${PAY_LOOK}${orderLines(order, language)}
 <form class="paymentWidgets" data-brands="VISA MASTER" action="/hyperpay-result/${encodeURIComponent(checkoutId)}/card/pay/${escaped(language)}">
-<label>${escaped(inLanguage(cardWords.number, language))} <input inputmode="numeric" autocomplete="off" value="4200 0000 0000 0000"></label>
-<button value="success">${escaped(inLanguage(cardWords.pay, language))}</button>
+<label>${escaped(inLanguage(cardNumber, language))} <input inputmode="numeric" autocomplete="off" value="4200 0000 0000 0000"></label>
+${answerButtons(language)}
 </form>`,
   });

@@ -56,6 +56,13 @@ export const productsFor = ({ language }: Patient): SubscriptionProduct[] =>
     prices: prices.map((price) => ({ ...price })),
   }));
 
+/** What an order asks for that names a subscription in place of a price. */
+export function priceOfSubscription(patient: Patient, { otherOrderData }: PaymentOrder) {
+  const prices = productsFor(patient).flatMap(({ prices }) => prices);
+  const price = prices.find(({ id }) => id === otherOrderData?.subscriptionPriceId);
+  return price && { price: price.amount, currency: price.currency };
+}
+
 function subscribe(patient: Patient, priceId: unknown): CardSubscription | undefined {
   for (const { description = '', name, prices } of productsFor(patient)) {
     const price = prices.find(({ id }) => id === priceId);

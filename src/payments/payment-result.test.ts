@@ -5,13 +5,14 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { takePaymentResult } from './payment-result';
 
 test.each([
-  ['ordavioAppointmentPaymentSuccess', ['appointments']],
-  ['ordavioAppointmentPaymentCancel', ['cancelled', 'appointments']],
-  ['doctorConsultationPaymentSuccess', ['doctor consultation']],
-  ['doctorConsultationPaymentCancel', ['doctor consultation']],
-  ['voucherPaid', ['payment']],
-  [undefined, []],
-])('a payment page answers %s', async (result, expected) => {
+  ['ordavioAppointmentPaymentSuccess', ['appointments'], true],
+  ['ordavioAppointmentPaymentCancel', ['cancelled', 'appointments'], true],
+  ['doctorConsultationPaymentSuccess', ['doctor consultation'], true],
+  ['doctorConsultationPaymentCancel', ['doctor consultation'], true],
+  ['voucherPaid', ['payment'], false],
+  ['takenByTheEdition', ['payment'], true],
+  [undefined, [], false],
+])('a payment page answers %s', async (result, expected, isAll) => {
   const log: string[] = [];
   texts.paymentCancel = 'cancelled';
   const services = fakeServices({
@@ -27,9 +28,12 @@ test.each([
   });
   const bus = WhiteLabelEventEmitter.Get();
   bus.bind('payment.onDoctorConsultationPaymentResult', () => log.push('doctor consultation'));
-  bus.bind('payment.onPaymentResult', () => log.push('payment'));
+  bus.bind('payment.onPaymentResult', (data) => {
+    log.push('payment');
+    Object.assign(data, { handled: result === 'takenByTheEdition' });
+  });
   const params = (result ? { result } : {}) as Record<string, string>;
-  await takePaymentResult(services, { path: '/app-request/payment-result/1', params });
+  expect(await takePaymentResult(services, { path: '/app-request/payment-result/1', params })).toBe(isAll);
   await expect.poll(() => log).toEqual(expected);
   bus.events.unbind('payment.onDoctorConsultationPaymentResult');
   bus.events.unbind('payment.onPaymentResult');

@@ -4,21 +4,28 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
 
-/** A payment page in the phone's browser sends the user back with its result in the link. */
-export function takePaymentResult(services: Services, link?: AppLink): void | Promise<void> {
+/** A payment page in the phone's browser sends the user back with its result in the link. Answers whether that is all the
+ *  user came for. */
+export async function takePaymentResult(services: Services, link?: AppLink): Promise<boolean> {
   const showAppointments = () => openSection(services, 'appointments');
-  const tellEdition = (name: string) => WhiteLabelEventEmitter.Get().trigger(name, { eventData: link, handled: false });
+  const tellEdition = (name: string): boolean => {
+    const result = { eventData: link, handled: false };
+    WhiteLabelEventEmitter.Get().trigger(name, result);
+    return result.handled;
+  };
   switch (link?.params?.result) {
     case undefined:
-      return;
+      return false;
     case 'ordavioAppointmentPaymentSuccess':
-      return showAppointments();
+      await showAppointments();
+      return true;
     case 'ordavioAppointmentPaymentCancel':
       void services.dialogs.showMessage(texts.paymentCancel, showAppointments);
-      return;
+      return true;
     case 'doctorConsultationPaymentSuccess':
     case 'doctorConsultationPaymentCancel':
-      return tellEdition('payment.onDoctorConsultationPaymentResult');
+      tellEdition('payment.onDoctorConsultationPaymentResult');
+      return true;
     default:
       return tellEdition('payment.onPaymentResult');
   }

@@ -20,6 +20,7 @@ beforeEach(() => {
     redirectProxy: { goto: (url) => void log.push(`goto ${url}`) },
     close: () => void log.push('closed'),
   };
+  vi.stubGlobal('vemoraPayment_lastOpenedWin', undefined);
   vi.stubGlobal('window', { open: (url: string) => log.push(`window ${url}`) && opened });
 });
 afterEach(() => {
@@ -107,6 +108,24 @@ test('an order that the service refuses closes the window and says why', async (
   const reply = () => Promise.reject(new RequestError('No connection', 0));
   await start({ reply }).service.startPayment('stripe', {});
   expect(log.slice(2)).toEqual(['closed', 'says No connection']);
+});
+
+test('a payment that begins anew closes the window where the last one was left', async () => {
+  const { service } = start({ reply: async () => PAGE });
+  await service.startPayment('stripe', {});
+  log = [];
+  await service.startPayment('paypal', {});
+  expect(log).toEqual(['closed', 'window /payment-redirect', 'requestPayPal', `goto ${PAGE}`]);
+});
+
+test.each([
+  ['the service refuses', new RequestError('Nothing left', 400), []],
+  // It may have been paid.
+  ['has no answer', new RequestError('No connection', 0), ['refresh s1']],
+])('a voucher that %s', async (_case, error, expected) => {
+  const { service } = start({ reply: () => Promise.reject(error) });
+  await service.startPayment('subscription_credit', { shareId: 's1' });
+  expect(log).toEqual(['useSubscriptionCredit', `says ${error.message}`, ...expected]);
 });
 
 test('a second press while a voucher or a credit pays uses no second one', async () => {

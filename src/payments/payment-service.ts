@@ -1,5 +1,6 @@
 import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
+import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { BACK } from '../toolkit';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
@@ -15,7 +16,7 @@ declare module '../shell/services' {
 
 /** Every payment of the patient leaves the application here. */
 export class PaymentService {
-  /** conversations that the service is settling a payment for */
+  /** conversations that don't know yet how their payment went */
   readonly #settling = new Set<string | undefined>();
 
   constructor(private readonly services: Services) {}
@@ -96,25 +97,43 @@ export class PaymentService {
     }
   }
 
-  /** A second press while the first one is on its way would use a second voucher. */
+  /** A second press would use a second voucher, so it does nothing until the conversation was read again. */
   async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder): Promise<void> {
     const { shareId } = order;
     if (this.#settling.has(shareId)) return;
     this.#settling.add(shareId);
-    const { dialogs, loadingTool, moduleService } = this.services;
-    const work = road
-      .pay(order, this.services)
-      .then(() => (shareId ? moduleService.getModuleByName('messages')?.refreshThreadView(shareId) : undefined));
-    loadingTool.guardSlowRead(work);
+    const { dialogs, loadingTool } = this.services;
+    const payment = road.pay(order, this.services);
+    loadingTool.guardSlowRead(payment);
     try {
-      await work;
+      await payment;
     } catch (error) {
       void dialogs.showMessage(error);
+      if (isRefused(error)) {
+        this.#settling.delete(shareId);
+        return;
+      }
+      // Perhaps only the answer was lost.
+    }
+    // Without a connection it takes until there is one, which is no reason to cover the page.
+    void this.#readAgain(shareId);
+  }
+
+  async #readAgain(shareId?: string): Promise<void> {
+    const { moduleService, reports } = this.services;
+    try {
+      if (shareId) await moduleService.getModuleByName('messages')?.refreshThreadView(shareId);
+    } catch (error) {
+      reports.trackError(error);
     } finally {
       this.#settling.delete(shareId);
     }
   }
 }
+
+/** The service has said no: nothing was paid. */
+const isRefused = (error: unknown): boolean =>
+  error instanceof RequestError && error.status >= 400 && error.status < 500;
 
 /** The address comes as a plain text, as a JSON text, or in parts. */
 function addressIn(reply: string, { addressOf }: Extract<Road, { kind: 'page' }>): string {

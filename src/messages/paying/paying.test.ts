@@ -165,7 +165,7 @@ test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Dec
   );
   expect(payments.blocksWriting()).toBe(true);
   const data = {
-    originalMessage: { paymentMessage: { ...request, serviceDesc: 'Second opinion' } },
+    originalMessage: { paymentMessage: { ...request, serviceDesc: 'In writing', paidServiceName: 'Second opinion' } },
   } as PreparedMessage;
   payments.members.acceptPayment({ data });
   expect(navigateToPaymentScreen).toHaveBeenCalledExactlyOnceWith(
@@ -174,7 +174,8 @@ test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Dec
       price: 45.5,
       currency: 'GBP',
       purpose: 'doctorConsultationPayment',
-      customDesc: 'Second opinion',
+      name: 'Second opinion',
+      customDesc: 'In writing',
     }),
     'vemoravoucher',
   );

@@ -77,7 +77,8 @@ export class ThreadPayments implements ThreadPart {
     this.#track('accept');
     const { price = 0, currency = 'EUR', ...request } = plainCopy(paymentMessage!);
     const purpose = PaymentPurpose.DoctorConsultation;
-    this.#pay({ ...request, price, currency, purpose, customDesc: request.serviceDesc });
+    const { paidServiceName: name, serviceDesc: customDesc } = request;
+    this.#pay({ ...request, name, price, currency, purpose, customDesc });
   }
 
   #pay(payment: PaymentDescription): void {

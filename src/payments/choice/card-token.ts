@@ -4,8 +4,12 @@ interface CardTokenizer {
   configure(options: { callback(response: { token: string }): void }): void;
 }
 
+const page = globalThis as { cardTokenizer?: CardTokenizer };
+
 /** The callback of the last caller counts. */
 export function onCardToken(take: (token: string) => void): void {
-  const page = globalThis as { cardTokenizer?: CardTokenizer };
   page.cardTokenizer?.configure({ callback: ({ token }) => take(token) });
 }
+
+/** Whether the button of "1merchant" is the script's. */
+export const isCardTokenized = (): boolean => Boolean(page.cardTokenizer);

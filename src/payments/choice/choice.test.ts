@@ -76,6 +76,17 @@ test.each([
   expect(await pay(viewModel, press)).toEqual([{ provider, params: expect.objectContaining(params) }]);
 });
 
+test('where a script reads the card, the press itself orders nothing', async () => {
+  let take: ((response: { token: string }) => void) | undefined;
+  vi.stubGlobal('cardTokenizer', { configure: ({ callback }: { callback: typeof take }) => (take = callback) });
+  const viewModel = new PayConsultationViewModel(servicesOf({ cardPaymentProviders: ['1merchant'] }));
+  viewModel.initView(doctor, payment);
+  const raised = await pay(viewModel);
+  take!({ token: 't1' });
+  vi.unstubAllGlobals();
+  expect(raised).toEqual([{ provider: '1merchant', params: expect.objectContaining({ paymentToken: 't1' }) }]);
+});
+
 test.each([
   ['maria@example.com', true],
   ['m.j+x@a-b.example', true],
@@ -129,20 +140,29 @@ test('the first plan is chosen, and a doctor who decides gets a request', async 
   expect(viewModel.payment).toMatchObject({ price: 90, purpose: 'doctorSubscriptionRequest' });
   viewModel.onPlanSelect(1);
   const [{ params }] = (await pay(viewModel)) as [PaymentChoice];
-  expect(params).toMatchObject({ price: 170, otherOrderData: { paidSubscriptionPlan: { months: 6 } } });
+  expect(params).toMatchObject({
+    price: 170,
+    name: 'Subscription',
+    otherOrderData: { paidSubscriptionPlan: { months: 6 } },
+  });
 });
 
-test.each<[number, string, string, string, string]>([
-  [45.5, 'BGN', '45 ,50 лв.', '45.50 лв.', '45,50 лв.'],
-  [12, 'EUR', '12 ,00 €', '12 €', '12 €'],
-  [9.996, 'USD', '$ 10 .00', '$10', '$10'],
-  [1234.05, 'GBP', '£ 1234 .05', '£1,234.05', '£1.234,05'],
-  [99.9, 'PLN', '99 ,90 zł', '99.90 zł', '99,90 zł'],
-])('%d %s', (price, currency, cut, english, german) => {
+test.each<[number, string, string, string]>([
+  [45.5, 'BGN', '45,50 лв.', '45.50 лв. | 45,50 лв. | 45,50 лв. | 45,50 лв. | 45,50 лв.'],
+  [12, 'EUR', '12,00 €', '12 € | 12 € | 12 € | 12 € | 12 €'],
+  [9.996, 'USD', '$10.00', '$10 | $10 | $10 | $10 | $10'],
+  [1234.05, 'GBP', '£1234.05', '£1,234.05 | £1.234,05 | £1234,05 | £1234,05 | £1234,05'],
+  [99.9, 'PLN', '99,90 zł', '99.90 zł | 99,90 zł | 99,90 zł | 99,90 zł | 99,90 zł'],
+  [150, 'SAR', 'SAR 150.00', 'SAR 150 | SAR 150 | SAR 150 | SAR 150 | SAR 150'],
+  [900, 'PHP', '₱900.00', '₱900 | ₱900 | ₱900 | ₱900 | ₱900'],
+  [500, 'JPY', '¥500', '¥500 | ¥500 | ¥500 | ¥500 | ¥500'],
+])('%d %s on its tag, and in the words of all languages', (price, currency, tag, words) => {
+  const plain = (text: string) => text.replace(/\u00a0/g, ' ');
   const { basePrice, currencySign, reminder, signAfterNumber } = priceParts({ price, currency });
-  const number = `${basePrice} ${reminder}`;
-  expect(signAfterNumber ? `${number} ${currencySign}` : `${currencySign} ${number}`).toBe(cut);
-  const written = (language: string) =>
-    currencyFormat.formatPrice(price, currency, language, { clearZeros: true }).replace(/\u00a0/g, ' ');
-  expect([written('en'), written('de')]).toEqual([english, german]);
+  const number = `${basePrice}${reminder}`;
+  expect(plain(signAfterNumber ? `${number} ${currencySign}` : currencySign + number)).toBe(tag);
+  const written = ['en', 'de', 'bg', 'es', 'pl'].map((language) =>
+    currencyFormat.formatPrice(price, currency, language, { clearZeros: true }),
+  );
+  expect(plain(written.join(' | '))).toBe(words);
 });

@@ -10,7 +10,7 @@ import type { OtherOrderData, PaymentDescription, PaymentOrder, PaymentProviderI
 import type { AllowedProviders } from '../providers/allowed-providers';
 import { priceParts } from '../rules/price-parts';
 import { isReceiptEmail } from '../rules/receipt-email';
-import { onCardToken } from './card-token';
+import { isCardTokenized, onCardToken } from './card-token';
 
 export interface PaymentChoice {
   provider?: PaymentProviderId;
@@ -97,6 +97,8 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
   /** The form's button, or a card that the provider's own script has read. */
   pay({ isMada, token }: { isMada?: boolean; token?: string } = {}): void {
     if (this.loading) return;
+    // The press has opened the form for the card. An order without it would go first, and be the only one.
+    if (this.selectedProvider === '1merchant' && !token && isCardTokenized()) return;
     if (this.email && !isReceiptEmail(this.email)) {
       this.refuse('email', texts.enteredEmailInvalid);
       return;

@@ -46,8 +46,8 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
     }));
     const [first] = plans;
     if (!first) return;
-    this.initView(doctor, { ...first.price, purpose: PaymentPurpose.ForSubscription });
-    this.paymentName = texts.subscriptionTitle;
+    const name = texts.subscriptionTitle;
+    this.initView(doctor, { ...first.price, name, purpose: PaymentPurpose.ForSubscription });
     this.onPlanSelect(0);
   }
 
@@ -57,6 +57,7 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
     this.selectedPlan = index;
     this.otherData = { paidSubscriptionPlan, isSubscriptionRequest };
     const purpose = isSubscriptionRequest ? 'doctorSubscriptionRequest' : PaymentPurpose.ForSubscription;
-    this.setPayment({ ...paidSubscriptionPlan.price, purpose });
+    // The provider's page says what is paid, too.
+    this.setPayment({ ...paidSubscriptionPlan.price, name: texts.subscriptionTitle, purpose });
   }
 }

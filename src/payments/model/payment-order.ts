@@ -38,6 +38,8 @@ export interface PaymentDescription extends Price {
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;
+  /** the doctor's request, with a provider chosen in advance */
+  id?: string;
   /** the connection paid for; missing when the card of subscriptions changes */
   shareId?: string;
   /** for the receipt; may be empty */

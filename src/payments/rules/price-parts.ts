@@ -13,13 +13,14 @@ interface Priced {
 export function priceParts({ price = 0, currency = 'EUR', providerPrice, providerCurrency }: Priced): PriceParts {
   const isOfProvider = config.featuresConfig.payments?.displayDiscountPrice && providerPrice && providerCurrency;
   const [amount, code] = isOfProvider ? [providerPrice, providerCurrency] : [price, currency];
+  const { cents, digits, gap, isSignAfterNumber, sign } = currencyFormat.getCurrencyFormatConfig(code);
   // Rounded as a whole, or 9.996 would have 100 cents.
-  const hundredths = Math.round(Number(amount) * 100);
-  const format = currencyFormat.getCurrencyFormatConfig(code);
+  const [whole, fraction] = Number(amount).toFixed(digits).split('.');
   return {
-    basePrice: Math.trunc(hundredths / 100),
-    reminder: format.cents + String(Math.abs(hundredths % 100)).padStart(2, '0'),
-    currencySign: format.sign,
-    signAfterNumber: format.isSignAfterNumber,
+    basePrice: Number(whole),
+    reminder: fraction ? cents + fraction : '',
+    // Codes that stand in for a sign keep their distance.
+    currencySign: isSignAfterNumber ? sign : sign + gap,
+    signAfterNumber: isSignAfterNumber,
   };
 }

@@ -13,7 +13,16 @@ interface ProductRow {
   interval_label: string;
 }
 
-type Needs = Pick<Services, 'paymentService' | 'priceService' | 'subscriptionsService' | 'viewService'>;
+type Needs = Pick<
+  Services,
+  | 'appState'
+  | 'page'
+  | 'paymentService'
+  | 'priceService'
+  | 'subscriptionsService'
+  | 'subscriptionViewModel'
+  | 'viewService'
+>;
 
 /** What can be subscribed to. The payment comes back to the list of subscriptions. */
 export class AddSubscriptionViewModel extends ViewModel {
@@ -21,9 +30,16 @@ export class AddSubscriptionViewModel extends ViewModel {
   chosen = '';
   isLoaded = false;
   isPaying = false;
+  #isOrdered = false;
 
   constructor(private readonly services: Needs) {
     super();
+    // The phone's browser calls nobody when it is done. The list tells how it went.
+    this.track(() =>
+      services.appState.bind('running', () => {
+        if (this.#isOrdered && services.page.isNativeShell) services.subscriptionViewModel.comeBack();
+      }),
+    );
   }
 
   render(): void {
@@ -34,8 +50,10 @@ export class AddSubscriptionViewModel extends ViewModel {
     if (this.isPaying || !this.chosen) return;
     this.isPaying = true;
     const otherOrderData = { subscriptionPriceId: this.chosen, noShareOrder: true };
-    await this.services.paymentService.startPayment('stripe', { otherOrderData, description: texts.subscriptionTitle });
+    const description = this.products.find(({ id }) => id === this.chosen)?.name;
+    await this.services.paymentService.startPayment('stripe', { otherOrderData, description });
     this.isPaying = false;
+    this.#isOrdered = true;
   }
 
   async #read(): Promise<void> {

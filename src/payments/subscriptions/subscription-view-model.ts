@@ -105,7 +105,8 @@ export class SubscriptionViewModel extends ObservableObject {
   /** Another card for all of them. */
   onEditClick(): void {
     const otherOrderData = { setupLaterPayment: true, noShareOrder: true, isSubscriptionPaymentMethodChange: true };
-    void this.services.paymentService.startPayment('stripe', { otherOrderData, language: texts._language });
+    const order = { otherOrderData, language: texts._language, description: texts.subscriptionsTitle };
+    void this.services.paymentService.startPayment('stripe', order);
   }
 
   handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {

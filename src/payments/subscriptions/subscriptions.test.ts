@@ -3,6 +3,7 @@ import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import type { CardSubscription } from '../model/card-subscription';
+import { AddSubscriptionViewModel } from './add-subscription-view-model';
 import { buildPaymentMethod, formatSubscription } from './subscription-formatter';
 import { SubscriptionViewModel } from './subscription-view-model';
 import { SubscriptionsService } from './subscriptions-service';
@@ -81,4 +82,27 @@ test('an answer that another reading has overtaken changes nothing', async () =>
   await Promise.all(readings);
   expect(viewModel.subscriptions).toHaveLength(1);
   expect(viewModel.isLoading).toBe(false);
+});
+
+test('the phone’s browser can’t call back: who comes from paying there finds the list', async () => {
+  let run = () => {};
+  const comeBack = vi.fn();
+  const services = fakeServices({
+    appState: {
+      bind: (_event, handler) => {
+        run = handler as typeof run;
+        return () => {};
+      },
+    },
+    page: { isNativeShell: true },
+    paymentService: { startPayment: async () => {} },
+    subscriptionViewModel: { comeBack },
+  });
+  const viewModel = new AddSubscriptionViewModel(services);
+  viewModel.chosen = 'care-month';
+  run();
+  expect(comeBack).not.toHaveBeenCalled();
+  await viewModel.pay();
+  run();
+  expect(comeBack).toHaveBeenCalledOnce();
 });

@@ -22,6 +22,8 @@ export class PaymentWindow {
 
   constructor(private readonly services: Needs) {
     if (services.page.isNativeShell) return;
+    // Whoever begins anew has given up the window before. Left open, it could be paid as well.
+    openedLast.vemoraPayment_lastOpenedWin?.close();
     this.#page = window.open(FIRST_PAGE, '_blank');
     openedLast.vemoraPayment_lastOpenedWin = this.#page;
   }

@@ -57,6 +57,18 @@ test('the place that a link names comes first, whichever feature was registered 
   expect(log).toEqual(['protocol 1', 'form-id', 'auth', 'accept-invite']);
 });
 
+test('a request may turn out to be all that the user came for', async () => {
+  const service = requests();
+  service.register('result', (token) => Promise.resolve(token === 'all'));
+  service.register('case', (token) => void log.push(`case ${token}`));
+  for (const token of ['all', 'part']) {
+    setCookie('result', token);
+    setCookie('case', token);
+    await service.handleWaiting();
+  }
+  expect(log).toEqual(['case part']);
+});
+
 test('a token that can’t be read is reported once, without the token, and the others are handled', async () => {
   setCookie('join', '%E0%A4%A');
   setCookie('share', '2');

@@ -3,8 +3,8 @@ import type { ShellServices } from '../services';
 import { AppRequestReader } from './app-request-reader';
 
 /** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
- *  phone's application only. A failure is shown to the user. */
-type AppRequestHandler = (token: string, link?: AppLink) => void | Promise<void>;
+ *  phone's application only. A failure is shown to the user. Those behind it wait when it answers true. */
+type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
   /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
@@ -69,12 +69,12 @@ export class AppRequests {
       const request = onWeb && !this.services.page.isNativeShell ? onWeb() : this.take(name);
       if (!request) continue;
       try {
-        await handler(request.token, request.link);
+        const isLast = await handler(request.token, request.link);
+        if (isLast === true || isAlone) return;
       } catch (error) {
         void this.services.dialogs.showMessage(error);
         return;
       }
-      if (isAlone) return;
     }
   }
 
