@@ -78,6 +78,60 @@ test('a text that could not be sent stays, also over a reload, and goes out once
   expect(sent).toHaveLength(2);
 });
 
+test('the patient goes on writing while a message is on its way', async ({ page, control, openHome }) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await control.disturb('newMessage', { delay: 1500 });
+  await box(page).fill('It hurts');
+  await sendButton(page).click();
+  await expect(view(page).getByText('Sending...')).toBeVisible();
+  await box(page).press('End');
+  await page.keyboard.type(' when I cough');
+  await expect(messages(page, 'It hurts')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('when I cough');
+});
+
+test('what two windows show doesn’t depend on which of them reads first, and a draft belongs to who writes it', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  const second = await page.context().newPage();
+  await openHome(second, LIST);
+  await openFirst(second);
+  await second.route('**/message/where/**', async (route) => {
+    await expect(messages(page, 'To both')).toBeVisible();
+    await route.continue();
+  });
+  await box(page).fill('Not sent yet');
+  await expect.poll(() => control.listeners()).toBe(2);
+  await control.doctorWrites({ fields: { message: 'To both' } });
+  await expect(messages(second, 'To both')).toHaveCount(1);
+  await page.reload();
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await rows(page).first().click();
+  await expect(box(page)).toHaveValue('Not sent yet');
+});
+
+test('a message counts as seen once its conversation is in front again', async ({ page, control, openHome }) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect.poll(() => control.listeners()).toBe(1);
+  await page.locator('#doctor-thread h1 button').click();
+  await expect(view(page)).toBeHidden();
+  await control.doctorWrites({ fields: { message: 'Meanwhile' } });
+  await expect(page.locator('.thread-row').filter({ hasText: 'Meanwhile' }).first()).toBeAttached();
+  const unread = async () => (await control.records('share'))[0]!.associatedDoctor as { unreadMessages: number };
+  expect((await unread()).unreadMessages).toBe(1);
+  await page.goBack();
+  await expect(messages(page, 'Meanwhile')).toBeVisible();
+  await page.goBack();
+  await expect(rows(page).first()).toContainText('Meanwhile');
+  await expect(rows(page).locator('.unread')).toHaveCount(0);
+});
+
 test('after a day without a connection all is there, in order, and the place of reading is kept', async ({
   page,
   context,
