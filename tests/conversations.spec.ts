@@ -54,6 +54,25 @@ test('a message that the service stored is there once, though its answer was los
   await expect(box(page)).toHaveValue('');
 });
 
+test('a page that goes while it sends doesn’t offer the text again once it has arrived', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect(messages(page, 'Your blood pressure log')).toBeVisible();
+  await control.disturb('newMessage', { after: true, delay: 20_000 });
+  await box(page).fill('Can I drive?');
+  await sendButton(page).click();
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+  await page.reload();
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await rows(page).first().click();
+  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+});
+
 test('a text that could not be sent stays, also over a reload, and goes out once at the next press', async ({
   page,
   control,
@@ -201,4 +220,16 @@ test('who signs in next on the device sees nothing of the user before', async ({
   await expect(page.getByText('Your result is positive')).toBeHidden();
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(kept).not.toContain('Please tell nobody');
+});
+
+test('with its doctor a conversation leaves the list', async ({ page, openHome }) => {
+  await openHome(page, LIST);
+  const row = rows(page).filter({ hasText: 'Dr. Ivan Petrov' });
+  await row.click();
+  await page.locator('#doctor-thread h1 button').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('dialog', { name: 'Delete' }).getByRole('button').first().click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(row).toHaveCount(0);
 });

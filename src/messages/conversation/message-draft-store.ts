@@ -41,8 +41,8 @@ export class MessageDraftStore {
     if (this.#timer) return;
     addEventListener('pagehide', this.#saveAtEnd);
     this.#timer = setInterval(() => {
-      if (this.#isInFront()) this.save();
-      else this.#stop();
+      this.save();
+      if (!this.#isInFront()) this.#stop();
     }, SAVE_EVERY);
   }
 

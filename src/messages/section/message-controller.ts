@@ -36,6 +36,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
   #notice?: ReturnType<typeof setTimeout>;
+  #endDoctors?: () => void;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -80,6 +81,11 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async loadThreads(): Promise<ThreadRecord[]> {
+    const { doctorService, reports } = this.services;
+    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
+    this.#endDoctors ??= doctorService.bind('sourceDoctorsChanged', () => {
+      this.refresh(true).catch((error) => reports.trackError(error));
+    });
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
     this.messagesViewModel?.loadThreads(threads);
