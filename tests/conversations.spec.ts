@@ -54,6 +54,25 @@ test('a message that the service stored is there once, though its answer was los
   await expect(box(page)).toHaveValue('');
 });
 
+test('a page that goes while it sends doesn’t offer the text again once it has arrived', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect(messages(page, 'Your blood pressure log')).toBeVisible();
+  await control.disturb('newMessage', { after: true, delay: 20_000 });
+  await box(page).fill('Can I drive?');
+  await sendButton(page).click();
+  await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+  await page.reload();
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await rows(page).first().click();
+  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+});
+
 test('a text that could not be sent stays, also over a reload, and goes out once at the next press', async ({
   page,
   control,
@@ -76,6 +95,60 @@ test('a text that could not be sent stays, also over a reload, and goes out once
   await expect(box(page)).toHaveValue('');
   const sent = await control.received('newMessage');
   expect(sent).toHaveLength(2);
+});
+
+test('the patient goes on writing while a message is on its way', async ({ page, control, openHome }) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await control.disturb('newMessage', { delay: 1500 });
+  await box(page).fill('It hurts');
+  await sendButton(page).click();
+  await expect(view(page).getByText('Sending...')).toBeVisible();
+  await box(page).press('End');
+  await page.keyboard.type(' when I cough');
+  await expect(messages(page, 'It hurts')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('when I cough');
+});
+
+test('what two windows show doesn’t depend on which of them reads first, and a draft belongs to who writes it', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  const second = await page.context().newPage();
+  await openHome(second, LIST);
+  await openFirst(second);
+  await second.route('**/message/where/**', async (route) => {
+    await expect(messages(page, 'To both')).toBeVisible();
+    await route.continue();
+  });
+  await box(page).fill('Not sent yet');
+  await expect.poll(() => control.listeners()).toBe(2);
+  await control.doctorWrites({ fields: { message: 'To both' } });
+  await expect(messages(second, 'To both')).toHaveCount(1);
+  await page.reload();
+  await page.getByRole('button', { name: 'Messages' }).click();
+  await rows(page).first().click();
+  await expect(box(page)).toHaveValue('Not sent yet');
+});
+
+test('a message counts as seen once its conversation is in front again', async ({ page, control, openHome }) => {
+  await openHome(page, LIST);
+  await openFirst(page);
+  await expect.poll(() => control.listeners()).toBe(1);
+  await page.locator('#doctor-thread h1 button').click();
+  await expect(view(page)).toBeHidden();
+  await control.doctorWrites({ fields: { message: 'Meanwhile' } });
+  await expect(page.locator('.thread-row').filter({ hasText: 'Meanwhile' }).first()).toBeAttached();
+  const unread = async () => (await control.records('share'))[0]!.associatedDoctor as { unreadMessages: number };
+  expect((await unread()).unreadMessages).toBe(1);
+  await page.goBack();
+  await expect(messages(page, 'Meanwhile')).toBeVisible();
+  await page.goBack();
+  await expect(rows(page).first()).toContainText('Meanwhile');
+  await expect(rows(page).locator('.unread')).toHaveCount(0);
 });
 
 test('after a day without a connection all is there, in order, and the place of reading is kept', async ({
@@ -147,4 +220,16 @@ test('who signs in next on the device sees nothing of the user before', async ({
   await expect(page.getByText('Your result is positive')).toBeHidden();
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(kept).not.toContain('Please tell nobody');
+});
+
+test('with its doctor a conversation leaves the list', async ({ page, openHome }) => {
+  await openHome(page, LIST);
+  const row = rows(page).filter({ hasText: 'Dr. Ivan Petrov' });
+  await row.click();
+  await page.locator('#doctor-thread h1 button').click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('dialog', { name: 'Delete' }).getByRole('button').first().click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(row).toHaveCount(0);
 });

@@ -7,7 +7,7 @@ test('shortly before a video appointment the patient waits in the room, and the 
   control,
   openHome,
 }) => {
-  // The demo's doctors call whoever waits.
+  // The doctor comes when the test says so.
   await control.change({ answerTime: 0 });
   const shares = await control.records('share');
   const share = shares.find(({ isGroupChat }) => !isGroupChat)!;
@@ -19,6 +19,8 @@ test('shortly before a video appointment the patient waits in the room, and the 
   const room = page.locator('#waiting-room');
   await expect(room.getByText('Please wait here, your specialist knows you are waiting')).toBeVisible();
   await expect.poll(async () => (await control.received('patientWaiting')).length).toBe(1);
+  await control.doctorWrites({ shareId: share._id, kind: 'call' });
+  await expect(room.getByRole('button', { name: 'Start video call' })).toBeVisible();
   await room.getByText('Close').click();
   await expect(page.locator('#doctor-thread')).toBeVisible();
 });

@@ -86,16 +86,21 @@ export class ShareService extends RawService {
     });
   }
 
-  /** Takes a share that came from elsewhere. Before the first read there is no list to put it into. */
+  /** Takes a share that came from elsewhere, and answers the newest that is known of it. Before the first read there is no
+   *  list to put it into. */
   addShare(share: StoredShare): StoredShare {
+    let newest = share;
     this.#change(() => {
       const known = this.getShare(share._id);
       // Answers can overtake each other.
-      if (known?.dateUpdated && share.dateUpdated && known.dateUpdated > share.dateUpdated) return;
+      if (known?.dateUpdated && share.dateUpdated && known.dateUpdated > share.dateUpdated) {
+        newest = known;
+        return;
+      }
       this.shares = known ? this.shares!.map((one) => (one === known ? share : one)) : [...this.shares!, share];
       this.cacheExtended.updateCacheItem(share);
     });
-    return share;
+    return newest;
   }
 
   /** What the list of conversations shows of the last message. */

@@ -15,6 +15,8 @@ const SAVE_EVERY = 500;
 export class MessageDraftStore {
   readonly localStorageKey: string;
   viewModel?: TextBox;
+  /** Another window may write here as well: what nobody has changed isn't saved again. */
+  #saved = '';
   #timer?: ReturnType<typeof setInterval>;
   readonly #part: string;
 
@@ -30,6 +32,7 @@ export class MessageDraftStore {
   initViewModel(viewModel: TextBox): void {
     this.viewModel = viewModel;
     const text = this.#draft.read();
+    this.#saved = text ?? '';
     if (text) viewModel.setMessage(text);
   }
 
@@ -38,19 +41,22 @@ export class MessageDraftStore {
     if (this.#timer) return;
     addEventListener('pagehide', this.#saveAtEnd);
     this.#timer = setInterval(() => {
-      if (this.#isInFront()) this.save();
-      else this.#stop();
+      this.save();
+      if (!this.#isInFront()) this.#stop();
     }, SAVE_EVERY);
   }
 
   save(): void {
     const { messageText = '' } = this.viewModel ?? {};
+    if (messageText === this.#saved) return;
+    this.#saved = messageText;
     if (messageText) this.#draft.write(messageText);
     else this.#draft.remove();
   }
 
   clearMessageDraft(): void {
     this.#stop();
+    this.#saved = '';
     this.#draft.remove();
   }
 

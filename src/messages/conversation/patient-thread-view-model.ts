@@ -90,6 +90,11 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }
 
+  /** Somebody or something takes notice of new messages. */
+  isFollowed(): boolean {
+    return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));
+  }
+
   replaceBackView(): BackReplacement {
     return this.holdLeaving(() => this.services.navigation.navigate(BACK)) ? { keepOldView: true } : undefined;
   }

@@ -22,6 +22,8 @@ export interface ThreadEvents {
   continuePrepayment: { thread: ThreadRecord };
   subscribeDoctorSelected: { doctor: DoctorRecord };
   threadLoaded: { thread: ThreadRecord };
+  /** It is in front, for the first time or again. */
+  viewShown: object;
 
   /** The other side has written. */
   newMessages: { cards: PreparedMessage[] };

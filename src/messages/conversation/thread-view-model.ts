@@ -1,6 +1,6 @@
 import { reactive, toRaw } from 'vue';
 import type { ImageRecord } from '../../documents';
-import { texts } from '../../localization';
+import { parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { MessageDataService } from '../data/message-data-service';
@@ -15,6 +15,12 @@ import { MessageDraftStore } from './message-draft-store';
 import { type AppendResult, ThreadCards } from './thread-cards';
 import type { ThreadEvents } from './thread-events';
 import { ThreadLoaders } from './thread-loaders';
+
+interface MessageChange {
+  message: Pick<PreparedMessage, '_id'>;
+  fields: (keyof ThreadMessage)[];
+  originalMessage: ThreadMessage;
+}
 
 /** One open conversation: its cards in order, and the text being written. Reads and sends nothing itself. */
 export class ThreadViewModel extends ViewModel<ThreadEvents> {
@@ -36,8 +42,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   chatParticipantsInfoVisible = true;
 
   messageText = '';
-  /** A message is on its way. */
-  isSending = false;
+  /** messages on their way */
+  sends = 0;
   internetConnected = true;
   readonly loaders = new ThreadLoaders(
     () => this.threadMessages.length > 0,
@@ -51,8 +57,12 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   currentLastSeenId?: string;
   messageService!: MessageDataService;
   saveMessageDraft?: MessageDraftStore;
-  /** A text whose sending had no answer: the server may have it all the same. */
-  unsureText = '';
+  /** date of the newest message that came from the service; null: none did */
+  readUntil: Date | null = null;
+  /** Something has come that nobody could see yet. */
+  isBehind = false;
+  /** What the box held when it was sent: the user may go on writing. */
+  #sentText = '';
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
@@ -67,6 +77,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** false once the conversation was left */
   isInitialized(): boolean {
     return !this.#isClosed;
+  }
+
+  get isSending(): boolean {
+    return this.sends > 0;
   }
 
   get hasMessageText(): boolean {
@@ -125,6 +139,12 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.threadMessages.length > 0;
   }
 
+  /** Such a read begins before the first card: it has all that is new, and more. */
+  checkAllRead([first]: ThreadMessage[]): boolean {
+    const [oldest] = this.threadMessages;
+    return !oldest || Boolean(first && parseDate(first.date)! < oldest.originalDate);
+  }
+
   showLoadingMessages({ inlineLoader = false } = {}): void {
     this.loaders.show(inlineLoader);
   }
@@ -147,7 +167,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     if (!messages.length) return [];
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
-    this.#settleUnsure(messages);
+    // Sent from another window, or without an answer: it must not be sent again.
+    for (const { isMine, text } of appended) if (isMine && text === this.messageText.trim()) this.#forgetText();
     if (this.threadLoaded) this._afterNewMessagesReceived(appended, messages);
     const answers = appended.filter(({ isTheirs }) => isTheirs);
     if (answers.length) this.trigger('newMessages', { cards: answers });
@@ -171,7 +192,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** The server has a message that was sent from here. */
   newMessageSaved(message: ThreadMessage): void {
     // A system's own text leaves what the user is writing alone.
-    if (message.message && !message.systemMessageType) this.#forgetText();
+    const text = message.message?.trim();
+    if (text && !message.systemMessageType) this.#forgetText(text === this.#sentText.trim() ? this.#sentText : '');
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();
@@ -180,6 +202,16 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** Draws a card anew, with `message` in place of its old one if given. */
   _refreshMessageUI(card: Pick<PreparedMessage, '_id'> | undefined, message?: ThreadMessage): void {
     if (card) this.threadMessages = this.#cards.replace(this.threadMessages, card, message);
+  }
+
+  /** Keeps `fields` of a changed message, and shows it. */
+  updateThreadMessage({ fields, message, originalMessage }: MessageChange): void {
+    if (!fields.length) return;
+    const update = Object.fromEntries(fields.map((field) => [field, originalMessage[field]]));
+    const changed = this.messageService.updateCachedMessage(originalMessage, update);
+    this._refreshMessageUI(message, changed ?? originalMessage);
+    this.scrolledToBottom = true;
+    this.scrollToEnd();
   }
 
   /** For messages that were made on the device. */
@@ -212,6 +244,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** The text stays in its box until the server has the message. */
   onSend({ isUrgent }: { isUrgent?: boolean } = {}): void {
     if (this.isSending) return;
+    this.#sentText = this.messageText;
     this.trigger('newMessageSend', {
       messageText: this.messageText.trim(),
       otherParticipant: this.thread!.otherParticipant,
@@ -253,6 +286,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   onViewShown(): void {
     this.saveMessageDraft?.starSaving();
+    this.trigger('viewShown', {});
   }
 
   scrollToEnd(): void {
@@ -303,17 +337,13 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return result;
   }
 
-  /** The message that seemed lost has arrived: its text must not be sent again. */
-  #settleUnsure(messages: ThreadMessage[]): void {
-    const text = this.unsureText;
-    if (!text || !messages.some(({ isOutgoing, message }) => isOutgoing && message?.trim() === text)) return;
-    if (this.messageText.trim() === text) this.#forgetText();
-    this.unsureText = '';
-  }
-
-  #forgetText(): void {
-    this.setMessage('');
-    this.saveMessageDraft?.clearMessageDraft();
+  /** What was written after `sent` stays. */
+  #forgetText(sent = ''): void {
+    this.#sentText = '';
+    const rest = sent && this.messageText !== sent ? this.messageText : '';
+    this.setMessage(rest.startsWith(sent) ? rest.slice(sent.length).trimStart() : rest);
+    if (this.messageText) this.saveMessageDraft?.save();
+    else this.saveMessageDraft?.clearMessageDraft();
   }
 
   #startDraft(key: string): void {

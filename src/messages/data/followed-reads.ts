@@ -1,33 +1,33 @@
 /**
- * One read of a conversation at a time. Who asks during a read may have been told of something that it no longer finds:
- * one more follows for all of them, and brings what both have found.
+ * One read of a kind at a time. Who asks during a read may have been told of something that it no longer finds: one more
+ * follows for all of them. Only those who ask at the same moment share one.
  */
-export class FollowedReads<Item> {
-  readonly #running = new Map<string, Promise<Item[]>>();
-  readonly #next = new Map<string, Promise<Item[]>>();
+export class FollowedReads<Result> {
+  readonly #running = new Map<string, Promise<Result>>();
+  readonly #next = new Map<string, Promise<Result>>();
+  readonly #justStarted = new Set<string>();
 
-  constructor(private readonly readNew: (key: string) => Promise<Item[]>) {}
-
-  read(key: string): Promise<Item[]> {
+  read(key: string, start: () => Promise<Result>): Promise<Result> {
     const running = this.#running.get(key);
-    const next = this.#next.get(key) ?? (running && this.#follow(key, running));
-    return next ?? this.#start(key);
+    if (!running) return this.#start(key, start);
+    return this.#justStarted.has(key) ? running : (this.#next.get(key) ?? this.#follow(key, running, start));
   }
 
-  #follow(key: string, running: Promise<Item[]>): Promise<Item[]> {
-    const next = running
-      .catch(() => [])
-      .then(async (found) => {
-        this.#next.delete(key);
-        return [...found, ...(await this.#start(key))];
-      });
+  #follow(key: string, running: Promise<Result>, start: () => Promise<Result>): Promise<Result> {
+    const begin = () => {
+      this.#next.delete(key);
+      return this.#start(key, start);
+    };
+    const next = running.then(begin, begin);
     this.#next.set(key, next);
     return next;
   }
 
-  #start(key: string): Promise<Item[]> {
-    const read = this.readNew(key).finally(() => this.#running.delete(key));
+  #start(key: string, start: () => Promise<Result>): Promise<Result> {
+    const read = start().finally(() => this.#running.delete(key));
     this.#running.set(key, read);
+    this.#justStarted.add(key);
+    queueMicrotask(() => this.#justStarted.delete(key));
     return read;
   }
 }

@@ -27,12 +27,22 @@ export class MessageCache {
     return newest;
   }
 
-  /** Takes messages that came from the server, oldest first. */
-  merge(key: string, messages: ThreadMessage[]): void {
+  /** Takes messages that came from the server, oldest first: all after `since`, or without it the newest that there are.
+   *  Another window may have been here before, and have more. */
+  merge(key: string, messages: ThreadMessage[], since?: Date): void {
     if (!messages.length) return;
+    const newest = new Date(messages.at(-1)!.date);
+    if (!since) {
+      this.#write(key, messages, newest);
+      return;
+    }
+    const date = this.date(key);
+    // What came before is gone, and a copy that began here would hide it.
+    if (!date) return;
     const ids = new Set(messages.map(({ _id }) => _id));
     const kept = (this.#read(key) ?? []).filter(({ _id }) => !ids.has(_id));
-    this.#write(key, [...kept, ...messages], new Date(messages.at(-1)!.date));
+    const all = [...kept, ...messages].sort((one, other) => Date.parse(one.date) - Date.parse(other.date));
+    this.#write(key, all, newest > date ? newest : date);
   }
 
   /** A change made here says nothing of what else the server has: the date stays. */

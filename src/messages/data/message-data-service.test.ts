@@ -88,7 +88,7 @@ test('a conversation begins with its newest messages, and catches up after a lon
   const service = open();
   const both = await Promise.all([service.getNewThreadMessages(thread), service.getNewThreadMessages(thread)]);
   for (const messages of both) expect(ids(messages)).toEqual(ids(many(301, 550)));
-  expect(getWhere).toHaveBeenCalledTimes(5);
+  expect(getWhere).toHaveBeenCalledTimes(4);
   expect(ids(open().getCachedThreadMessages(thread))).toEqual(ids(many(451, 550)));
   expect(await open().getNewThreadMessages(thread)).toEqual([]);
 });
@@ -97,9 +97,33 @@ test('a message stored while the conversation is being read is found by who was 
   const service = open();
   await service.getNewThreadMessages(thread);
   const first = service.getNewThreadMessages(thread);
+  await Promise.resolve();
   stored.push(message(301));
   const told = [service.getNewThreadMessages(thread), service.getNewThreadMessages(thread)];
   expect([await first, ...(await Promise.all(told))].map(ids)).toEqual([[], [301], [301]]);
+});
+
+test('what another window has read first is new here all the same, and the device keeps it in order', async () => {
+  const [here, there] = [open(), open()];
+  await here.getNewThreadMessages(thread);
+  const since = here.getCacheDate(thread);
+  stored = many(1, 303);
+  await there.getNewThreadMessages(thread);
+  expect(ids(await here.getNewThreadMessages(thread, since))).toEqual([301, 302, 303]);
+  expect(ids(await here.getNewThreadMessages(thread, null))).toEqual(ids(many(204, 303)));
+  stored = many(1, 304);
+  expect(ids(await there.getNewThreadMessages(thread, new Date(message(302).date)))).toEqual([303, 304]);
+  expect(ids(here.getCachedThreadMessages(thread))).toEqual(ids(many(205, 304)));
+});
+
+test('a copy that was lost isn’t begun in the middle', async () => {
+  const service = open();
+  await service.getNewThreadMessages(thread);
+  const since = service.getCacheDate(thread);
+  service.invalidateMessagesCache(thread);
+  stored = many(1, 301);
+  expect(ids(await service.getNewThreadMessages(thread, since))).toEqual([301]);
+  expect(service.getCachedThreadMessages(thread)).toBeUndefined();
 });
 
 test('only conversations of the list keep their messages on the device', async () => {

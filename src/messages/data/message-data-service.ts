@@ -33,7 +33,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
   readonly #unanswered: UnansweredSends;
-  readonly #reads = new FollowedReads((key) => this.#readNew(key));
+  readonly #reads = new FollowedReads<ThreadMessage[]>();
 
   constructor(
     readonly threadService: ShareThreadService,
@@ -88,6 +88,11 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.#put(await this.threadService.refreshThread(shareId));
   }
 
+  /** A fresher record of a conversation. */
+  takeThread(thread: ThreadRecord): void {
+    this.#put(thread);
+  }
+
   addDbThread(share: StoredShare): ThreadRecord {
     return this.#put(this.threadService.addDbThread(share));
   }
@@ -114,9 +119,16 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return this.cache.open(this.getThreadKey(thread));
   }
 
-  /** What the server has that the device lacks, oldest first. */
-  getNewThreadMessages(thread: OfThread): Promise<ThreadMessage[]> {
-    return this.#reads.read(this.getThreadKey(thread));
+  /** What the server has since the newest message that the caller has, oldest first; null: the caller has none. What the
+   *  device keeps says nothing of that: another window writes there as well. */
+  getNewThreadMessages(thread: OfThread, since = this.getCacheDate(thread)): Promise<ThreadMessage[]> {
+    const key = this.getThreadKey(thread);
+    return this.#reads.read(`${key} ${since?.getTime()}`, () => this.#readNew(key, since));
+  }
+
+  /** of the newest message that came from the server */
+  getCacheDate(thread: OfThread): Date | null {
+    return this.cache.date(this.getThreadKey(thread));
   }
 
   /** The page of messages before `message`, oldest first; nothing after a failure, which the user has read. */
@@ -141,7 +153,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       await this.refreshThread(arrived.shareId);
       return arrived;
     }
-    const newest = this.cache.date(this.getThreadKey(data.otherParticipant));
+    const newest = this.getCacheDate(data.otherParticipant);
     try {
       const { message, thread } = await this.services.requests.postJSON<Reply>('newMessage', body, {
         addPrivateKey: true,
@@ -186,18 +198,21 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   /** After a long absence there is more than one page. */
-  async #readNew(key: string): Promise<ThreadMessage[]> {
+  async #readNew(key: string, newest: Date | null): Promise<ThreadMessage[]> {
+    const kept = this.cache.date(key);
+    let since = newest && kept && kept < newest ? kept : newest;
+    if (!since) {
+      const messages = (await this.#read({ shareId: key }, -1)).reverse();
+      this.cache.merge(key, messages);
+      return messages;
+    }
     const all: ThreadMessage[] = [];
     for (;;) {
-      const since = this.cache.date(key);
-      const page = since
-        ? await this.#read({ shareId: key, date: { $gt: since } }, 1)
-        : (await this.#read({ shareId: key }, -1)).reverse();
-      this.cache.merge(key, page);
+      const page = await this.#read({ shareId: key, date: { $gt: since } }, 1);
+      this.cache.merge(key, page, since);
       all.push(...page);
-      const newest = this.cache.date(key);
-      // A device that keeps nothing has no date to go on from.
-      if (!since || page.length < this.readingLimit || !newest || newest <= since) return all;
+      if (page.length < this.readingLimit) return all;
+      since = new Date(page.at(-1)!.date);
     }
   }
 

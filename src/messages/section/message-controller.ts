@@ -28,13 +28,15 @@ type SentFrom = MessageEvents['messageSent'];
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
+const NOTICE_DELAY = 200;
+
 /** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
-  /** The open conversation has messages that nobody could see yet. */
-  #isBehind = false;
+  #notice?: ReturnType<typeof setTimeout>;
+  #endDoctors?: () => void;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -71,7 +73,7 @@ export class MessageController extends RawService<MessageEvents> {
     list.bind('threadSelected', ({ thread }) => {
       const open = () => void this.openThread(thread);
       // On a wide screen the list stands beside a conversation.
-      if (!this.getThreadViewModel()?.holdLeaving(open)) open();
+      if (this.#openThreadOf(thread) || !this.getThreadViewModel()?.holdLeaving(open)) open();
     });
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
@@ -79,6 +81,11 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async loadThreads(): Promise<ThreadRecord[]> {
+    const { doctorService, reports } = this.services;
+    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
+    this.#endDoctors ??= doctorService.bind('sourceDoctorsChanged', () => {
+      this.refresh(true).catch((error) => reports.trackError(error));
+    });
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
     this.messagesViewModel?.loadThreads(threads);
@@ -95,8 +102,10 @@ export class MessageController extends RawService<MessageEvents> {
       await this.loadThreads();
     }
     const open = this.getThreadViewModel();
-    if (open && (!isValid || this.#isBehind)) await this.#reader.read(open);
-    this.#isBehind = false;
+    if (!open || (isValid && !open.isBehind)) return;
+    // Whatever is read counts as seen. So it waits until the conversation is shown again.
+    if (open.isFollowed()) await this.#reader.read(open);
+    else open.isBehind = true;
   }
 
   async openNewThread(share: StoredShare): Promise<void> {
@@ -110,7 +119,13 @@ export class MessageController extends RawService<MessageEvents> {
   /** Shows what the device has at once, then what the server has. */
   async openThread(thread: ThreadRecord): Promise<void> {
     const { viewService } = this.services;
-    if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
+    const open = thread.threadKey ? this.#openThreadOf(thread) : undefined;
+    if (open) {
+      // It keeps what is being written or recorded in it.
+      viewService.navigateToView(threadView, open);
+      open.newMessageBalloonClick();
+      await this.#reader.read(open);
+    } else if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
     else {
       const starting = this.#fetchConversation().then((model) => this.#startThread(model, thread));
       viewService.navigateToView(threadView, () => starting);
@@ -184,15 +199,16 @@ export class MessageController extends RawService<MessageEvents> {
     else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
   }
 
-  /** Sends from the open conversation. Failures are the caller's. */
-  async sendMessage(data: MessageData): Promise<ThreadMessage> {
-    const message = await this.send(data, { sentFromThread: true });
+  /** Sends from the open conversation. Failures are the caller's. `isShown`: the conversation itself says that a message
+   *  is on its way, and nothing has to wait for it. */
+  async sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
+    const message = await this.send(data, { sentFromThread: true }, isShown);
+    // A conversation without a share gets it with its first message.
+    const open = this.#openThreadOf(message) ?? this.#openThreadOf(data.otherParticipant);
+    // The list may be on its way: the message needn't wait for it.
+    open?.newMessageSaved(message);
     const thread = await this.messageService.getThread(message);
-    const open = this.#openThreadOf(message) ?? this.#openThreadOf({ shareId: undefined });
-    if (thread && open) {
-      open.setThread(thread, { isInFront: open.isInFront() });
-      open.newMessageSaved(message);
-    }
+    if (thread && open?.isInitialized()) open.setThread(thread, { isInFront: open.isInFront() });
     return message;
   }
 
@@ -231,25 +247,25 @@ export class MessageController extends RawService<MessageEvents> {
       return;
     }
     if (!shareId) return;
-    // What a page in the background reads would count as seen.
-    if (open && !document.hidden) {
+    if (open?.isFollowed()) {
       const messagesData = await this.#reader.read(open, { isAnswer: true });
       if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
       return;
     }
-    this.#isBehind ||= Boolean(open);
+    if (open) open.isBehind = true;
     const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
-    if (thread) this.#announce(thread, payload);
+    // A conversation that only the page's own absence hides is there when the user comes back.
+    if (thread && !open?.isInFront()) this.#announce(thread, payload);
   }
 
-  protected async send(data: MessageData, sentFrom: SentFrom): Promise<ThreadMessage> {
+  protected async send(data: MessageData, sentFrom: SentFrom, isShown = false): Promise<ThreadMessage> {
     if (!data.allowEmptyText && !data.messageText && !data.images?.length)
       throw new RequestError(texts.emptyMessage, 400);
     const { casePayments, imageService, loadingTool } = this.services;
     const payment = data.isPaymentOrder ? casePayments.prepare(data) : undefined;
     const sending = this.messageService.addNewMessage(data);
     sending.catch(() => payment?.cancel());
-    const message = await loadingTool.guardSlowSave(sending, texts.sending);
+    const message = await (isShown ? sending : loadingTool.guardSlowSave(sending, texts.sending));
     if (data.images?.length) imageService.markImagesSent(data.images);
     void payment?.start(message.shareId);
     this.trigger('messageSent', { ...sentFrom });
@@ -284,6 +300,7 @@ export class MessageController extends RawService<MessageEvents> {
     await viewModel.initialize();
     const cached = this.messageService.getCachedThreadMessages(thread);
     if (cached?.length) {
+      viewModel.readUntil = this.messageService.getCacheDate(thread);
       viewModel.loadMessages(cached);
       viewModel.onRead(thread);
     }
@@ -295,6 +312,9 @@ export class MessageController extends RawService<MessageEvents> {
     const { moduleService } = this.services;
     viewModel.bind('newMessageSend', (data) => {
       data.sending = this.#sendFrom(viewModel, data);
+    });
+    viewModel.bind('viewShown', () => {
+      if (viewModel.isBehind) void this.#reader.read(viewModel);
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
       // Groups have a screen of their own.
@@ -313,20 +333,17 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    viewModel.isSending = true;
+    viewModel.sends++;
     try {
-      await this.sendMessage(data);
+      await this.sendMessage(data, { isShown: true });
       return true;
     } catch (error) {
       void this.services.dialogs.showMessage(error);
-      if (error instanceof RequestError && error.status === 0) {
-        // The server may have it: then its text goes from the box as soon as it is read.
-        viewModel.unsureText = data.messageText ?? '';
-        void this.#reader.read(viewModel);
-      }
+      // The server may have it: then its text goes from the box as soon as it is read.
+      if (error instanceof RequestError && error.status === 0) void this.#reader.read(viewModel);
       return false;
     } finally {
-      viewModel.isSending = false;
+      viewModel.sends--;
     }
   }
 
@@ -339,7 +356,12 @@ export class MessageController extends RawService<MessageEvents> {
     if (payload.disableInAppPopup) return;
     const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
     this.trigger('beforeNewMessagePopup', notice);
-    if (!notice.cancelPopup) this.services.popupService.show('#message-notification-popup', { thread });
+    // Messages that come together get one notice.
+    if (notice.cancelPopup || this.#notice) return;
+    this.#notice = setTimeout(() => {
+      this.#notice = undefined;
+      this.services.popupService.show('#message-notification-popup', { thread });
+    }, NOTICE_DELAY);
   }
 
   #showUnread(): void {

@@ -5,51 +5,70 @@ import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
 import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
 
 const RETRY_AFTER = 1000;
 
+type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
+
 /** Brings an open conversation up to date, for as long as that takes. */
 export class ThreadReader {
+  /** However often somebody asks, an unreachable service is tried once a second. */
+  readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
+
   constructor(
     private readonly services: Pick<Services, 'dialogs' | 'reports' | 'user' | 'viewService'>,
     private readonly messageService: MessageDataService,
   ) {}
 
   /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
-  async read(
-    viewModel: PatientThreadViewModel,
-    { isAnswer = false } = {},
-  ): Promise<{ appendedMessages: PreparedMessage[] } | undefined> {
-    for (let isRetry = false; isOpen(viewModel); isRetry = true) {
-      const thread = viewModel.thread!;
-      if (!thread.shareId) {
-        viewModel.loadMessages([]);
-        viewModel.onRead(thread);
-        return;
-      }
-      if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
-      try {
-        const [fresh, messages] = await Promise.all([
-          this.messageService.refreshThread(thread.shareId),
-          this.messageService.getNewThreadMessages(thread),
-        ]);
-        if (!isOpen(viewModel)) return;
-        if (viewModel.isInFront()) this.messageService.updateThreadRead(fresh);
-        viewModel.setInternetConnected(true);
-        viewModel.setThread(fresh, { isInFront: viewModel.isInFront() });
-        viewModel.hideLoadingMessages();
-        const appendedMessages = viewModel.hasMessages()
-          ? viewModel.appendMessages(messages)
-          : (viewModel.loadMessages(messages)?.appended ?? []);
-        viewModel.onRead(fresh);
-        return { appendedMessages };
-      } catch (error) {
-        viewModel.hideLoadingMessages();
-        if (!this.#canGoOn(error)) return;
-        viewModel.setInternetConnected(false);
-        await wait(RETRY_AFTER);
-      }
+  async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
+    if (!isOpen(viewModel)) return;
+    const thread = viewModel.thread!;
+    if (!thread.shareId) {
+      viewModel.loadMessages([]);
+      viewModel.onRead(thread);
+      return;
     }
+    if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
+    viewModel.isBehind = false;
+    try {
+      // Until both are there nothing counts as read: the next try asks for the same messages again.
+      const [fresh, messages] = await Promise.all([
+        this.messageService.threadService.refreshThread(thread.shareId),
+        this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
+      ]);
+      if (!isOpen(viewModel)) return;
+      const isInFront = viewModel.isInFront();
+      viewModel.isBehind ||= !isInFront;
+      // For the list they were never unread.
+      if (isInFront) this.messageService.updateThreadRead(fresh);
+      this.messageService.takeThread(fresh);
+      viewModel.setInternetConnected(true);
+      viewModel.setThread(fresh, { isInFront });
+      viewModel.hideLoadingMessages();
+      const appendedMessages = show(viewModel, messages);
+      viewModel.onRead(fresh);
+      return { appendedMessages };
+    } catch (error) {
+      viewModel.hideLoadingMessages();
+      if (!this.#canGoOn(error)) return;
+      viewModel.setInternetConnected(false);
+      return this.#tryAgain(viewModel);
+    }
+  }
+
+  #tryAgain(viewModel: PatientThreadViewModel): Read {
+    const known = this.#retries.get(viewModel);
+    if (known) return known;
+    const retry = wait(RETRY_AFTER).then(() => {
+      this.#retries.delete(viewModel);
+      // Whatever is read counts as seen. Who comes back to the conversation begins again.
+      viewModel.isBehind = !viewModel.isFollowed();
+      if (!viewModel.isBehind) return this.read(viewModel, { isRetry: true });
+    });
+    this.#retries.set(viewModel, retry);
+    return retry;
   }
 
   #canGoOn(error: unknown): boolean {
@@ -68,3 +87,10 @@ export class ThreadReader {
 
 /** A view model that was let go is read no more. */
 const isOpen = (viewModel: PatientThreadViewModel): boolean => viewModel.isInitialized();
+
+function show(viewModel: PatientThreadViewModel, messages: ThreadMessage[]): PreparedMessage[] {
+  const newest = messages.at(-1);
+  if (newest) viewModel.readUntil = new Date(newest.date);
+  const isContinued = viewModel.threadLoaded && !viewModel.checkAllRead(messages);
+  return isContinued ? viewModel.appendMessages(messages) : (viewModel.loadMessages(messages)?.appended ?? []);
+}

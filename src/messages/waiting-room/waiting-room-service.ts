@@ -59,6 +59,11 @@ export class WaitingRoomService implements ThreadPart {
     this.#endNotices();
   }
 
+  /** Calls begin and end with a message. */
+  followsMessages(): boolean {
+    return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
+  }
+
   /** A call that begins or ends changes what the room says. */
   afterNew(_cards: PreparedMessage[], messages: ThreadMessage[]): void {
     if (!this.#isInRoom() || !messages.some((one) => one.callRequestStart || one.callRequestEnd)) return;

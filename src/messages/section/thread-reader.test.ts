@@ -1,0 +1,79 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { MessageDataService } from '../data/message-data-service';
+import type { ThreadMessage } from '../model/thread-message';
+import { ThreadReader } from './thread-reader';
+
+const DATE = '2026-01-01T10:00:00.000Z';
+const offline = new RequestError('offline', 0);
+const refreshThread = vi.fn();
+const getNewThreadMessages = vi.fn();
+const updateThreadRead = vi.fn();
+
+function open() {
+  const shown: ThreadMessage[][] = [];
+  const viewModel = {
+    thread: { shareId: 's1' },
+    readUntil: null as Date | null,
+    isBehind: false,
+    threadLoaded: true,
+    isSeen: true,
+    isInitialized: () => true,
+    isInFront: () => viewModel.isSeen,
+    isFollowed: () => viewModel.isSeen,
+    checkAllRead: () => false,
+    appendMessages: (messages: ThreadMessage[]) => shown.push(messages),
+    setThread() {},
+    setInternetConnected: vi.fn(),
+    showLoadingMessages() {},
+    hideLoadingMessages() {},
+    onRead() {},
+  };
+  const messageService = {
+    threadService: { refreshThread },
+    getNewThreadMessages,
+    takeThread() {},
+    updateThreadRead,
+  } as unknown as MessageDataService;
+  const reader = new ThreadReader(fakeServices({}), messageService);
+  return { viewModel, shown, read: () => reader.read(viewModel as unknown as PatientThreadViewModel) };
+}
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  vi.useFakeTimers();
+  refreshThread.mockResolvedValue({});
+  getNewThreadMessages.mockImplementation(async (_thread, since) => (since ? [] : [{ _id: 'm1', date: DATE }]));
+});
+
+test('messages whose conversation could not be read come with the next try', async () => {
+  const { read, shown, viewModel } = open();
+  refreshThread.mockRejectedValueOnce(offline);
+  const reading = read();
+  await vi.advanceTimersByTimeAsync(1000);
+  await reading;
+  expect(shown).toEqual([[{ _id: 'm1', date: DATE }]]);
+  expect(viewModel.readUntil).toEqual(new Date(DATE));
+});
+
+test('an unreachable service is tried once a second, however many wait for it', async () => {
+  const { read } = open();
+  refreshThread.mockRejectedValue(offline);
+  for (let press = 0; press < 5; press++) void read();
+  await vi.advanceTimersByTimeAsync(3500);
+  expect(refreshThread).toHaveBeenCalledTimes(5 + 3);
+});
+
+test('nothing is read, and so marked as seen, while nobody looks', async () => {
+  const { read, viewModel } = open();
+  refreshThread.mockRejectedValueOnce(offline);
+  void read();
+  viewModel.isSeen = false;
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([refreshThread.mock.calls.length, viewModel.isBehind]).toEqual([1, true]);
+  viewModel.isSeen = true;
+  await read();
+  expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
+});
