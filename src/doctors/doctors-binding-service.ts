@@ -121,7 +121,7 @@ export class DoctorsBindingService {
     const viewModel = new DoctorDetailsViewModel(this.services, doctor, mode);
     viewModel.bind('askQuestion', (question) => this.#ask(question.doctor, question.service));
     viewModel.bind('requestToAddEvent', (request) => void this.#requestToAdd.start(request.doctor));
-    viewModel.bind('subscribeDoctorEvent', (plan) => conversations(this.services).subscribeDoctor?.(plan.doctor));
+    viewModel.bind('subscribeDoctorEvent', (plan) => void conversations(this.services).subscribeDoctor(plan.doctor));
     viewModel.bind('deleteDoctor', () => void this.#delete(viewModel));
     viewModel.bind('shareChange', (change) => void this.#changeShare(viewModel, change));
     viewModel.bind('view_closed', () => {
@@ -143,7 +143,7 @@ export class DoctorsBindingService {
 
   #ask(doctor: DoctorRecord, service?: object): void {
     const additionalData = { paymentServiceData: service };
-    conversations(this.services).openConversation?.(doctor, { additionalData });
+    void conversations(this.services).openConversation(doctor, { additionalData });
   }
 
   async #delete(viewModel: DoctorDetailsViewModel | HospitalDetailsViewModel): Promise<void> {

@@ -30,6 +30,7 @@ type Needs = Pick<
   Services,
   | 'app'
   | 'dialogs'
+  | 'featureParts'
   | 'links'
   | 'moduleService'
   | 'navigation'
@@ -68,20 +69,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   /** What needs a part of the application that isn't there yet isn't offered. */
-  get canAsk(): boolean {
-    return Boolean(conversations(this.services).openConversation);
-  }
-
-  get canSubscribe(): boolean {
-    return Boolean(conversations(this.services).subscribeDoctor);
-  }
-
   get canBook(): boolean {
     return Boolean(calendars(this.services).openBookingUrl);
-  }
-
-  get canExplainFollowup(): boolean {
-    return Boolean(conversations(this.services).messageController);
   }
 
   /** Shows the doctor as they are now. */
@@ -137,13 +126,14 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   onDoctorSubscriptionClick(): void {
-    const viewModel = new DoctorSubscriptionViewModel(this.services, plainCopy(this.doctor), this.canSubscribe);
+    const viewModel = new DoctorSubscriptionViewModel(this.services, plainCopy(this.doctor));
     viewModel.bind('newSubscription', () => this.onSubscribe());
     this.services.viewService.navigateToView(doctorSubscriptionView, viewModel);
   }
 
-  onDoctorFollowupPeriodClick(): void {
-    conversations(this.services).messageController?.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+  async onDoctorFollowupPeriodClick(): Promise<void> {
+    await this.services.featureParts.ready('messages');
+    conversations(this.services).messageController.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
   }
 
   onOnlyVisitedPatientsClick(): void {

@@ -76,14 +76,14 @@ export class SearchModule implements SectionModule {
   #createSearch(confirmLocationEnabled: boolean): FindDoctorViewModel {
     const search = new this.#FindDoctor!(this.services, confirmLocationEnabled);
     search.bind('openDoctor', ({ doctor }) => this.services.doctorsBindingService.showFoundVerifiedDoctor(doctor));
-    search.bind('sendCase', () => conversations(this.services).startSendCase?.());
-    search.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    search.bind('sendCase', () => conversations(this.services).startSendCase());
+    search.bind('openHelp', () => conversations(this.services).openMessagesHelp());
     return search;
   }
 
   /** Does what is pressed on the landing. */
   bindSearchEvents(landing: SearchLandingViewModel): void {
-    landing.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    landing.bind('openHelp', () => conversations(this.services).openMessagesHelp());
     landing.bind('findVerifiedDoctor', (filter) => this.openFindDoctor(filter));
   }
 }
