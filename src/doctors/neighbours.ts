@@ -8,9 +8,18 @@ interface Calendars {
 
 type Modules = Pick<Services, 'moduleService'>;
 
-/** What the screens of doctors ask of the conversations. Its operations wait for what they need. */
+/** What the screens of doctors ask of the conversations. */
 export const conversations = ({ moduleService }: Modules): SectionModules['messages'] =>
   moduleService.getModuleByName('messages')!;
+
+/** Goes on in the conversations. Their code may still be on its way, or not come at all. */
+export function goOnInMessages(
+  services: Pick<Services, 'dialogs' | 'moduleService' | 'navigation'>,
+  way: (messages: SectionModules['messages']) => Promise<unknown>,
+): void {
+  const going = services.navigation.guardSlowPromise(way(conversations(services)));
+  going.catch((error) => services.dialogs.showMessage(error));
+}
 
 export const calendars = ({ moduleService }: Modules): Calendars =>
   moduleService.getModuleByName('calendars') as unknown as Calendars;

@@ -5,7 +5,7 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
-import { calendars, conversations } from '../neighbours';
+import { calendars, goOnInMessages } from '../neighbours';
 import { DoctorRatingsViewModel } from '../ratings/doctor-ratings-view-model';
 import { type ShareChange, ShareComponent, type SharingChoices } from '../sharing/share-component';
 import { DoctorSubscriptionViewModel } from '../subscription/doctor-subscription-view-model';
@@ -131,9 +131,11 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.services.viewService.navigateToView(doctorSubscriptionView, viewModel);
   }
 
-  async onDoctorFollowupPeriodClick(): Promise<void> {
-    await this.services.featureParts.ready('messages');
-    conversations(this.services).messageController.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+  onDoctorFollowupPeriodClick(): void {
+    goOnInMessages(this.services, async (messages) => {
+      await this.services.featureParts.ready('messages');
+      await messages.messageController.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+    });
   }
 
   onOnlyVisitedPatientsClick(): void {
