@@ -1,29 +1,8 @@
 import type { Page } from '@playwright/test';
-import { expectMedia, hasDeviceOn, openDoctor, watchCalls, withCalls } from './support/calls';
+import { expectMedia, hasDeviceOn, openDoctor, watchCalls, watchLine, watchNetwork, withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
 
 test.use({ launchOptions: withCalls });
-
-/** The line to the database through which the two find each other. */
-async function watchLine(page: Page) {
-  const lines = new Set<{ close(): Promise<void> }>();
-  let isCut = false;
-  await page.routeWebSocket(/\/\.ws\?/, (line) => {
-    if (isCut) void line.close();
-    else line.connectToServer();
-    lines.add(line);
-  });
-  return {
-    async cut() {
-      isCut = true;
-      for (const line of lines) await line.close();
-      lines.clear();
-    },
-    mend() {
-      isCut = false;
-    },
-  };
-}
 
 /** Two browsers make pictures and sound here. */
 test.slow();
@@ -42,7 +21,7 @@ test('a call from the conversation: both see and hear each other, also after the
   await page.locator('#tabstrip-messages .thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
   await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
   await expect(page.getByText('Waiting for the video call to start...')).toBeVisible();
-  const doctor = await openDoctor(browser, message!);
+  const { doctor } = await openDoctor(browser, message!);
   await bothHear(page, doctor);
   await expect(page.getByRole('timer')).toHaveText(/0\d:\d\d/);
 
@@ -57,7 +36,7 @@ test('a call from the conversation: both see and hear each other, also after the
 });
 
 for (const version of [1, 2] as const)
-  test(`a call finds itself again after the line broke and after the doctor came back, version ${version}`, async ({
+  test(`a call finds itself again after half a minute without a network, when the database stops, and when the doctor comes back, version ${version}`, async ({
     browser,
     control,
     isMobile,
@@ -65,19 +44,30 @@ for (const version of [1, 2] as const)
     page,
   }) => {
     test.skip(!isMobile, 'The size of the page makes no difference.');
+    await page.clock.install();
     await watchCalls(page);
     const line = await watchLine(page);
+    const network = await watchNetwork(page);
     await openHome(page);
     const [message] = await control.doctorWrites({ kind: 'call', fields: { version }, isSilent: true });
     const { _id: messageId, shareId } = message!;
-    const doctor = await openDoctor(browser, message!);
+    const { doctor, line: doctorsLine } = await openDoctor(browser, message!);
     await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
     await bothHear(page, doctor);
 
     await line.cut();
-    // The older signalling needs the line only to begin.
+    await network.cut();
+    await expect(page.getByRole('timer')).toBeHidden({ timeout: 30_000 });
+    await page.clock.fastForward(30_000);
+    await network.mend();
+    line.mend();
+    await bothHear(page, doctor);
+
+    await Promise.all([line.cut(), doctorsLine.cut()]);
+    // The older signalling needs the database only to begin.
     if (version === 2) await expect(page.getByRole('timer')).toBeHidden();
     line.mend();
+    doctorsLine.mend();
     await bothHear(page, doctor);
 
     await doctor.reload();
@@ -89,7 +79,7 @@ test('an audio call goes on until the patient leaves', async ({ browser, control
   await openHome(page);
   const [message] = await control.doctorWrites({ kind: 'audioCall', isSilent: true });
   const { _id: messageId, shareId } = message!;
-  const doctor = await openDoctor(browser, message!);
+  const { doctor } = await openDoctor(browser, message!);
   await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
   await expectMedia(page, { hasPicture: false });
   await expectMedia(doctor, { hasPicture: false });

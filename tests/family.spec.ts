@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { Services } from '../src/shell/services';
 import { expect, test } from './support/fixtures';
 
 const home = (page: Page) => page.locator('#tabstrip-profile');
@@ -114,4 +115,32 @@ test('a member removed on another device leads back to the patient', async ({ pa
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(home(page).getByText('Penicillin')).toBeVisible();
   await expect(person(page, 'Sofie')).toHaveCount(0);
+});
+
+test('a change that is still being saved when another person is shown stays with its own', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  const [before] = await control.records('profile');
+  const [{ _id }] = before!.familyMembers as [{ _id: string }];
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByLabel('First name').fill('Marta');
+  await control.disturb(`profile/${before!._id}`, { delay: 1500 });
+  await page.getByRole('button', { name: 'Update' }).click();
+  await expect.poll(async () => (await control.received(`profile/${before!._id}`)).length).toBe(1);
+  // As a conversation does that is opened by a notification.
+  await page.evaluate((id) => {
+    const { vemo } = window as unknown as {
+      vemo: { client: Pick<Services, 'activeProfileService' | 'profileService'> };
+    };
+    vemo.client.activeProfileService.setId(id);
+    return vemo.client.profileService.refreshProfile();
+  }, _id);
+  await expect(home(page).getByRole('heading', { name: 'Sofie Jensen' }).first()).toBeVisible();
+  const [after] = await control.records('profile');
+  expect([after!.firstName, after!.familyMembers]).toEqual(['Marta', before!.familyMembers]);
+  await person(page, 'You').click();
+  await expect(home(page).getByRole('heading', { name: 'Marta Jensen' }).first()).toBeVisible();
 });

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import type { Page } from '@playwright/test';
 import { start } from '../service/start';
 import { World } from '../service/world';
-import { withCalls } from './support/calls';
+import { hasDeviceOn, videoBytes, withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
 import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
 
@@ -34,6 +34,16 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await join(clara!.page);
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 
+  const arrives = async () => {
+    const before = await videoBytes(anna!.page);
+    await anna!.page.waitForTimeout(1000);
+    return (await videoBytes(anna!.page)) > before;
+  };
+  await anna!.page.getByRole('button', { name: 'Chat', exact: true }).click();
+  await expect.poll(arrives, SLOW).toBe(false);
+  await anna!.page.locator('.return-to-call').click();
+  await expect.poll(arrives, SLOW).toBe(true);
+
   await others(anna!.page)
     .filter({ has: anna!.page.getByText('C', { exact: true }) })
     .click();
@@ -44,6 +54,7 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await call(clara!.page).getByRole('button', { name: 'Leave call' }).click();
   await clara!.page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(call(clara!.page)).toBeHidden();
+  expect(await hasDeviceOn(clara!.page)).toBe(false);
   await expect(call(anna!.page).getByText('Left the call')).toBeVisible();
   await expect(others(anna!.page)).toHaveCount(0);
   await join(clara!.page);

@@ -51,7 +51,7 @@ test('a profile is changed in both kinds of units, kept by the service and there
   await expect(page.getByRole('button', { name: 'Delete: Latex' })).toBeVisible();
   // Nothing was typed: the way back is free.
   await page.goBack();
-  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Edit', exact: true })).toBeFocused();
 });
 
 test('what could not be saved stays on the screen, and nothing of it on the service', async ({

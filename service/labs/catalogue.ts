@@ -36,9 +36,9 @@ const protein = text('Protein', 'Eiweiß', 'Белтък');
 export const labTests: LabTest[] = [
   test(101, '718-7', text('Haemoglobin', 'Hämoglobin', 'Хемоглобин'), 'g/L', [120, 155]),
   test(102, '4544-3', text('Haematocrit', 'Hämatokrit', 'Хематокрит'), '%', [36, 46]),
-  test(103, '789-8', text('Red blood cells', 'Rote Blutkörperchen', 'Еритроцити'), '10^12/L', [3.9, 5.2]),
-  test(104, '6690-2', text('White blood cells', 'Weiße Blutkörperchen', 'Левкоцити'), '10^9/L', [4, 10]),
-  test(105, '777-3', text('Platelets', 'Blutplättchen', 'Тромбоцити'), '10^9/L', [150, 400]),
+  test(103, '789-8', text('Red blood cells', 'Rote Blutkörperchen', 'Еритроцити'), '10¹²/L', [3.9, 5.2]),
+  test(104, '6690-2', text('White blood cells', 'Weiße Blutkörperchen', 'Левкоцити'), '10⁹/L', [4, 10]),
+  test(105, '777-3', text('Platelets', 'Blutplättchen', 'Тромбоцити'), '10⁹/L', [150, 400]),
   test(106, '787-2', text('Mean cell volume', 'Mittleres Zellvolumen', 'Среден обем на еритроцитите'), 'fL', [80, 98]),
 
   test(111, '2093-3', text('Total cholesterol', 'Gesamtcholesterin', 'Общ холестерол'), 'mmol/L', [undefined, 5.2]),

@@ -22,3 +22,4 @@ export type { DoctorPrice, Price } from './model/price';
 export { type DoctorPrepayment, PaymentStatus, type SharePayment } from './model/share-payments';
 export { getPrepaymentInfo, type PrepaymentInfo } from './rules/prepayment-info';
 export { priceParts } from './rules/price-parts';
+export { addSubscriptionView, subscriptionsView } from './subscriptions/views';

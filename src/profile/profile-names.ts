@@ -1,8 +1,10 @@
+import { addSubscriptionView, subscriptionsView } from '../payments';
 import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from './edit/views';
 import { profileHomeView } from './home/view';
 import { labResultsView } from './labs/views';
+import { prescriptionsView } from './prescriptions/view';
 import { getInitialsFromName } from './rules/names';
 import { validateNames } from './rules/validate-names';
 import { ProfileSpecificFields } from './specific/profile-specific-fields';
@@ -22,6 +24,9 @@ export const createProfileNames = (services: Pick<Services, 'profileBindingServi
     edit: profileEditView.viewId,
     addAllergy: addAllergyView.viewId,
     labResults: labResultsView.viewId,
+    subscriptions: subscriptionsView.viewId,
+    addSubscription: addSubscriptionView.viewId,
+    prescriptions: prescriptionsView.viewId,
     profileItemsMultiselect: itemsMultiselectView.viewId,
   },
   editViewModel: ProfileEditViewModel,

@@ -46,7 +46,11 @@ function open() {
         if (isMain()) cache.set(key, value);
         return date;
       },
-      updateCache: async () => undefined,
+      updateCache: async (key, fields, date) => {
+        if (!isMain()) return undefined;
+        cache.set(key, { ...(cache.get(key) as object), ...fields });
+        return date;
+      },
       restoreToCache: async (key, value) => void (isMain() && cache.set(key, value)),
     },
     reports: { trackError: vi.fn() },
@@ -116,7 +120,35 @@ test('who switches to another person while a save runs keeps both apart', async 
   refuse(new RequestError('500', 500));
   await expect(saving).rejects.toThrow();
   expect(profileService.current).toEqual(sofie);
-  expect(cache.get('profile')).not.toMatchObject({ userId: 'sofie' });
+  expect(cache.get('profile')).toEqual(martha);
+});
+
+test('a change that is saved after a switch to somebody else is there when its person is shown again', async () => {
+  const { cache, profileService, server, state, updateOne, user } = open();
+  await profileService.profile();
+  const { profile: known } = user.dates;
+  updateOne.mockImplementationOnce(async (_id, fields) => {
+    state.activeId = 'sofie';
+    server.martha = { ...martha, ...fields };
+    return server.martha;
+  });
+  await profileService.updateProfileEntity({ firstName: 'Marta' });
+  expect(await profileService.profile()).toEqual(sofie);
+  expect(cache.get('profile')).toEqual(martha);
+  // The copy is too old now.
+  expect(user.dates.profile).not.toBe(known);
+});
+
+test('a member’s record stays readable when it can’t be read again, with what was saved', async () => {
+  const { getAll, profileService, state, user } = open();
+  state.activeId = 'sofie';
+  await profileService.profile();
+  getAll.mockRejectedValue(new RequestError('', 0));
+  user.dates.profile = '2';
+  expect(await profileService.profile()).toEqual(sofie);
+  expect(await profileService.updateProfileEntity({ weight: 121 })).toMatchObject({ firstName: 'Sofie', weight: 121 });
+  state.isOnLine = false;
+  expect(await profileService.profile()).toMatchObject({ firstName: 'Sofie', weight: 121 });
 });
 
 test('a change before the record of the next person has come is nobody’s', async () => {

@@ -20,6 +20,11 @@ export function createProfileServices(services: Services): void {
     .getFeatureFlag('defaultUnits')
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
   followRemoval(services);
+  // Conversations come after the profile.
+  services.threadExtensions.add(
+    'suggestNotify',
+    async () => (await import('./settings/suggest-notify/extension')).suggestNotify,
+  );
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });

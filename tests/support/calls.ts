@@ -55,6 +55,9 @@ const received = (page: Page) =>
     return counts;
   });
 
+/** How much of the others' pictures has arrived. */
+export const videoBytes = async (page: Page): Promise<number> => (await received(page)).video;
+
 /** Picture and sound go on arriving, over one connection. */
 export async function expectMedia(page: Page, { hasPicture = true } = {}): Promise<void> {
   let before = await received(page);
@@ -75,15 +78,51 @@ export async function expectMedia(page: Page, { hasPicture = true } = {}): Promi
 export const hasDeviceOn = (page: Page): Promise<boolean> =>
   page.evaluate(() => (globalThis as unknown as Watched).tracks.some(({ readyState }) => readyState === 'live'));
 
+/** The line to the database through which the two find each other. Before the page opens. */
+export async function watchLine(page: Page) {
+  const lines = new Set<{ close(): Promise<void> }>();
+  let isCut = false;
+  await page.routeWebSocket(/\/\.ws\?/, (line) => {
+    if (isCut) void line.close();
+    else line.connectToServer();
+    lines.add(line);
+  });
+  return {
+    async cut() {
+      isCut = true;
+      for (const line of lines) await line.close();
+      lines.clear();
+    },
+    mend() {
+      isCut = false;
+    },
+  };
+}
+
+/** All that the page sends and receives. Before a call begins: its sounds and pictures are then lost as well. */
+export async function watchNetwork(page: Page) {
+  const browser = await page.context().newCDPSession(page);
+  const quick = 1e9;
+  const set = (offline: boolean) =>
+    browser.send('Network.emulateNetworkConditions', {
+      ...{ offline, latency: 0, downloadThroughput: quick, uploadThroughput: quick },
+      packetLoss: offline ? 100 : 0,
+    });
+  await browser.send('Network.enable');
+  await set(false);
+  return { cut: () => set(true), mend: () => set(false) };
+}
+
 /** The doctor comes to the call in a browser of their own. */
-export async function openDoctor(browser: Browser, { callId, isAudioCall, version }: ThreadMessage): Promise<Page> {
-  const page = await (await browser.newContext()).newPage();
-  await watchCalls(page);
+export async function openDoctor(browser: Browser, { callId, isAudioCall, version }: ThreadMessage) {
+  const doctor = await (await browser.newContext()).newPage();
+  await watchCalls(doctor);
+  const line = await watchLine(doctor);
   const query = new URLSearchParams({
     call: callId!,
     version: String(version ?? 1),
     ...(isAudioCall && { audio: '' }),
   });
-  await page.goto(`/doctor-call?${query}`);
-  return page;
+  await doctor.goto(`/doctor-call?${query}`);
+  return { doctor, line };
 }

@@ -1,4 +1,5 @@
 import type { Browser, Locator, Page } from '@playwright/test';
+import { watchCalls } from './calls';
 import { Control } from './control';
 
 export interface Member {
@@ -22,6 +23,7 @@ export async function openGroup(browser: Browser, baseURL: string, names: string
       await control.changeRecord('share', shareId, { groupChat: { ...(groupChat as object), participants } });
       await control.doctorWrites({ shareId, kind: 'groupCall', fields: { callId, isAudioCall }, isSilent: true });
       const page = await (await browser.newContext({ baseURL, viewport: { width: 800, height: 600 } })).newPage();
+      await watchCalls(page);
       const lines = new Set<() => Promise<void>>();
       await page.routeWebSocket(/\/\.ws\?/, (line) => {
         line.connectToServer();

@@ -1,6 +1,7 @@
 import type { StoredShare } from '../../doctors';
 import type { ThreadMessage } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { currentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
@@ -11,17 +12,30 @@ interface Reply {
   originalMessage: ThreadMessage;
 }
 
+/** Nobody should miss the doctor because of one request that got lost. */
+const TRIES = 3;
+
+async function readCall(path: string, { requests }: Pick<Services, 'requests'>): Promise<Reply> {
+  for (let tries = 1; ; tries++)
+    try {
+      return await requests.getJSON(path);
+    } catch (error) {
+      const isLost = error instanceof RequestError && error.status === 0;
+      if (!isLost || tries === TRIES) throw error;
+    }
+}
+
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation. */
 export async function acceptVideoCallMessage(
   { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,
 ): Promise<void> {
-  const { app, featureParts, requests, user } = services;
+  const { app, featureParts, user } = services;
   app.showLoading();
   try {
     await featureParts.ready('messages');
     const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
-    const { dbThread, originalMessage: message } = await requests.getJSON<Reply>(`getVideoCallMessage/${path}`);
+    const { dbThread, originalMessage: message } = await readCall(`getVideoCallMessage/${path}`, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(message.callId, services)) return;

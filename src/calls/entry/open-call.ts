@@ -21,20 +21,29 @@ export function checkCurrentCall(callId: string | undefined, { dialogs, viewServ
   if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
   else if (viewService.isBound(videoCallView))
     (viewService.getViewModel(videoCallView) as CallViewModel | undefined)?.maximizeCall();
+  // It was left before it was there.
+  else if (latest?.message.callId === callId) return false;
   return true;
 }
+
+/** The code of calls may take a while to come, and whoever went back meanwhile may try again. */
+let latest: Call | undefined;
 
 /** Shows the call and begins it. */
 export function openCall(call: Call, services: Services): void {
   const callId = call.message.callId!;
+  latest = call;
   currentCall.id = callId;
   services.viewService.navigateToView(videoCallView, async () => {
     try {
-      const viewModel = await createVideoCallViewModel(call, services);
+      const create = await prepareViewModel(call, services);
+      // The doctor has ended it, or another try has taken its place.
+      if (currentCall.id !== callId || latest !== call) return;
+      const viewModel = create();
       viewModel.bind('videoConnectionEstablished', call.onConnected);
       return viewModel;
     } catch (error) {
-      endCurrentCall(callId);
+      if (latest === call) endCurrentCall(callId);
       throw error;
     }
   });
@@ -56,23 +65,15 @@ async function fetchCall() {
   return { VideoCallViewModel, database: await openRealtimeDatabase() };
 }
 
-async function createVideoCallViewModel(
-  { isAudio, message, thread }: Call,
-  services: Services,
-): Promise<CallViewModel> {
+/** Answers the function that makes the call, and with it begins it. */
+async function prepareViewModel({ isAudio, message, thread }: Call, services: Services): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
   const facts = { callId: callId!, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
   const { groupChatDetails } = thread;
   if (groupChatDetails) {
-    const { createGroupCall } = await import('../group/group-call');
-    return createGroupCall({ ...facts, groupChatDetails }, services);
+    const { prepareGroupCall } = await import('../group/group-call');
+    return prepareGroupCall({ ...facts, groupChatDetails }, services);
   }
   const { VideoCallViewModel, database } = await fetchCall();
-  return new VideoCallViewModel(services, {
-    ...facts,
-    iceServers,
-    useVP8,
-    version,
-    database,
-  });
+  return () => new VideoCallViewModel(services, { ...facts, iceServers, useVP8, version, database });
 }

@@ -6,6 +6,8 @@ import { findActiveCall } from './active-call';
 import { currentCall } from './current-call';
 import { VideoCallReceiver } from './video-call-receiver';
 
+vi.mock('../../platform/realtime-database', () => ({ openRealtimeDatabase: async () => ({}) }));
+
 const NOW = Date.parse('2026-05-04T10:00:00Z');
 const MINUTE = 60_000;
 
@@ -66,6 +68,7 @@ beforeEach(() => {
     },
   });
   const thread = {
+    thread: {},
     get threadMessages() {
       return cards;
     },
@@ -96,6 +99,13 @@ test('the doctor’s end closes the call that the user sees, and no other', () =
   isInFront = true;
   receiver.beforeNew([end('a')]);
   expect(closeCall).toHaveBeenCalledOnce();
+});
+
+test('a call that ends while it is still being opened doesn’t begin', async () => {
+  receiver.joinVideoCall(cardOf(start('a')));
+  receiver.beforeNew([end('a')]);
+  expect(currentCall.id).toBe('');
+  await expect(navigateToView.mock.calls[0]![1]()).resolves.toBeUndefined();
 });
 
 test('one call at a time, and none on a device that can’t', () => {

@@ -5,7 +5,7 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { endedCalls, findActiveCall, isCallStart } from './active-call';
-import { currentCall } from './current-call';
+import { currentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 
 /** web views of this version and older ones can't */
@@ -128,8 +128,11 @@ export class VideoCallReceiver implements ThreadPart {
     else if (this.#isThirdParty)
       moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
     if (viewService.getCurrentViewId() !== videoCallView.viewId) return;
+    const ended = endedCalls(messages);
+    // It is still being opened.
+    if (!viewService.isBound(videoCallView) && ended.includes(currentCall.id)) endCurrentCall(currentCall.id);
     const call = viewService.getViewModel(videoCallView) as CallViewModel | undefined;
-    if (!call || !endedCalls(messages).includes(call.callId)) return;
+    if (!call || !ended.includes(call.callId)) return;
     this.threadView.scrolledToBottom = true;
     call.closeCall();
   }

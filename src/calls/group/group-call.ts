@@ -4,16 +4,16 @@ import type { Services } from '../../shell/services';
 import type { CallFacts } from '../screen/call-view-model';
 import { GroupVideoCallViewModel } from './group-video-call-view-model';
 
-/** Makes the call ready to be shown. Its code and that of the media server's client come with the first one. */
-export async function createGroupCall(
+/** Answers the function that makes the call. Its code and that of the media server's client come with the first one. */
+export async function prepareGroupCall(
   facts: CallFacts & { groupChatDetails: GroupChatDetails },
   services: Services,
-): Promise<GroupVideoCallViewModel> {
+): Promise<() => GroupVideoCallViewModel> {
   const [{ Device }, database, profile] = await Promise.all([
     import('mediasoup-client'),
     openRealtimeDatabase(),
     services.profileService.profile(),
   ]);
   const myId = profile?.userId ?? services.user.id!;
-  return new GroupVideoCallViewModel(services, { ...facts, database, device: new Device(), myId });
+  return () => new GroupVideoCallViewModel(services, { ...facts, database, device: new Device(), myId });
 }

@@ -1,4 +1,4 @@
-import { markRaw } from 'vue';
+import { markRaw, watch } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { GroupChatDetails } from '../../messages';
@@ -59,6 +59,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#media = new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) });
     if (isAudioCall && config.dialToneAudioSrc) this.#stopDialTone = repeatSound(config.dialToneAudioSrc);
     this.#listen();
+    this.#followSight();
     this.track(() => {
       const timer = setInterval(() => this.videos.onCheckVideo(), CHECK_EVERY);
       return () => clearInterval(timer);
@@ -156,6 +157,18 @@ export class GroupVideoCallViewModel extends CallViewModel {
       if (peer) Object.assign(peer.avatar, { audioLevel, audioLevelTimestamp: Date.now() });
     });
     this.videos.bind('shown', () => this.#onMedia());
+  }
+
+  /** On a phone, pictures that nobody sees cost data and battery. */
+  #followSight(): void {
+    const tell = () => this.videos.setInSight(!this.isMinimized && !document.hidden);
+    this.track(() => {
+      watch(() => this.isMinimized, tell);
+    });
+    this.track(() => {
+      document.addEventListener('visibilitychange', tell);
+      return () => document.removeEventListener('visibilitychange', tell);
+    });
   }
 
   async #startCall(): Promise<void> {

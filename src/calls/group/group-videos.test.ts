@@ -72,6 +72,20 @@ test.each([
   expect(videos.mainPeerId).toBe('A');
 });
 
+test('while the user is elsewhere no video is sent, and nobody counts as lost', () => {
+  for (const id of ['A', 'B', 'C']) joins(id);
+  videos.setInSight(false);
+  expect([...sent]).toEqual([]);
+  for (const id of ['A', 'B', 'C']) vanishes(id);
+  pass(20);
+  speaks('C', 0.9);
+  for (const id of ['A', 'B', 'C']) vanishes(id, false);
+  pass(1);
+  expect([...sent]).toEqual([]);
+  videos.setInSight(true);
+  expect([...seen(), [...sent].sort()]).toEqual(['C', 'A', MainState.video, ['A', 'C']]);
+});
+
 test('whom the user picked stays large until they are picked again or alone', () => {
   for (const id of ['A', 'B', 'C']) joins(id);
   pass(1);

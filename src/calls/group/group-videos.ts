@@ -42,6 +42,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   mainVideoChangeTimestamp = 0;
   /** whose video the media server sends */
   readonly #sent = new Set<GroupCallPeer>();
+  #isInSight = true;
 
   constructor(
     private readonly connections: ReadonlyMap<string, GroupCallPeer>,
@@ -75,7 +76,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     } else if (peer.peerId === this.secondaryPeerId) this.secondaryStream = peer.videoStream;
     else return;
     this.#sent.add(peer);
-    this.#ask('resumeConsumer', peer);
+    if (this.#isInSight) this.#ask('resumeConsumer', peer);
     this.trigger('shown', { peerId: peer.peerId });
   }
 
@@ -110,6 +111,13 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (peerId !== this.mainPeerId) this.#promote(clicked, this.mainPeerId);
   }
 
+  /** While the user is elsewhere no video needs to arrive. */
+  setInSight(isInSight: boolean): void {
+    if (isInSight === this.#isInSight) return;
+    this.#isInSight = isInSight;
+    for (const peer of this.#sent) this.#ask(isInSight ? 'resumeConsumer' : 'pauseConsumer', peer);
+  }
+
   /** Nobody has a place any more. */
   clear(): void {
     this.#sent.clear();
@@ -123,7 +131,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     peer.avatar.show(isConnected);
     const isCameraOff = peer.peerId === this.mainPeerId && this.mainPeerState === MainState.cameraOff;
     const track = peer.videoStream?.getVideoTracks()[0];
-    if (track && (!track.muted || isCameraOff)) peer.hasVideoTimestamp = now;
+    if (track && (!track.muted || isCameraOff || !this.#isInSight)) peer.hasVideoTimestamp = now;
     return isConnected;
   }
 

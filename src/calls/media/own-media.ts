@@ -20,6 +20,7 @@ export class OwnMedia {
 
   /** Nothing when the call ended meanwhile. */
   async open(): Promise<MediaStream | undefined> {
+    if (this.#isOver) return;
     const stream = await openOwnMedia({ isAudioCall: this.isAudioCall }, this.services);
     if (this.#isOver) {
       stopMedia(stream);
@@ -46,7 +47,11 @@ export class OwnMedia {
       return;
     }
     const track = stream.getVideoTracks()[0]!;
-    for (const old of this.stream!.getVideoTracks()) this.stream!.removeTrack(old);
+    // Two presses bring two.
+    for (const old of this.stream!.getVideoTracks()) {
+      old.stop();
+      this.stream!.removeTrack(old);
+    }
     this.stream!.addTrack(track);
     this.#watch(track);
     return track;

@@ -42,6 +42,7 @@ test('it offers again and again, ever more seldom, until the doctor’s side ans
   connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
   // the answer to the offer before
   connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  FakePeer.last.become('connected');
   await pass(60_000);
   expect([offers().length, FakePeer.all.length, FakePeer.last.signalingState]).toEqual([8, 1, 'stable']);
 });
@@ -61,6 +62,8 @@ test('candidates wait for the answer, and go in their order', async () => {
 test('both offer at once: the doctor’s offer is answered and this side’s is forgotten', async () => {
   await pass(1000);
   connection.onMessage({ sdp: { type: 'offer', sdp: 'offer' } });
+  await pass(0);
+  FakePeer.last.become('connected');
   await pass(30_000);
   expect(sent.at(-1)!.payload.sdp?.type).toBe('answer');
   expect(offers()).toEqual([1000]);
@@ -90,6 +93,18 @@ test.each([
   FakePeer.last.become('checking', 'connecting');
   await pass(time);
   expect(FakePeer.all.length).toBe(count);
+});
+
+test('an answer whose candidates were lost on the way: the two begin anew', async () => {
+  await pass(1000);
+  connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  await pass(15_000 + 1000);
+  expect([FakePeer.all.length, offers()]).toEqual([2, [1000, 17_000]]);
+  connection.onMessage({ sdp: { type: 'answer', sdp: 'answer' } });
+  await pass(10_000);
+  FakePeer.last.become('connected');
+  await pass(60_000);
+  expect(FakePeer.all.length).toBe(2);
 });
 
 test('the phone whose web view can’t offer asks the doctor’s side to', async () => {

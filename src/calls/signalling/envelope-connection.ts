@@ -5,7 +5,7 @@ import { TrackMonitor } from './track-monitor';
 
 /** milliseconds */
 const [FIRST_OFFER, RETRY, RETRY_GROWTH, LONGEST_RETRY] = [1000, 2900, 3000, 15_000];
-const [REST, CONNECTING] = [1000, 6000];
+const [REST, CONNECTING, FIRST_CONNECTING] = [1000, 6000, 15_000];
 const FAILED = ['failed', 'disconnected', 'closed'];
 
 export interface EnvelopeCall extends CallParty {
@@ -74,8 +74,7 @@ export class EnvelopeConnection implements CallConnection {
 
   end(): void {
     this.#isOver = true;
-    for (const timer of [this.#answerTimer, this.#firstOffer, this.#restTimer, this.#connectingTimer])
-      clearTimeout(timer);
+    for (const timer of [this.#firstOffer, this.#restTimer]) clearTimeout(timer);
     this.#monitor.dispose();
     this.#drop();
   }
@@ -137,15 +136,21 @@ export class EnvelopeConnection implements CallConnection {
   #onConnectionState(state: RTCPeerConnectionState): void {
     if (state === 'connected') {
       this.#wasConnected = true;
-      clearTimeout(this.#connectingTimer);
-      this.#connectingTimer = undefined;
+      this.#endPatience();
     } else if (state === 'connecting' && this.#wasConnected && !this.#connectingTimer) {
       this.#wasConnected = false;
-      this.#connectingTimer = setTimeout(() => {
-        this.#connectingTimer = undefined;
-        this.terminateConnection();
-      }, CONNECTING);
+      this.#connectWithin(CONNECTING);
     }
+  }
+
+  #connectWithin(time: number): void {
+    this.#endPatience();
+    this.#connectingTimer = setTimeout(() => this.terminateConnection(), time);
+  }
+
+  #endPatience(): void {
+    clearTimeout(this.#connectingTimer);
+    this.#connectingTimer = undefined;
   }
 
   #addOwnMedia(): boolean {
@@ -231,7 +236,10 @@ export class EnvelopeConnection implements CallConnection {
   /** Candidates that came before go in their order. */
   async #shakeHands(pc: RTCPeerConnection): Promise<void> {
     while (pc === this.pc && this.#candidates.length) await add(pc, this.#candidates.shift()!);
-    if (pc === this.pc) this.#hasShakenHands = true;
+    if (pc !== this.pc) return;
+    this.#hasShakenHands = true;
+    // The doctor's candidates are there for a moment only: if the line was broken then, no more will come.
+    if (pc.connectionState !== 'connected') this.#connectWithin(FIRST_CONNECTING);
   }
 
   async #onCandidate(candidate: RTCIceCandidateInit): Promise<void> {
@@ -278,6 +286,8 @@ export class EnvelopeConnection implements CallConnection {
     const { pc } = this;
     this.pc = undefined;
     this.#stopOffering();
+    this.#endPatience();
+    this.#wasConnected = false;
     this.#hasOffered = false;
     this.#hasShakenHands = false;
     this.#isNegotiating = false;

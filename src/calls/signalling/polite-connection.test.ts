@@ -92,6 +92,15 @@ test.each([
   expect(FakePeer.all.length).toBe(count);
 });
 
+test('two who have agreed and find no way begin anew', async () => {
+  await describe('answer');
+  await vi.advanceTimersByTimeAsync(10_100);
+  expect([FakePeer.all.length, written()]).toEqual([2, { type: 'offer', sdp: 'offer of 1' }]);
+  // Nobody answers this time: the doctor may come later.
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(FakePeer.all.length).toBe(2);
+});
+
 test('without the line to the database nothing is made; once it is back there is one new connection', async () => {
   connection.setOnline(false);
   database.online = false;

@@ -101,7 +101,7 @@ export class PoliteConnection implements CallConnection {
       // The doctor's offer was quicker.
       if (pc === this.pc && pc.signalingState === 'stable') this.call.logError(error);
     } finally {
-      this.#makingOffer = false;
+      if (pc === this.pc) this.#makingOffer = false;
     }
   }
 
@@ -129,6 +129,9 @@ export class PoliteConnection implements CallConnection {
       await server.acknowledge(description);
       server.startListenIceCandidates();
       this.#refused = undefined;
+      // One that never finds a way to try tells nothing of itself.
+      const isWaiting = () => pc === this.pc && pc.connectionState === 'new';
+      if (isWaiting()) this.#startAgainLater(isWaiting);
     } catch (error) {
       if (pc !== this.pc) return;
       call.logError(error);

@@ -69,3 +69,22 @@ test('states come from the list that the edition names', async () => {
     { id: 'TX', name: 'Тексас' },
   ]);
 });
+
+test('the edition’s time zone is shown to whoever has none, and goes along with a change', async () => {
+  Object.assign(config.featuresConfig, { timezoneSupport: true });
+  const services = fakeServices({
+    profileService: {},
+    user: { getFeatureFlag: async (name) => (name === 'defaultTimezone' ? 'Europe/Sofia' : undefined) },
+  });
+  const none = { insurances: [], region: null, state: null, sexAtBirth: null, patientTimezone: '', city: 'Varna' };
+  const fields = new SharedFields(services, none);
+  await fields.load();
+  expect([fields.timezone.id, fields.value]).toEqual(['Europe/Sofia', none]);
+  fields.region.id = 'VA';
+  expect(fields.value).toMatchObject({ patientTimezone: 'Europe/Sofia', region: { id: 'VA' } });
+  const chosen = new SharedFields(services, { ...none, patientTimezone: 'Europe/London' });
+  await chosen.load();
+  expect(chosen.value.patientTimezone).toBe('Europe/London');
+  chosen.timezone.id = '';
+  expect(chosen.value.patientTimezone).toBe('');
+});

@@ -34,6 +34,8 @@ export class SharedFields extends ObservableObject {
   insurers: NamedEntry[] = [];
   multipleInsurancesVisible = false;
   #hasInsurers = false;
+  /** the edition's time zone, shown to whoever has none */
+  #usualZone?: string;
   readonly #stored?: CoreSharedProfile;
 
   constructor(
@@ -78,19 +80,19 @@ export class SharedFields extends ObservableObject {
     this.insurances.splice(index, 1);
   }
 
-  /** As it is saved. Without time zones none is kept, but that alone is no change. */
+  /** As it is saved. Without time zones none is kept, and the edition's own goes along: neither alone is a change. */
   get value(): CoreSharedProfile {
     const stored: CoreSharedProfile = plainCopy(this.#stored) ?? {};
-    const { timezoneSupport } = config.featuresConfig;
+    const hasChosenZone = config.featuresConfig.timezoneSupport && this.timezone.id !== this.#usualZone;
     const value = {
       ...stored,
       insurances: this.#preparedInsurances(stored.insurances ?? []),
       region: this.region.chosen,
       state: this.state.chosen,
       sexAtBirth: this.sexAtBirth.chosen,
-      patientTimezone: timezoneSupport ? this.timezone.id : '',
+      patientTimezone: config.featuresConfig.timezoneSupport ? this.timezone.id : '',
     };
-    const isUnchanged = !timezoneSupport && isSame({ ...value, patientTimezone: stored.patientTimezone }, stored);
+    const isUnchanged = !hasChosenZone && isSame({ ...value, patientTimezone: stored.patientTimezone }, stored);
     return isUnchanged ? stored : value;
   }
 
@@ -123,7 +125,12 @@ export class SharedFields extends ObservableObject {
 
   async #loadTimeZones(): Promise<void> {
     const zones = (await loadTimeZones()).map(({ tz, text }) => ({ id: tz, name: text }));
+    const hasNone = !this.timezone.id;
     this.timezone.offer([{ id: '', name: texts.notSet }, ...zones]);
+    const usual = hasNone && (await this.services.user.getFeatureFlag('defaultTimezone'));
+    if (!zones.some(({ id }) => id === usual) || this.timezone.id) return;
+    this.#usualZone = String(usual);
+    this.timezone.id = String(usual);
   }
 
   async #loadTags(): Promise<void> {

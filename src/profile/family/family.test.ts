@@ -113,8 +113,8 @@ test('a step back asks once something was typed; "Cancel" and a save don’t', a
   expect([other.replaceBackView(), showConfirm.mock.calls.length]).toEqual([undefined, 1]);
 });
 
-test('an invitation needs an address', async () => {
-  const { edit, postJSON } = open();
+test('an invitation needs an address, and is there for another try', async () => {
+  const { edit, postJSON, showMessage } = open();
   const form = await edit();
   form.isSubAccount = false;
   expect(form.inviteIsDisabled).toBe(true);
@@ -126,6 +126,9 @@ test('an invitation needs an address', async () => {
   ]);
   form.relatedProfileEmail = 'nina@example.com ';
   form.relationship = 5;
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await form.onDone();
+  expect([showMessage.mock.calls.length, form.relatedProfileEmail]).toEqual([1, 'nina@example.com ']);
   await form.onDone();
   const invitation = { precreationData: {}, relationship: 5, relatedProfileEmail: 'nina@example.com' };
   expect(postJSON).toHaveBeenCalledWith('addRelatedProfile', invitation);

@@ -5,6 +5,7 @@ import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
+import { AddLabResultViewModel } from './add/add-lab-result-view-model';
 import type { LabEntryViewModel } from './lab-entry-view-model';
 import { LabResultsService } from './lab-results-service';
 import { LabResultsViewModel } from './list/lab-results-view-model';
@@ -72,7 +73,9 @@ async function open() {
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
+    featureParts: { ready: async () => {} },
     labCatalogue: {
+      fetchFavoritePanels: async () => [],
       fetchPanelItems: vi.fn(async (id: number) => catalogue[id]!),
       fetchRefsInfo: async () => [],
     },
@@ -277,6 +280,47 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   await leave(screen);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+});
+
+test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
+  [
+    'a test',
+    async ({ list, screenOf, services }) => {
+      const choice = new AddLabResultViewModel(services, list.service);
+      const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
+      return Object.assign(ferritin, { itemValue: '31' });
+    },
+  ],
+  [
+    'a panel',
+    async ({ list, services }) => {
+      const picker = await LabPanelPickerViewModel.load(services, list.service, catalogue[1]!);
+      picker.toggleAll();
+      return picker;
+    },
+  ],
+  ['a lab sheet', async ({ list, services }) => new ScannedPanelViewModel(services, list.service, sheet)],
+])('when %s can’t be added the text says so, and the next try adds it once', async (_what, fill) => {
+  const opened = await open();
+  const { people, send, showMessage } = opened;
+  const screen = await fill(opened);
+  const typed = JSON.stringify(screen);
+  for (const status of [0, 500]) {
+    send.mockRejectedValueOnce(new RequestError('', status));
+    await screen.add();
+    expect(showMessage).toHaveBeenLastCalledWith(expect.objectContaining({ message: texts.offlineModeMessage }));
+    expect(JSON.stringify(screen)).toBe(typed);
+    expect(people.martha!.labResults).toEqual(stored());
+  }
+  await Promise.all([screen.add(), screen.add()]);
+  expect(people.martha!.labResults).toHaveLength(4);
+});
+
+test('a result that can’t be deleted stays', async () => {
+  const { list, people, send, showMessage } = await open();
+  send.mockRejectedValueOnce(new RequestError('', 500));
+  await list.delete(list.results[0]!);
+  expect([people.martha!.labResults, list.results.length, showMessage.mock.calls.length]).toEqual([stored(), 3, 1]);
 });
 
 test('another section opens once the value is saved', async () => {

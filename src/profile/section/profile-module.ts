@@ -12,6 +12,7 @@ import { prescriptionsView } from '../prescriptions/view';
 import type { ProfileBindingService } from '../profile-binding-service';
 import type { AccountSettingsService } from '../settings/account-settings-service';
 import type { WeightHeightService } from '../weight-height/weight-height-service';
+import { ProfileWays } from './profile-ways';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -20,13 +21,14 @@ declare module '../../shell/navigation/module-registry' {
 }
 
 /** The section "profile". It is there from the start, so it only knows the ways to its screens. */
-export class ProfileModule implements SectionModule {
+export class ProfileModule extends ProfileWays implements SectionModule {
   readonly features = ['profile'];
 
   constructor(
-    private readonly services: Services,
+    services: Services,
     private readonly userSettings: AccountSettingsService,
   ) {
+    super(services);
     services.viewService.registerViews([
       profileHomeView,
       profileEditView,
@@ -52,6 +54,19 @@ export class ProfileModule implements SectionModule {
 
   get imageBindingService(): Services['imageBindingService'] {
     return this.services.imageBindingService;
+  }
+
+  /** The plans that the card pays for. */
+  getSubscriptionViewModel(): Services['subscriptionViewModel'] {
+    return this.services.subscriptionViewModel;
+  }
+
+  onOpenNotificationSettings(): void {
+    this.userSettings.openNotificationSettings();
+  }
+
+  onOpenTwoFactorAuthSettings(): void {
+    this.userSettings.openTwoFactorAuthSettings();
   }
 
   /** A document of a conversation or another screen, to be looked at. */

@@ -28,6 +28,8 @@ export const stored = {
   disableAppBanner: text('disableAppBanner'),
   /** "true" once the help before the first voice message was shown; deleted by nothing */
   vemoHasRecordedAudio: text('vemoHasRecordedAudio'),
+  /** "true" once the patient has closed the offer of mails for unread messages; deleted by nothing */
+  suggestNotifyByEmailDiscarded: text('suggestNotifyByEmailDiscarded'),
   /** of the page analytics; deleted by nothing */
   analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */

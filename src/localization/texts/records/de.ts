@@ -34,7 +34,7 @@ export default {
   weightLb: 'lb',
   weightKg: 'kg',
   vitalDetails: 'Vitalwert',
-  beatsPerMin: 'Schläge pro Minute',
+  beatsPerMin: 'Schläge/min',
   breathsPerMin: 'Atemzüge pro Minute',
   glucoseM: 'mM',
 

@@ -1,5 +1,7 @@
+import { texts } from '../../../localization';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
 import type { PatientProfile } from '../../model/patient-profile';
@@ -41,7 +43,10 @@ export class NotificationSettingsViewModel extends FormViewModel {
 
   async load(): Promise<void> {
     const { profileService, user } = this.services;
-    this.#profile = (await profileService.parentProfile()) ?? {};
+    const profile = await profileService.parentProfile();
+    // Settings that nobody knows would be saved as turned off.
+    if (!profile?._id) throw new RequestError(texts.offlineModeMessage, 0);
+    this.#profile = profile;
     const [account] = this.#profile.ordavio ?? [];
     if (account && account.siteLocation !== 'bg') await this.#showPartner(user.getFeatureFlag('enableOrdavioRatings'));
     const { notificationEmail, notifyByEmail } = this.#profile;

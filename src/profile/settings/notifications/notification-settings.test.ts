@@ -13,7 +13,8 @@ beforeEach(() => {
 
 const flags = { email_confirm: true, email_remind: false, sms_remind: false, email_review: false };
 
-async function open(profile: PatientProfile) {
+async function open(fields: PatientProfile) {
+  const profile = { _id: 'profile-1', ...fields };
   const update = vi.fn(async (_fields: Partial<PatientProfile>) => {});
   const synchronize = vi.fn(async () => ({ ...profile, ordavioNotifications: { ...flags, synced: true } }));
   const navigate = vi.fn();
@@ -47,6 +48,10 @@ test('mails need an address: without one nobody leaves, and without mails none i
   settings.notifyByEmail = false;
   await settings.onDone();
   expect(update).toHaveBeenCalledWith({ notifyByEmail: false, notificationEmail: '' });
+});
+
+test('settings that can’t be read aren’t shown as turned off', async () => {
+  await expect(open({ _id: undefined })).rejects.toThrow(texts.offlineModeMessage);
 });
 
 test('a failed save says why and keeps the screen with all that was chosen', async () => {

@@ -1,0 +1,34 @@
+import { onMounted, onUnmounted, type ShallowRef, watchEffect } from 'vue';
+
+interface Wish {
+  stream?: MediaStream;
+  isSilent?: boolean;
+}
+
+const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown'];
+
+/** Plays a stream as long as the element stands there. Some web views stop it while the application is away, and some
+ *  allow no sound before the first press: then the picture is seen at least. */
+export function usePlayback(element: Readonly<ShallowRef<HTMLMediaElement | null>>, wish: () => Wish): void {
+  const play = () => {
+    const media = element.value;
+    const { isSilent = false, stream = null } = wish();
+    if (!media) return;
+    if (media.srcObject !== stream) media.srcObject = stream;
+    media.muted = isSilent;
+    media.volume = isSilent ? 0 : 1;
+    if (!stream) return;
+    media.play().catch(({ name }: Error) => {
+      if (name !== 'NotAllowedError' || isSilent) return;
+      media.muted = true;
+      media.play().catch(() => {});
+    });
+  };
+  watchEffect(play, { flush: 'post' });
+  onMounted(() => {
+    for (const occasion of OCCASIONS) document.addEventListener(occasion, play);
+  });
+  onUnmounted(() => {
+    for (const occasion of OCCASIONS) document.removeEventListener(occasion, play);
+  });
+}

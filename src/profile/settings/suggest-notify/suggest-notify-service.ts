@@ -1,0 +1,85 @@
+import type { PatientThreadViewModel, ThreadPart } from '../../../messages';
+import { getUserEmail } from '../../../shell/helpers/email';
+import type { Services } from '../../../shell/services';
+import { stored } from '../../../shell/storage/keys';
+import type { PatientProfile } from '../../model/patient-profile';
+import { problemOfEmail, updateNotifyByEmail } from '../update-notifications';
+
+interface Members {
+  showSuggestNotifyByEmail: boolean;
+  suggestNotify_email: string;
+  /** an address that was refused, and why */
+  suggestNotify_problem: { email: string; text: string };
+  suggestNotify_set(): Promise<void>;
+  suggestNotify_discard(): void;
+  suggestNotify_later(): void;
+}
+
+declare module '../../../messages/conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {
+    suggestNotify: SuggestNotifyService;
+  }
+}
+
+type Thread = Pick<PatientThreadViewModel, 'allowNewMessage' | keyof Members>;
+
+/** Offers mails for unread messages to whoever gets none. On a phone the application itself tells of them. */
+export class SuggestNotifyService implements ThreadPart {
+  readonly members: Members = {
+    showSuggestNotifyByEmail: false,
+    suggestNotify_email: '',
+    suggestNotify_problem: { email: '', text: '' },
+    suggestNotify_set: () => this.#turnOn(),
+    suggestNotify_discard: () => {
+      stored.suggestNotifyByEmailDiscarded.write('true');
+      this.#hide();
+    },
+    suggestNotify_later: () => this.#hide(),
+  };
+  #profile?: PatientProfile;
+  #isSaving = false;
+
+  constructor(
+    private readonly thread: Thread,
+    private readonly services: Pick<
+      Services,
+      'dialogs' | 'loadingTool' | 'page' | 'profileService' | 'reports' | 'user'
+    >,
+  ) {}
+
+  onThread(): void {
+    const { page, reports, user } = this.services;
+    if (page.isNativeShell || user.isShare || this.#profile || stored.suggestNotifyByEmailDiscarded.read() === 'true')
+      return;
+    this.#offer().catch((error) => reports.trackError(error));
+  }
+
+  /** Once for each time that a conversation is opened. */
+  async #offer(): Promise<void> {
+    const profile = await this.services.profileService.parentProfile();
+    if (!profile?._id || profile.notifyByEmail || this.#profile || !this.thread.allowNewMessage) return;
+    this.#profile = profile;
+    this.thread.suggestNotify_email = getUserEmail();
+    this.thread.showSuggestNotifyByEmail = true;
+  }
+
+  async #turnOn(): Promise<void> {
+    const { dialogs, loadingTool } = this.services;
+    const email = this.thread.suggestNotify_email;
+    const text = problemOfEmail(email);
+    this.thread.suggestNotify_problem = { email, text };
+    if (text || this.#isSaving) return;
+    this.#isSaving = true;
+    try {
+      await loadingTool.guardSlowSave(updateNotifyByEmail(this.services, this.#profile!, true, email));
+      this.#hide();
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+    this.#isSaving = false;
+  }
+
+  #hide(): void {
+    this.thread.showSuggestNotifyByEmail = false;
+  }
+}
