@@ -52,6 +52,24 @@ test.describe('whatever the answer is', () => {
     await expect(cards(page)).toHaveText([/Elena Dimitrova/]);
   });
 
+  test('a thousand are counted, and only those near the screen are drawn', async ({ page }) => {
+    await page.route('**/searchDoctors', (route) => {
+      const items = Array.from({ length: 1000 }, (_, index) => {
+        return { doctorData: { doctorId: `${index}`, name: `Doctor ${index + 1}` } };
+      });
+      return route.fulfill({ json: { items, hasMore: false } });
+    });
+    await nameBox(page).fill('doctor');
+    await expect(screen(page).getByRole('status').filter({ hasText: 'Specialists: 1,000' })).toHaveCount(1);
+    await expect(cards(page).first()).toContainText('Doctor 1');
+    expect(await cards(page).count()).toBeLessThan(100);
+    // What is drawn on the way there changes its height.
+    await expect(async () => {
+      await scroller(page).evaluate((element) => element.scrollTo(0, element.scrollHeight));
+      await expect(cards(page).last()).toContainText('Doctor 1000', { timeout: 500 });
+    }).toPass();
+  });
+
   test('a lost line is named beside the list, and the same search is tried again', async ({ page, control }) => {
     await control.disturb('/searchDoctors', { drop: true });
     await screen(page).getByRole('button', { name: 'Video appointments', exact: true }).click();
@@ -67,6 +85,7 @@ test.describe('whatever the answer is', () => {
     await more.press('Enter');
     const status = screen(page).getByRole('status').filter({ hasText: 'Specialists: 40' });
     await expect(status).toHaveCount(1);
+    await expect(screen(page).locator('.block:focus li button').first()).toBeVisible();
     await page.keyboard.press('Tab');
     await expect(cards(page).and(page.locator(':focus'))).toBeVisible();
   });
@@ -81,10 +100,16 @@ test('where doctors are licensed by state, the patient says theirs first', async
   test.skip(isMobile, 'the size of the page makes no difference');
   const patientProps = { usStatesField: { enabled: true, parentTagName: 'UsStateSystemTag' } };
   await control.change({ customData: { featureFlags: { confirmLocationOnSearch: true, patientProps } } });
+  await page.route('**/verifiedDoctorsData*', async (route) => {
+    const directory = await (await route.fetch()).json();
+    await route.fulfill({ json: { ...directory, countryCode: 'us' } });
+  });
   await openHome(page);
   const search = page.locator('#tabstrip-search');
   await search.getByRole('combobox', { name: 'Location' }).selectOption('Texas');
   await search.getByRole('button', { name: 'Confirm my location' }).click();
   const last = async () => (await control.received('/searchDoctors')).at(-1)?.body;
   await expect.poll(last).toMatchObject({ providerFilter: { tags: { UsStateSystemTag: ['TX'] } } });
+  await search.locator('li button').first().click();
+  await expect(page.locator('#found-verified-doctor').getByRole('heading', { level: 2 }).first()).toBeVisible();
 });

@@ -78,6 +78,16 @@ test.describe('on one size', () => {
     await expect(filter.getByRole('switch', { name: 'Video appointments' })).toBeChecked();
   });
 
+  test('help, and the service’s own doctors for whoever can’t wait', async ({ page, openHome }) => {
+    await openHome(page);
+    await landing(page).getByRole('button', { name: 'Help' }).click();
+    await expect(page.locator('#messages-help').getByRole('heading').first()).toBeVisible();
+    await page.goBack();
+    await landing(page).getByRole('button', { name: 'Browse all' }).click();
+    await search(page).getByRole('button', { name: 'Send new case' }).click();
+    await expect(page.getByRole('heading', { name: 'Send new case' }).first()).toBeVisible();
+  });
+
   test('a directory that does not answer is asked again', async ({ page, openHome, control }) => {
     await control.disturb('/verifiedDoctorsData', { drop: true });
     await openHome(page);

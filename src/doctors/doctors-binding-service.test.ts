@@ -35,6 +35,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
       getNewMessageViews: () => ({ selectPatient: {} }),
       createSelectPatientViewModel: async () => person,
     },
+    checkConfirmVisitedDoctor: async () => ({ viewShown: false }),
     openConversation: vi.fn(),
   };
   const showNotification = vi.fn();

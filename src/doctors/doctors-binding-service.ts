@@ -8,7 +8,7 @@ import { DoctorDetailsViewModel } from './details/doctor-details-view-model';
 import { HospitalDetailsViewModel } from './hospital/hospital-details-view-model';
 import type { DoctorRecord } from './model/doctor-record';
 import type { Share } from './model/share';
-import { conversations } from './neighbours';
+import { goOnInMessages } from './neighbours';
 import type { ShareChange } from './sharing/share-component';
 import { ShareDataViewModel } from './sharing/share-data-view-model';
 import {
@@ -121,7 +121,9 @@ export class DoctorsBindingService {
     const viewModel = new DoctorDetailsViewModel(this.services, doctor, mode);
     viewModel.bind('askQuestion', (question) => this.#ask(question.doctor, question.service));
     viewModel.bind('requestToAddEvent', (request) => void this.#requestToAdd.start(request.doctor));
-    viewModel.bind('subscribeDoctorEvent', (plan) => conversations(this.services).subscribeDoctor?.(plan.doctor));
+    viewModel.bind('subscribeDoctorEvent', (plan) =>
+      goOnInMessages(this.services, (messages) => messages.subscribeDoctor(plan.doctor)),
+    );
     viewModel.bind('deleteDoctor', () => void this.#delete(viewModel));
     viewModel.bind('shareChange', (change) => void this.#changeShare(viewModel, change));
     viewModel.bind('view_closed', () => {
@@ -143,7 +145,7 @@ export class DoctorsBindingService {
 
   #ask(doctor: DoctorRecord, service?: object): void {
     const additionalData = { paymentServiceData: service };
-    conversations(this.services).openConversation?.(doctor, { additionalData });
+    goOnInMessages(this.services, (messages) => messages.openConversation(doctor, { additionalData }));
   }
 
   async #delete(viewModel: DoctorDetailsViewModel | HospitalDetailsViewModel): Promise<void> {

@@ -26,8 +26,8 @@ export class RequestToAdd {
   async start(doctor: DoctorRecord): Promise<void> {
     const { dialogs, profileService } = this.services;
     try {
-      const confirmation = await conversations(this.services).checkConfirmVisitedDoctor?.(doctor);
-      const steps = confirmation?.viewShown ? 1 : 0;
+      const { viewShown } = await conversations(this.services).checkConfirmVisitedDoctor(doctor);
+      const steps = viewShown ? 1 : 0;
       await this.#whileHere(async (isHere) => {
         if (await profileService.hasFamilyMembers()) await this.#choosePerson(doctor, steps + 1, isHere);
         else await this.#ask(doctor, steps, isHere);

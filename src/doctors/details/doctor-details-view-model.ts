@@ -5,7 +5,7 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
-import { calendars, conversations } from '../neighbours';
+import { calendars, goOnInMessages } from '../neighbours';
 import { DoctorRatingsViewModel } from '../ratings/doctor-ratings-view-model';
 import { type ShareChange, ShareComponent, type SharingChoices } from '../sharing/share-component';
 import { DoctorSubscriptionViewModel } from '../subscription/doctor-subscription-view-model';
@@ -30,6 +30,7 @@ type Needs = Pick<
   Services,
   | 'app'
   | 'dialogs'
+  | 'featureParts'
   | 'links'
   | 'moduleService'
   | 'navigation'
@@ -68,20 +69,8 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   /** What needs a part of the application that isn't there yet isn't offered. */
-  get canAsk(): boolean {
-    return Boolean(conversations(this.services).openConversation);
-  }
-
-  get canSubscribe(): boolean {
-    return Boolean(conversations(this.services).subscribeDoctor);
-  }
-
   get canBook(): boolean {
     return Boolean(calendars(this.services).openBookingUrl);
-  }
-
-  get canExplainFollowup(): boolean {
-    return Boolean(conversations(this.services).messageController);
   }
 
   /** Shows the doctor as they are now. */
@@ -137,13 +126,16 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   onDoctorSubscriptionClick(): void {
-    const viewModel = new DoctorSubscriptionViewModel(this.services, plainCopy(this.doctor), this.canSubscribe);
+    const viewModel = new DoctorSubscriptionViewModel(this.services, plainCopy(this.doctor));
     viewModel.bind('newSubscription', () => this.onSubscribe());
     this.services.viewService.navigateToView(doctorSubscriptionView, viewModel);
   }
 
   onDoctorFollowupPeriodClick(): void {
-    conversations(this.services).messageController?.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+    goOnInMessages(this.services, async (messages) => {
+      await this.services.featureParts.ready('messages');
+      await messages.messageController.showDoctorFollowupPeriodHelp(plainCopy(this.doctor));
+    });
   }
 
   onOnlyVisitedPatientsClick(): void {

@@ -17,8 +17,6 @@ export class DoctorSubscriptionViewModel extends ViewModel<{ newSubscription: ob
   constructor(
     private readonly services: Pick<Services, 'priceService'>,
     doctor: DoctorRecord,
-    /** There is a way to a new plan. */
-    readonly canSubscribe: boolean,
   ) {
     super();
     this.setSubscriptionDetails(doctor);

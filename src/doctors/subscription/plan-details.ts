@@ -1,7 +1,7 @@
 import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { CurrentSubscription } from '../../payments';
 import type { Services } from '../../shell/services';
-import type { PaidConsultation } from '../../widgets/displays/ConsultationsCard.vue';
+import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 
 /** What the patient sees of their plan with a doctor. */
 export interface PlanDetails {
@@ -29,7 +29,7 @@ export function planDetails({ priceService }: Pick<Services, 'priceService'>, pl
   return {
     myPlanConsultations: format(texts.planConsultationsLabel, planConsultations),
     myPlanMonthsText: planMonths === 1 ? texts.planOneMonthLabel : format(texts.planMonthsLabel, planMonths),
-    remainingText: remainingCount ? format(texts.usedConsultationsText, remainingCount, planConsultations) : '0',
+    remainingText: remainingText(planConsultations, remainingCount),
     startedOn: format(
       texts.subscriptionPaidLabel,
       priceService.formatPrice(subscriptionPrice.price, subscriptionPrice.currency),
@@ -41,8 +41,6 @@ export function planDetails({ priceService }: Pick<Services, 'priceService'>, pl
     activeState: !isOver && remainingCount > 0,
     depletedState: !isOver && !remainingCount,
     allowAddNew: Boolean(plan.expired) || remainingCount === 0,
-    subscriptionConsultations: Array.from({ length: planConsultations }, (_, index) =>
-      index < remainingCount ? { [isOver ? 'notUsedExpired' : 'notUsed']: true } : {},
-    ),
+    subscriptionConsultations: paidConsultations(planConsultations, remainingCount, isOver),
   };
 }

@@ -1,5 +1,5 @@
 import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
-import type { PaidConsultation } from '../../widgets/displays/ConsultationsCard.vue';
+import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 import type { Voucher } from '../model/payment-settings';
 
 /** What the patient sees of a voucher. */
@@ -34,12 +34,10 @@ export function voucherDetails(voucher: Voucher): VoucherDetails {
   return {
     code: voucher.voucherCode,
     voucherPolicyName: voucher.voucherPolicyName,
-    remainingText: remainingCount === null ? undefined : remainingOf(left, consultationsCount),
+    remainingText: remainingCount === null ? undefined : remainingText(consultationsCount, left),
     consultationsCount,
     hasPeriod: Boolean(voucher.consultationsPeriod),
-    voucherConsultations: Array.from({ length: consultationsCount }, (_, index) =>
-      index < left ? { [expired ? 'notUsedExpired' : 'notUsed']: true } : {},
-    ),
+    voucherConsultations: paidConsultations(consultationsCount, left, expired),
     expiryDate: dayText(voucher.expiryDate),
     maxBookingDate: maxBookingDate && format(texts.cannotBookLater, dayText(maxBookingDate)),
     expired,
@@ -48,6 +46,3 @@ export function voucherDetails(voucher: Voucher): VoucherDetails {
     allowAddNew: expired || isDepleted,
   };
 }
-
-const remainingOf = (left: number, all: number): string =>
-  left > 0 ? format(texts.usedConsultationsText, left, all) : '0';

@@ -4,7 +4,6 @@ import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { SpecialtyOption } from '../../model/directory-search';
-import { conversations } from '../../neighbours';
 import { leaveIsolation, readIsolation } from '../filters/isolation';
 import type { DoctorSearchFilter, Option } from '../model/search-filter';
 import { countryOptions } from '../model/search-options';
@@ -45,10 +44,6 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
 
   get ordavioAvailable(): boolean {
     return Boolean(this.services.user.customData.calendarVisible);
-  }
-
-  get isHelpThere(): boolean {
-    return Boolean(conversations(this.services)?.openMessagesHelp);
   }
 
   /** Nobody knows yet what the country has. */

@@ -1,7 +1,7 @@
 import type { SectionModule } from '../../../shell/navigation/module-service';
 import type { Services } from '../../../shell/services';
 import type { DoctorSearchQuery } from '../../model/directory-search';
-import { conversations } from '../../neighbours';
+import { goOnInMessages } from '../../neighbours';
 import type { DoctorSearchFilter, FindDoctorOptions } from '../model/search-filter';
 import type { FindDoctorViewModel } from '../results/find-doctor-view-model';
 import { SearchViews } from '../views';
@@ -76,14 +76,18 @@ export class SearchModule implements SectionModule {
   #createSearch(confirmLocationEnabled: boolean): FindDoctorViewModel {
     const search = new this.#FindDoctor!(this.services, confirmLocationEnabled);
     search.bind('openDoctor', ({ doctor }) => this.services.doctorsBindingService.showFoundVerifiedDoctor(doctor));
-    search.bind('sendCase', () => conversations(this.services).startSendCase?.());
-    search.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    search.bind('sendCase', () => goOnInMessages(this.services, (messages) => messages.startSendCase()));
+    search.bind('openHelp', () => this.#openHelp());
     return search;
   }
 
   /** Does what is pressed on the landing. */
   bindSearchEvents(landing: SearchLandingViewModel): void {
-    landing.bind('openHelp', () => conversations(this.services).openMessagesHelp?.());
+    landing.bind('openHelp', () => this.#openHelp());
     landing.bind('findVerifiedDoctor', (filter) => this.openFindDoctor(filter));
+  }
+
+  #openHelp(): void {
+    goOnInMessages(this.services, (messages) => messages.openMessagesHelp());
   }
 }

@@ -19,7 +19,6 @@ export type TabFields = Record<`${Kind}_list`, DoctorRecord[]> &
 interface TabOwner extends TabFields {
   singleSearch: boolean;
   readonly selectedTab: number;
-  readonly doctorTab: { tabIndex: number };
   setVisibleTab(index: number): void;
 }
 
@@ -51,11 +50,8 @@ export class DoctorSearchTab {
     if (!query.name) query.doctorType = this.doctorType;
     this.searchContext.setSearchFilter(query);
     this.vm[`${this.prefix}_listVisible`] = false;
-    this.vm.singleSearch = Boolean(query.name);
-    this.vm.setVisibleTab(query.name ? this.vm.doctorTab.tabIndex : this.vm.selectedTab);
     const page = this.#loadPage();
-    if (this.doctorType === 'doctor')
-      this.services.reports.trackEvent('findDoctor', 'Search', Object.keys(query).join(','));
+    if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
   }
 
@@ -73,6 +69,13 @@ export class DoctorSearchTab {
   /** Nobody waits for the answer any more. */
   stop(): void {
     this.searchContext.cancel();
+  }
+
+  /** The clinics are searched without the name, and must not take its one list away. */
+  #showSearch(query: DoctorSearchQuery): void {
+    this.vm.singleSearch = Boolean(query.name);
+    this.vm.setVisibleTab(query.name ? this.tabIndex : this.vm.selectedTab);
+    this.services.reports.trackEvent('findDoctor', 'Search', Object.keys(query).join(','));
   }
 
   async #loadPage(): Promise<DoctorSearchReply | undefined> {

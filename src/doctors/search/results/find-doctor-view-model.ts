@@ -3,7 +3,6 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { DoctorRecord } from '../../model/doctor-record';
-import { conversations } from '../../neighbours';
 import { DoctorFilterViewModel } from '../filters/doctor-filter-view-model';
 import { leaveIsolation } from '../filters/isolation';
 import { SpecialtyFilterViewModel } from '../filters/specialty-filter-view-model';
@@ -125,15 +124,6 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
   get noMatchingDoctorsText(): string {
     const isPersonal = this.providerFilter && this.noInitialDoctors && !this.searchText;
     return isPersonal ? texts.noMatchingPersonalizedDoctors : texts.noMatchingDoctors;
-  }
-
-  /** Help and cases belong to the conversations. */
-  get helpVisible(): boolean {
-    return Boolean(conversations(this.services)?.openMessagesHelp);
-  }
-
-  get sendCaseVisible(): boolean {
-    return this.shouldAllowCase && Boolean(conversations(this.services)?.startSendCase);
   }
 
   onFilter(): void {

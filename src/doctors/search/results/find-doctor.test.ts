@@ -118,6 +118,18 @@ test('a name is searched for after a pause, among doctors and clinics alike', as
   expect([vm.singleSearch, vm.byHospitalTabVisible]).toEqual([false, true]);
 });
 
+test('a name keeps its one list when another place or order is chosen', async () => {
+  const { asked, vm } = await openLoaded();
+  vm.onChangeTab({ index: 1 });
+  vm.searchText = 'ann';
+  await vi.advanceTimersByTimeAsync(300);
+  vm.searchOrder = vm.doctorSearchOrders[1];
+  await settle();
+  await asked[3]!.answer(['Anna']);
+  await asked[4]!.answer([]);
+  expect([vm.singleSearch, vm.doctorsTabVisible, vm.byHospitalTabVisible]).toEqual([true, true, false]);
+});
+
 test('an old answer never takes the place of a newer one, and nobody waits for it', async () => {
   const { asked, names, vm } = open();
   await vm.load();
