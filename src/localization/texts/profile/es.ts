@@ -251,8 +251,8 @@ export default {
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
   addLabResultsTitle: 'Nuevos resultados',
-  labValueHigh: 'Alto',
-  labValueLow: 'Bajo',
+  labValueHigh: 'Valor alto',
+  labValueLow: 'Valor bajo',
   labValuesOutside: 'Fuera del rango: {0}',
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',

@@ -253,8 +253,8 @@ export default {
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
   addLabResultsTitle: 'Nowe wyniki',
-  labValueHigh: 'Wysoki',
-  labValueLow: 'Niski',
+  labValueHigh: 'Powyżej normy',
+  labValueLow: 'Poniżej normy',
   labValuesOutside: 'Poza zakresem: {0}',
   aboutLabTest: 'O tym badaniu',
   labPanelName: 'Nazwa panelu',
