@@ -26,11 +26,14 @@ async function slowDown(page: Page) {
 
 /** Runs in the page: milliseconds until the last message stands, and the same for the view as finished HTML. */
 async function timeOpening(): Promise<[number, number]> {
-  const painted = () => new Promise<void>((done) => requestAnimationFrame(() => setTimeout(done)));
+  const nextFrame = () => new Promise(requestAnimationFrame);
+  /** the end of the frame that is being made */
+  const painted = () => new Promise((done) => setTimeout(done));
   const thread = () => document.querySelector('#doctor-thread');
   const start = performance.now();
   document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click();
-  while (!thread()?.querySelector('.message')) await painted();
+  do await nextFrame();
+  while (!thread()?.querySelector('.message'));
   await painted();
   const time = performance.now() - start;
 
@@ -39,6 +42,7 @@ async function timeOpening(): Promise<[number, number]> {
   const html = thread()!.getHTML({ shadowRoots });
   const place = thread()!.cloneNode() as Element;
   thread()!.after(place);
+  await nextFrame();
   await painted();
   const floorStart = performance.now();
   place.setHTMLUnsafe(html);
@@ -46,6 +50,7 @@ async function timeOpening(): Promise<[number, number]> {
   for (const [index, copy] of copies.entries()) copy.adoptedStyleSheets = styles[index] ?? [];
   const list = place.querySelector('.thread-messages')!;
   list.scrollTop = list.scrollHeight;
+  await nextFrame();
   await painted();
   const floor = performance.now() - floorStart;
   place.remove();
