@@ -14,20 +14,38 @@ const PLAIN: CardKind[] = [
   { fits: () => true, component: MessageBubble },
 ];
 
+interface Kinds {
+  cards: CardKind[];
+  additions: CardKind[];
+}
+
+/** Asked for each card that comes into sight. */
+const kindsOf = new WeakMap<ThreadExtension[], Kinds>();
+
+function kindsIn(extensions: ThreadExtension[]): Kinds {
+  const known = kindsOf.get(extensions);
+  if (known) return known;
+  const all = extensions.flatMap(({ cards = [] }) => cards);
+  const kinds = {
+    cards: [...all.filter(({ isAddition }) => !isAddition), ...PLAIN],
+    additions: all.filter(({ isAddition }) => isAddition),
+  };
+  kindsOf.set(extensions, kinds);
+  return kinds;
+}
+
 /** The component that draws a card. The server names some by an id, and an edition may have its own for them. */
 export function componentOf(card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent {
   const custom = vemoraThread.getCustomTemplate(card);
   if (custom && editionTemplate(custom) !== undefined) return EditionCard;
-  const kinds = extensions.flatMap(({ cards = [] }) => cards).filter(({ isAddition }) => !isAddition);
+  const { cards } = kindsIn(extensions);
   const template = templateIdOf(card);
-  const named = template && kinds.find(({ templates }) => templates?.includes(template));
-  if (named) return named.component;
-  return [...kinds, ...PLAIN].find(({ fits }) => fits?.(card))!.component;
+  const named = template && cards.find(({ templates }) => templates?.includes(template));
+  return (named || cards.find(({ fits }) => fits?.(card))!).component;
 }
 
 /** What stands below a message, such as the conclusion that came with it. */
 export const additionsOf = (card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent[] =>
-  extensions
-    .flatMap(({ cards = [] }) => cards)
-    .filter(({ fits, isAddition }) => isAddition && fits?.(card))
+  kindsIn(extensions)
+    .additions.filter(({ fits }) => fits?.(card))
     .map(({ component }) => component);

@@ -7,7 +7,7 @@ export interface MessageBlock {
   height: number;
 }
 
-const MOST = 10;
+const MOST = 5;
 const LINE = 22;
 const LETTERS_IN_LINE = 34;
 
@@ -15,6 +15,7 @@ const LETTERS_IN_LINE = 34;
  *  is drawn isn't drawn again. */
 export class MessageBlocks {
   readonly #starts = new Set<string>();
+  #last = new Map<string, MessageBlock>();
 
   cut(cards: PreparedMessage[]): MessageBlock[] {
     const blocks: MessageBlock[] = [];
@@ -28,9 +29,18 @@ export class MessageBlocks {
       this.#starts.add(card._id);
       blocks.push({ key: card._id, cards: [card], height: heightOf(card) });
     }
-    return blocks;
+    // The same block means that there is nothing to draw.
+    const same = blocks.map((block) => {
+      const last = this.#last.get(block.key);
+      return last && isSame(last.cards, block.cards) ? last : block;
+    });
+    this.#last = new Map(same.map((block) => [block.key, block]));
+    return same;
   }
 }
+
+const isSame = (cards: PreparedMessage[], others: PreparedMessage[]): boolean =>
+  cards.length === others.length && cards.every((card, index) => card === others[index]);
 
 const heightOf = ({ images, text }: PreparedMessage): number =>
   24 + Math.ceil(text.length / LETTERS_IN_LINE) * LINE + (images?.length ? 160 : 0);
