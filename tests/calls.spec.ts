@@ -72,6 +72,11 @@ for (const version of [1, 2] as const)
 
     await doctor.reload();
     await bothHear(page, doctor);
+
+    // No conversation is open that could tell.
+    await doctor.getByRole('button', { name: 'End the call' }).click();
+    await expect(page.locator('#video-call')).toBeHidden();
+    expect(await hasDeviceOn(page)).toBe(false);
   });
 
 test('an audio call goes on until the patient leaves', async ({ browser, control, openHome, page }) => {

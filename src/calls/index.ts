@@ -1,5 +1,6 @@
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
+import { currentCall } from './entry/current-call';
 
 export type {
   CallCardFields,
@@ -13,4 +14,11 @@ export type {
 export async function acceptVideoCallMessage(payload: PushPayload, services: Services): Promise<void> {
   const accepting = await import('./entry/accept-call');
   await accepting.acceptVideoCallMessage(payload, services);
+}
+
+/** Something has arrived in a conversation. Answers whether it was the end of the call that the user is in. */
+export async function closeEndedCall(payload: PushPayload, services: Services): Promise<boolean> {
+  if (!currentCall.id) return false;
+  const ending = await import('./entry/close-ended-call');
+  return ending.closeEndedCall(payload, services);
 }

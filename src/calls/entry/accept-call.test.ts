@@ -7,8 +7,10 @@ import { currentCall } from './current-call';
 const getJSON = vi.fn();
 const navigateToView = vi.fn();
 const hideLoading = vi.fn();
+const showMessage = vi.fn();
 const services = fakeServices({
   app: { showLoading() {}, hideLoading },
+  dialogs: { showMessage },
   featureParts: { ready: async () => {} },
   messageController: { messageService: { addDbThread: (thread: object) => thread } } as never,
   requests: { getJSON },
@@ -18,18 +20,19 @@ const services = fakeServices({
 
 beforeEach(() => {
   vi.resetAllMocks();
-  vi.spyOn(console, 'error').mockReturnValue();
   currentCall.id = '';
 });
 
 test.each([
-  ['one request is lost', [0], 1],
-  ['two are lost', [0, 0], 1],
-  ['the line is dead', [0, 0, 0], 0],
-  ['the call isn’t there any more', [404], 0],
-])('the user answers a call, and %s', async (_name, failures, calls) => {
+  ['one request is lost', [0], 'call'],
+  ['two are lost', [0, 0], 'call'],
+  ['the line is dead', [0, 0, 0], 'error'],
+  ['the call isn’t there any more', [404], 'error'],
+])('the user answers a call, and %s', async (_name, failures, shown) => {
   for (const status of failures) getJSON.mockRejectedValueOnce(RequestError.of({ status }));
   getJSON.mockResolvedValue({ dbThread: {}, originalMessage: { callId: 'call' } });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
-  expect([navigateToView.mock.calls.length, hideLoading.mock.calls.length]).toEqual([calls, 1]);
+  expect(hideLoading).toHaveBeenCalledOnce();
+  expect(navigateToView).toHaveBeenCalledTimes(shown === 'call' ? 1 : 0);
+  expect(showMessage.mock.calls).toEqual(shown === 'error' ? [[RequestError.of({ status: failures[0]! })]] : []);
 });

@@ -15,10 +15,14 @@ interface Reply {
 /** Nobody should miss the doctor because of one request that got lost. */
 const TRIES = 3;
 
-async function readCall(path: string, { requests }: Pick<Services, 'requests'>): Promise<Reply> {
+export async function readCall(
+  { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
+  { requests }: Pick<Services, 'requests'>,
+): Promise<Reply> {
+  const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
   for (let tries = 1; ; tries++)
     try {
-      return await requests.getJSON(path);
+      return await requests.getJSON(`getVideoCallMessage/${path}`);
     } catch (error) {
       const isLost = error instanceof RequestError && error.status === 0;
       if (!isLost || tries === TRIES) throw error;
@@ -27,22 +31,21 @@ async function readCall(path: string, { requests }: Pick<Services, 'requests'>):
 
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation. */
 export async function acceptVideoCallMessage(
-  { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
+  payload: Pick<PushPayload, 'messageId' | 'shareId'>,
   services: Services,
 ): Promise<void> {
-  const { app, featureParts, user } = services;
+  const { app, dialogs, featureParts, user } = services;
   app.showLoading();
   try {
     await featureParts.ready('messages');
-    const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
-    const { dbThread, originalMessage: message } = await readCall(`getVideoCallMessage/${path}`, services);
+    const { dbThread, originalMessage: message } = await readCall(payload, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(message.callId, services)) return;
     if (isThirdParty) await joinRoom(message, services);
     else openCall({ message, thread, onConnected: () => saveMessageConnected(message, thread, services) }, services);
   } catch (error) {
-    console.error(error);
+    void dialogs.showMessage(error);
   } finally {
     app.hideLoading();
   }

@@ -360,6 +360,8 @@ export class MessageController extends RawService<MessageEvents> {
     if (notice.cancelPopup || this.#notice) return;
     this.#notice = setTimeout(() => {
       this.#notice = undefined;
+      // A call that ends leads back to its conversation.
+      if (this.#openThreadOf(thread)?.isInFront()) return;
       this.services.popupService.show('#message-notification-popup', { thread });
     }, NOTICE_DELAY);
   }

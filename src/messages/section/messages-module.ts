@@ -1,4 +1,4 @@
-import { acceptVideoCallMessage } from '../../calls';
+import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
@@ -85,7 +85,9 @@ export class MessagesModule implements SectionModule {
 
   async processPendingMessage(payload: PushPayload): Promise<void> {
     await this.services.featureParts.ready('messages');
-    await this.messageController.processPendingMessage(payload);
+    const isCallEnd = await closeEndedCall(payload, this.services);
+    // A notice would look like another call.
+    await this.messageController.processPendingMessage(isCallEnd ? { ...payload, disableInAppPopup: true } : payload);
     if (payload.acceptVideoCall) await this.processVideoCallMessage(payload);
   }
 
