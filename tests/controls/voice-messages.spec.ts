@@ -49,11 +49,13 @@ test('a message is played and moved by keyboard, and a reader isn’t told each 
 
 test('a message that can’t be played says so, and others can', async ({ page }) => {
   await openBench(page, 'VoiceMessages');
-  const says = page.waitForEvent('dialog');
+  const says = page.waitForEvent('dialog').then(async (dialog) => {
+    // At once: the page stands still until then.
+    await dialog.accept();
+    return dialog.message();
+  });
   await page.getByRole('group', { name: 'Voice message, 5 seconds' }).getByRole('button').click();
-  const dialog = await says;
-  expect(dialog.message()).toBe('The voice message could not be played. Please try again later.');
-  await dialog.accept();
+  expect(await says).toBe('The voice message could not be played. Please try again later.');
   const other = page.getByRole('group', { name: 'Voice message, 12 seconds' });
   await other.getByRole('button', { name: 'Play' }).click();
   await expect(other.getByRole('button', { name: 'Pause' })).toBeVisible();
