@@ -43,23 +43,30 @@ export type LoadExtension = () => Promise<ThreadExtension>;
 /** What features bring to conversations, by the name of their part on the view model. Their code comes with the first
  *  conversation that is opened. */
 export class ThreadExtensions {
+  /** in their order, once they are there */
+  loaded?: [ThreadPartName, ThreadExtension][];
   readonly #loads = new Map<ThreadPartName, LoadExtension>();
-  #loaded?: Promise<[ThreadPartName, ThreadExtension][]>;
+  #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
   add(name: ThreadPartName, load: LoadExtension): void {
     this.#loads.set(name, load);
   }
 
-  /** In their order. After a failure the next caller tries again. */
+  /** After a failure the next caller tries again. */
   load(): Promise<[ThreadPartName, ThreadExtension][]> {
-    this.#loaded ??= Promise.all(
+    this.#loading ??= this.#load();
+    this.#loading.catch(() => {
+      this.#loading = undefined;
+    });
+    return this.#loading;
+  }
+
+  async #load(): Promise<[ThreadPartName, ThreadExtension][]> {
+    this.loaded = await Promise.all(
       ORDER.filter((name) => this.#loads.has(name)).map(
         async (name): Promise<[ThreadPartName, ThreadExtension]> => [name, await this.#loads.get(name)!()],
       ),
     );
-    this.#loaded.catch(() => {
-      this.#loaded = undefined;
-    });
-    return this.#loaded;
+    return this.loaded;
   }
 }

@@ -48,7 +48,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return Boolean(repliesWithinText) && !isVemoraSupport && !paidServices?.length;
   }
 
-  /** Fetches what features bring. Cards are made after it. */
+  /** Fetches what features bring. Cards are made after it: at once, if the features are there already. */
   initialize(): Promise<void> {
     this.#start ??= this.#loadParts();
     return this.#start;
@@ -140,7 +140,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 
   async #loadParts(): Promise<void> {
-    const extensions = await this.services.threadExtensions.load();
+    const { threadExtensions } = this.services;
+    const extensions = threadExtensions.loaded ?? (await threadExtensions.load());
     this.extensions = extensions.map(([, extension]) => markRaw(extension));
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],

@@ -1,7 +1,7 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { texts } from '../../localization';
-import { untilAtRest } from '../../shell/helpers/idle';
+import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -125,9 +125,17 @@ export class MessageController extends RawService<MessageEvents> {
       viewService.navigateToView(threadView, open);
       open.newMessageBalloonClick();
       await this.#reader.read(open);
-    } else if (this.#model) viewService.navigateToView(threadView, this.#startThread(this.#model, thread));
-    else {
-      const starting = this.#fetchConversation().then((model) => this.#startThread(model, thread));
+    } else if (this.#model) {
+      const viewModel = this.#startThread(this.#model, thread);
+      viewService.navigateToView(threadView, viewModel);
+      // Its screen is drawn after that, and begins with the messages that the device has.
+      void this.#fillThread(viewModel, thread);
+    } else {
+      const starting = this.#fetchConversation().then((model) => {
+        const viewModel = this.#startThread(model, thread);
+        void this.#fillThread(viewModel, thread);
+        return viewModel;
+      });
       viewService.navigateToView(threadView, () => starting);
       // The view says what went wrong.
       await starting.catch(() => {});
@@ -292,17 +300,18 @@ export class MessageController extends RawService<MessageEvents> {
     WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
     viewModel.setThread(thread);
-    void this.#fillThread(viewModel, thread);
+    void viewModel.initialize();
     return viewModel;
   }
 
   async #fillThread(viewModel: PatientThreadViewModel, thread: ThreadRecord): Promise<void> {
-    await viewModel.initialize();
     const cached = this.messageService.getCachedThreadMessages(thread);
     if (cached?.length) {
       viewModel.readUntil = this.messageService.getCacheDate(thread);
       viewModel.loadMessages(cached);
       viewModel.onRead(thread);
+      // They are seen first.
+      await untilIdle();
     }
     await this.#reader.read(viewModel);
   }
