@@ -8,7 +8,7 @@ export const newSettings = () => ({
   mfaEnabled: true,
   userHasDevice: false,
   sendToPharmacyEnabled: true,
-  protocolsEnabled: false,
+  protocolsEnabled: true,
   consultationEndTime: 3 * 86_400_000,
   // The booking platform is offered on the first page of the search.
   calendarVisible: true,

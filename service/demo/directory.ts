@@ -41,13 +41,14 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     patientSetting: { hasVideoCalendar: true },
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
     hasAssistant: true,
-    protocols: ['blood-pressure'],
+    protocols: ['blood-pressure', 'smoke-free'],
   },
   PETROV: {
     prices: [{ price: 45, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
     prepaymentSetting: { consultationDuration: 3 * DAY },
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
+    protocols: ['smoke-free'],
   },
   KOLEVA: {
     bookingSite: 'https://booking.example/doctor/maria-koleva',

@@ -7,6 +7,7 @@ import { addConnections } from './connections';
 import { addDocuments } from './documents';
 import { addFamily } from './family';
 import { addProfile } from './profile';
+import { addProtocols } from './protocols';
 import { ownVoucher } from './vouchers';
 
 /** The private-key record, as the patient's device keeps it. */
@@ -37,6 +38,7 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   addConditions(patient, language);
   addDocuments(patient);
   addConnections(patient, child);
+  addProtocols(patient);
 
   const keys = { vemoraUserId: patient.id, ...newKeyPair() };
   patient.publicKey = keys.publicKey;

@@ -97,6 +97,7 @@ export const kinds: Kind[] = [
       for (const { _id } of images as { _id: string }[]) person.files.delete(_id);
     },
   },
+  { name: 'installedProtocol', dates: () => ['installedProtocols'] },
   { name: 'action', dates: nothing },
   { name: 'treatmentEfficiency', dates: nothing },
   { name: 'vitalArchive', dates: nothing },

@@ -32,6 +32,7 @@ import { payments } from './payments';
 import { pictures } from './pictures';
 import { prescriptions } from './prescriptions';
 import { profile } from './profile';
+import { protocols } from './protocols';
 import { providers } from './providers';
 import { referrals } from './referrals';
 import { registration } from './registration';
@@ -66,6 +67,7 @@ export const features: Feature[] = [
   doctors,
   directory,
   partnerBooking,
+  protocols,
   vouchers,
   payments,
   cases,

@@ -63,6 +63,8 @@ export interface PageConfiguration {
   featuresConfig: FeaturesConfig;
   /** values of feature flags; the user's own settings lie over them */
   featureFlags: Record<string, unknown>;
+  /** care protocols with a tab of their own: the key, a name in several languages, and the path of a 24 by 24 icon */
+  tabProtocols: { key: string; name: string; icon: string }[];
   isWhiteLabel: boolean;
   isVemoraCore: boolean;
   fixedCountryCode: string;
@@ -133,6 +135,7 @@ export const shippedConfiguration: PageConfiguration = {
   clientConfig: ownClientConfiguration,
   featuresConfig,
   featureFlags: {},
+  tabProtocols: [],
   isWhiteLabel: false,
   isVemoraCore: true,
   fixedCountryCode: '',

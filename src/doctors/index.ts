@@ -14,4 +14,8 @@ export type {
 export type { DoctorRecord } from './model/doctor-record';
 export { DoctorStatus } from './model/doctor-status';
 export { DataVisibility, type Share, type StoredShare } from './model/share';
+export type { InstalledProtocol, ProtocolCatalogEntry } from './protocols/model/installed-protocol';
+export { isUnread } from './protocols/model/items';
+export { sectionOfProtocol } from './protocols/tab/tab-protocol';
+export { protocolViewIds } from './protocols/views';
 export type { ShareChange } from './sharing/share-component';

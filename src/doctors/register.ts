@@ -5,11 +5,17 @@ import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
 import { OrdavioHelper } from './partner/ordavio-helper';
+import { ProtocolTabModule } from './protocols/tab/protocol-tab-module';
+import { sectionOfProtocol } from './protocols/tab/tab-protocol';
+import { protocolViews } from './protocols/views';
 import { SearchModule } from './search/landing/search-module';
 import { doctorsListView, doctorViews } from './views';
 
 const DOCTORS_ICON =
   'M9.5 11.5a4.5 4.5 0 1 0 0-9 4.5 4.5 0 0 0 0 9zM1.5 20.5a8 7.2 0 0 1 16 0zM18.2 4.5h2.4v2.7h2.7v2.4h-2.7v2.7h-2.4V9.6h-2.7V7.2h2.7z';
+
+const APPS_ICON =
+  'M4.5 3h5A1.5 1.5 0 0 1 11 4.5v5A1.5 1.5 0 0 1 9.5 11h-5A1.5 1.5 0 0 1 3 9.5v-5A1.5 1.5 0 0 1 4.5 3zM14.5 3h5A1.5 1.5 0 0 1 21 4.5v5a1.5 1.5 0 0 1-1.5 1.5h-5A1.5 1.5 0 0 1 13 9.5v-5A1.5 1.5 0 0 1 14.5 3zM4.5 13h5a1.5 1.5 0 0 1 1.5 1.5v5A1.5 1.5 0 0 1 9.5 21h-5A1.5 1.5 0 0 1 3 19.5v-5A1.5 1.5 0 0 1 4.5 13zM16 13h2v3h3v2h-3v3h-2v-3h-3v-2h3z';
 
 export function registerDoctors(services: Services): void {
   services.featureParts.add('directory', {
@@ -20,7 +26,11 @@ export function registerDoctors(services: Services): void {
     needs: ['directory', 'payments', 'profile'],
     load: async () => (await import('./services')).createDoctorServices,
   });
-  services.viewService.registerViews(doctorViews);
+  services.featureParts.add('protocols', {
+    needs: ['doctors'],
+    load: async () => (await import('./protocols/services')).createProtocolServices,
+  });
+  services.viewService.registerViews([...doctorViews, ...protocolViews]);
   const calendars = placeholderModule(services, 'calendars', {
     icon: sectionIcons.calendar,
     title: texts.bookAppointmentTitle,
@@ -34,6 +44,10 @@ export function registerDoctors(services: Services): void {
   services.moduleService.register('search', new SearchModule(services));
   services.moduleService.register('calendars', calendars);
   services.moduleService.register('appointments', appointments);
+  for (const protocol of config.tabProtocols) {
+    const section = sectionOfProtocol(protocol.key);
+    services.moduleService.register(section, new ProtocolTabModule(services, protocol, section));
+  }
   services.profileRows.push({
     name: 'doctors',
     text: texts.mySpecialists,
@@ -42,6 +56,16 @@ export function registerDoctors(services: Services): void {
     order: 10,
     isOfParent: true,
     open: () => openDoctorsList(services),
+  });
+  services.profileRows.push({
+    name: 'protocols-app',
+    text: texts.apps,
+    icon: APPS_ICON,
+    group: 'person',
+    order: 40,
+    isOfParent: true,
+    isShown: () => services.profileBindingService.homeViewModel.protocolsAvailable,
+    open: () => services.profileBindingService.homeViewModel.addProtocol(),
   });
   registerPayloads(services);
   registerRequests(services);
@@ -80,15 +104,23 @@ function registerPayloads({ moduleService, payloadTypes }: Services): void {
     process: (payload) => profile()?.processPendingMessage(payload),
     section: 'profile',
   });
-  payloadTypes.register('protocolNotification', { process: () => profile()?.refresh() });
+  payloadTypes.register('protocolNotification', { process: (payload) => profile()?.processPendingMessage(payload) });
 }
 
 function registerRequests(services: Services): void {
-  const { appRequests, page } = services;
-  const protocol = (path: string) => {
-    // A protocol with a tab of its own names its section. The others are shown in the profile.
-    const section = /^tab-([^+]+)/.exec(path)?.[1];
-    return openSection(services, section && page.sections.includes(section) ? section : 'profile');
+  const { appRequests, moduleService } = services;
+  /** The key of the protocol, its component, and what that is given. */
+  const protocol = async (path: string) => {
+    const parts = path.split('+');
+    const section = /^tab-(.+)/.exec(parts[0]!)?.[1];
+    const tab = section && moduleService.getModuleByName(section);
+    if (tab instanceof ProtocolTabModule) {
+      tab.navigateTo(parts);
+      return openSection(services, section!);
+    }
+    await openSection(services, 'profile');
+    await services.featureParts.ready('protocols');
+    await services.protocolService.navigateToProtocol(parts);
   };
   appRequests.register('protocol', protocol, { isAlone: true });
   const searchForm = () => {

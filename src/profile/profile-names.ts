@@ -1,3 +1,4 @@
+import { protocolViewIds } from '../doctors';
 import { addSubscriptionView, subscriptionsView } from '../payments';
 import type { Services } from '../shell/services';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
@@ -28,6 +29,7 @@ export const createProfileNames = (services: Pick<Services, 'profileBindingServi
     addSubscription: addSubscriptionView.viewId,
     prescriptions: prescriptionsView.viewId,
     profileItemsMultiselect: itemsMultiselectView.viewId,
+    ...protocolViewIds,
   },
   editViewModel: ProfileEditViewModel,
   get profileBindingService() {

@@ -6,12 +6,19 @@ interface Role {
   load: () => Promise<{ default: Component }>;
   /** props that markup gives as data attributes: "data-max-rows" is `maxRows` */
   options: Record<string, OptionType>;
+  /** Content in places of its own. What stands in an element with "data-pages", or in the template that
+   *  "data-pages-template-id" names, is the slot "pages". */
+  parts?: string[];
 }
 
-const role = (load: Role['load'], options: Role['options'] = {}): Role => ({ load, options });
+export const role = (load: Role['load'], options: Role['options'] = {}, parts?: string[]): Role => ({
+  load,
+  options,
+  parts,
+});
 
 /** Widgets that markup from the server may name by their role. A binding has the name of its prop, and "value" is the
- *  widget's v-model. */
+ *  widget's v-model. A feature adds its own. */
 export const roles: Record<string, Role> = {
   actionsheetbutton: role(() => import('./choices/ActionSheetButton.vue'), { popupDirection: String }),
   autoresizetextarea: role(() => import('./inputs/AutoResizeTextarea.vue'), {

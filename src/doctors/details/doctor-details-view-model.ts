@@ -6,6 +6,7 @@ import type { Services } from '../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
 import { calendars, goOnInMessages } from '../neighbours';
+import type { ProtocolCatalogEntry } from '../protocols/model/installed-protocol';
 import { DoctorRatingsViewModel } from '../ratings/doctor-ratings-view-model';
 import { type ShareChange, ShareComponent, type SharingChoices } from '../sharing/share-component';
 import { DoctorSubscriptionViewModel } from '../subscription/doctor-subscription-view-model';
@@ -35,6 +36,7 @@ type Needs = Pick<
   | 'moduleService'
   | 'navigation'
   | 'priceService'
+  | 'protocolService'
   | 'reports'
   | 'requests'
   | 'sectionService'
@@ -49,6 +51,8 @@ export interface DoctorDetailsViewModel extends DoctorDetails, SharingChoices {}
 export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   doctor: DoctorRecord;
   shareId?: string;
+  /** care protocols in which the doctor takes part */
+  protocols: ProtocolCatalogEntry[] = [];
   readonly doctorActions: SheetAction[] = [{ id: 'Delete', text: texts.delete, cssClass: 'alert-text' }];
   readonly paidServices: PaidService[];
   readonly shareComponent: ShareComponent;
@@ -73,12 +77,17 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     return Boolean(calendars(this.services).openBookingUrl);
   }
 
+  get hasProtocols(): boolean {
+    return this.protocols.length > 0;
+  }
+
   /** Shows the doctor as they are now. */
   updateDoctorView(doctor: DoctorRecord): void {
     this.doctor = doctor;
     this.shareId = doctor.shareId;
     Object.assign(this, detailsOf(this.services, doctor, this.viewMode));
     this.shareComponent.refresh(doctor.originalShare);
+    void this.#showProtocols(doctor);
     WhiteLabelEventEmitter.Get().trigger('profile.afterUpdateDoctorView', { viewModel: this });
   }
 
@@ -151,8 +160,21 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     return responseTime ? format(texts.responseTimeComponentText, String(responseTime)) : '';
   }
 
+  /** What it is about, and how it comes into the profile. */
+  openProtocol(protocol: ProtocolCatalogEntry): void {
+    this.services.protocolService.showProtocol(plainCopy(protocol));
+  }
+
   onNavigateBack(): void {
     this.trigger('view_closed', {});
+  }
+
+  async #showProtocols({ protocols: keys = [] }: DoctorRecord): Promise<void> {
+    this.protocols = [];
+    if (!keys.length) return;
+    await this.services.featureParts.ready('protocols');
+    const all = await this.services.protocolService.getAllProtocols();
+    this.protocols = all.filter(({ key }) => keys.includes(key));
   }
 }
 

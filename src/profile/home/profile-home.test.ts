@@ -52,7 +52,7 @@ function open(activeId: string) {
     profileRows: [],
     profileService,
     site: { isOnLine: () => false },
-    user: { id: 'martha', isShare: false, getFeatureFlag: async () => true },
+    user: { customData: {}, id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
   home = new ProfileHomeViewModel(services);
   return { announce: profileService.updateProfileObject, home, showMessage, state };

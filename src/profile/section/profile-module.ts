@@ -115,6 +115,9 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     const { featureParts } = this.services;
     await featureParts.ready('doctors');
     if (payload.type === 'doctorStatusChange') await this.services.doctorsBindingService.processPendingMessage(payload);
+    if (payload.type !== 'protocolNotification') return;
+    await featureParts.ready('protocols');
+    await this.services.protocolService.refreshNotifications();
   }
 
   /** News of a doctor. */

@@ -13,6 +13,8 @@ export interface ProfileRow {
   order: number;
   /** Only the account holder has it. */
   isOfParent?: boolean;
+  /** missing: always */
+  isShown?(): boolean;
   open(): void;
 }
 
@@ -29,5 +31,5 @@ export const rowsOf = (
   isParentProfile: boolean,
 ): ProfileRow[] =>
   profileRows
-    .filter((row) => row.group === group && (isParentProfile || !row.isOfParent))
+    .filter((row) => row.group === group && (isParentProfile || !row.isOfParent) && (row.isShown?.() ?? true))
     .sort((one, other) => one.order - other.order);

@@ -48,8 +48,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
 
   const contents: Draw[] = [];
   /** Names are looked up in the item first, so what is drawn for items is compiled by itself. */
-  const drawContent = (element: ElementNode, names: string) => {
-    const id = attributesOf(element)['data-template'];
+  const drawContent = (element: ElementNode, names: string, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
     const index = contents.push(compileMarkup(source, templates)) - 1;
@@ -60,7 +59,7 @@ export function compileMarkup(markup: string, templates = new Map<string, string
     ...options,
     nodeTransforms: [
       (node) => {
-        if (node.type === NodeTypes.ELEMENT) translateElement(node, (names) => drawContent(node, names));
+        if (node.type === NodeTypes.ELEMENT) translateElement(node, drawContent);
       },
     ],
   });

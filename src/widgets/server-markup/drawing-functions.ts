@@ -1,3 +1,6 @@
+import { type Component, defineAsyncComponent, resolveComponent as findComponent } from 'vue';
+import { roles } from '../roles';
+
 // What the compiler's code may call. By name, since the whole of Vue would join the first screen of every page.
 export {
   camelize,
@@ -18,7 +21,6 @@ export {
   normalizeStyle,
   openBlock,
   renderList,
-  resolveComponent,
   resolveDirective,
   resolveDynamicComponent,
   setBlockTracking,
@@ -37,3 +39,14 @@ export {
   withMemo,
   withModifiers,
 } from 'vue';
+
+const widgets = new Map<string, Component>();
+
+/** Widgets are found by their role, also one that a feature has added since. */
+export function resolveComponent(name: string): Component | string {
+  const role = name.replace(/^role-/, '');
+  if (role === name) return findComponent(name);
+  const widget = widgets.get(role) ?? defineAsyncComponent(roles[role]!.load);
+  widgets.set(role, widget);
+  return widget;
+}

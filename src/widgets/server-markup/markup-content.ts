@@ -1,14 +1,10 @@
-import { defineAsyncComponent, defineComponent, type PropType, type VNode } from 'vue';
+import { defineComponent, type PropType, type VNode } from 'vue';
 import { vVemoAudioSource } from '../binders/directives';
-import { roles } from '../roles';
 import type { Draw, Scope } from './scope';
 
 /** Draws compiled markup with the names of a scope. */
 export const MarkupContent = defineComponent({
   name: 'MarkupContent',
-  components: Object.fromEntries(
-    Object.entries(roles).map(([role, { load }]) => [`role-${role}`, defineAsyncComponent(load)]),
-  ),
   directives: { vemoAudioSource: vVemoAudioSource },
   props: {
     draw: { type: Function as PropType<Draw>, required: true },

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { createApp, nextTick } from 'vue';
+import { createApp, type FunctionalComponent, h, nextTick } from 'vue';
 import { ObservableObject } from '../../toolkit';
+import { role, roles } from '../roles';
 import { readBindings } from './bindings';
 import { compileMarkup } from './compile-markup';
 import MarkupView from './MarkupView.vue';
@@ -208,4 +209,21 @@ test('only a template of the page is code, not what a user has typed into an ele
   expect(() => compileMarkup(list('typed'))).toThrow('There is no template "typed"');
   expect(show(list('row'), { items: [{ name: 'Anna' }] }).textContent).toContain('Anna');
   document.body.innerHTML = '';
+});
+
+test('a feature’s own widget has parts of its content in places of their own, which find names in what they are given', async () => {
+  roles.steps = role(async () => ({ default: Steps, [Symbol.toStringTag]: 'Module' }), {}, ['pages', 'row']);
+  const Steps: FunctionalComponent = (_, { slots }) => [
+    slots.default!(),
+    h('hr'),
+    slots.pages!({ item: { note: 'inside' } }),
+    slots.row!({ item: { note: 'row' } }),
+  ];
+  const page = show(
+    `<template id="line"><u>{{ note }}</u></template>
+     <div data-role="steps" data-row-template-id="line"><b>{{ note }}</b><p data-pages="true"><i>{{ note }} {{ name }}</i></p></div>`,
+  );
+  await expect.poll(() => page.querySelector('hr')).not.toBeNull();
+  expect(drawnBy(page).trim()).toBe('<b>old</b><hr><i>inside Anna &lt;b&gt;Weber&lt;/b&gt;</i><u>row</u>');
+  delete roles.steps;
 });

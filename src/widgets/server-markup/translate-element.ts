@@ -10,9 +10,12 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
     props.flatMap((prop) => (prop.type === NodeTypes.ATTRIBUTE ? [[prop.name, prop.value?.content ?? '']] : [])),
   );
 
-/** Says in Vue's words what "data-role" and "data-bind" ask for. `drawContent` answers markup that draws the element's
+/** `template`: id of a template that stands in place of the element's own content. */
+type DrawContent = (element: ElementNode, names: string, template?: string) => string;
+
+/** Says in Vue's words what "data-role" and "data-bind" ask for. `drawContent` answers markup that draws an element's
  *  content with the names in that attribute. */
-export function translateElement(element: ElementNode, drawContent: (names: string) => string): void {
+export function translateElement(element: ElementNode, drawContent: DrawContent): void {
   const attributes = attributesOf(element);
   const dataset = Object.fromEntries(
     Object.entries(attributes).flatMap(([name, value]) =>
@@ -24,21 +27,38 @@ export function translateElement(element: ElementNode, drawContent: (names: stri
   const { role = element.tag === 'button' && isPlain ? 'button' : '', bind = '', template } = dataset;
 
   const translations: Translation[] = readBindings(bind).map(([name, value]) =>
-    findBinder(name, role in roles)(value, { dataset, drawContent }),
+    findBinder(name, role in roles)(value, { dataset, drawContent: (names) => drawContent(element, names) }),
   );
   if (role in roles) {
+    const slots = slotsOf(element, role, drawContent);
     const hasContent = element.children.length > 0 || template;
+    if (hasContent) slots.unshift(slot('default', element, drawContent));
     translations.push({
       widget: role,
       attributes: attribute('v-bind', JSON.stringify(readOptions(roles[role]!, dataset))),
-      content: hasContent
-        ? `<template #default="slot">${drawContent(':names="$scope.within(slot)"')}</template>`
-        : undefined,
+      content: slots.join('') || undefined,
     });
   }
   if (isPlain && ENTRY.test(element.tag)) translations.push({ attributes: 'class="markup-entry"' });
   if (translations.length) rewrite(element, translations);
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
+}
+
+const slot = (name: string, element: ElementNode, drawContent: DrawContent, template?: string) =>
+  `<template #${name}="slot">${drawContent(element, ':names="$scope.within(slot)"', template)}</template>`;
+
+/** Takes out of the widget what has a place of its own. */
+function slotsOf(widget: ElementNode, role: string, drawContent: DrawContent): string[] {
+  const { parts = [] } = roles[role]!;
+  return parts.flatMap((name) => {
+    const template = attributesOf(widget)[`data-${name}-template-id`];
+    if (template) return slot(name, widget, drawContent, template);
+    const part = widget.children.find(
+      (child): child is ElementNode => child.type === NodeTypes.ELEMENT && `data-${name}` in attributesOf(child),
+    );
+    widget.children = widget.children.filter((child) => child !== part);
+    return part ? slot(name, part, drawContent) : [];
+  });
 }
 
 function rewrite(element: ElementNode, translations: Translation[]): void {

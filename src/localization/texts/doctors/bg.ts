@@ -202,4 +202,15 @@ export default {
   searchOrder: 'Подреждане',
   byVideo: 'По видео',
   searchWithoutFilters: 'Търсене без филтри',
+
+  app: 'Приложение',
+  noApps: 'Все още няма приложения',
+  addApp: 'Добавяне',
+  newOfApp: '{0} нови',
+  appProviders: 'Специалисти',
+  uninstall: 'Деинсталиране',
+  appPages: 'Страници',
+  unexpectedError: 'Възникна неочаквана грешка',
+  specialistsLoadingError: 'Възникна грешка при зареждане на специалистите',
+  noSpecialistsFound: 'Няма намерени специалисти',
 } satisfies Partial<typeof en>;

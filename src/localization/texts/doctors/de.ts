@@ -204,4 +204,15 @@ export default {
   searchOrder: 'Reihenfolge',
   byVideo: 'Per Video',
   searchWithoutFilters: 'Ohne Filter suchen',
+
+  app: 'App',
+  noApps: 'Es gibt noch keine Apps',
+  addApp: 'App hinzufügen',
+  newOfApp: '{0} neu',
+  appProviders: 'Anbieter der App',
+  uninstall: 'Deinstallieren',
+  appPages: 'Seiten der App',
+  unexpectedError: 'Ein unerwarteter Fehler ist aufgetreten',
+  specialistsLoadingError: 'Die Fachleute konnten nicht geladen werden',
+  noSpecialistsFound: 'Keine Fachleute gefunden',
 } satisfies Partial<typeof en>;

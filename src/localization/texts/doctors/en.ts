@@ -199,4 +199,15 @@ export default {
   searchOrder: 'Order',
   byVideo: 'By video',
   searchWithoutFilters: 'Search without filters',
+
+  app: 'App',
+  noApps: 'There are no apps yet',
+  addApp: 'Add app',
+  newOfApp: '{0} new',
+  appProviders: 'App Providers',
+  uninstall: 'Uninstall',
+  appPages: 'App Pages',
+  unexpectedError: 'An unexpected error has occurred',
+  specialistsLoadingError: 'An error occurred while loading specialists',
+  noSpecialistsFound: 'No specialists found',
 };

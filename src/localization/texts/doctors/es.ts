@@ -196,4 +196,15 @@ export default {
   searchOrder: 'Orden',
   byVideo: 'Por vídeo',
   searchWithoutFilters: 'Buscar sin filtros',
+
+  app: 'App',
+  noApps: 'Todavía no hay apps',
+  addApp: 'Añadir app',
+  newOfApp: '{0} nuevos',
+  appProviders: 'Profesionales de la app',
+  uninstall: 'Desinstalar',
+  appPages: 'Páginas de la app',
+  unexpectedError: 'Se ha producido un error inesperado',
+  specialistsLoadingError: 'No se han podido cargar los especialistas',
+  noSpecialistsFound: 'No se han encontrado especialistas',
 } satisfies Partial<typeof en>;

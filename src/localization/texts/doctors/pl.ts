@@ -202,6 +202,17 @@ export default {
   searchOrder: 'Kolejność',
   byVideo: 'Wideo',
   searchWithoutFilters: 'Szukaj bez filtrów',
+
+  app: 'Aplikacja',
+  noApps: 'Nie ma jeszcze aplikacji',
+  addApp: 'Dodaj aplikację',
+  newOfApp: 'Nowe: {0}',
+  appProviders: 'Specjaliści',
+  uninstall: 'Odinstaluj',
+  appPages: 'Strony aplikacji',
+  unexpectedError: 'Wystąpił nieoczekiwany błąd',
+  specialistsLoadingError: 'Nie udało się wczytać specjalistów',
+  noSpecialistsFound: 'Nie znaleziono specjalistów',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

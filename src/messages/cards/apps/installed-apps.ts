@@ -1,3 +1,4 @@
+import { sectionOfProtocol } from '../../../doctors';
 import { format, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
@@ -24,14 +25,7 @@ declare module '../../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** The care protocols, where the service has them. */
-interface Protocols {
-  navigateToProtocol(path: string[]): Promise<boolean>;
-}
-
-type Needs = Pick<Services, 'dialogs' | 'navigation' | 'publicNames' | 'sectionService'>;
-
-const camelCase = (key: string) => key.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
+type Needs = Pick<Services, 'dialogs' | 'featureParts' | 'navigation' | 'protocolService' | 'sectionService'>;
 
 /** Tells which apps a doctor has added, and opens them. */
 export class InstalledApps implements ThreadPart {
@@ -46,13 +40,12 @@ export class InstalledApps implements ThreadPart {
   ) {}
 
   async #open({ key, tabName }: AppEntry): Promise<void> {
-    const { dialogs, navigation, publicNames, sectionService } = this.services;
+    const { dialogs, featureParts, navigation, sectionService } = this.services;
     if (tabName) {
-      sectionService.switchToSection(camelCase(key));
+      sectionService.switchToSection(sectionOfProtocol(key));
       return;
     }
-    const protocols = publicNames.client.protocolService as Protocols | undefined;
-    const opening = protocols?.navigateToProtocol([key]) ?? Promise.resolve(false);
+    const opening = featureParts.ready('protocols').then(() => this.services.protocolService.navigateToProtocol([key]));
     try {
       await navigation.guardSlowPromise(opening);
       if (!(await opening)) void dialogs.showMessage(texts.appNotAdded);

@@ -262,7 +262,8 @@ test.each([
   };
   const services = {
     navigation: { guardSlowPromise: async (work: Promise<unknown>) => void (await work) },
-    publicNames: { client: { protocolService: { navigateToProtocol } } },
+    featureParts: { ready: async () => {} },
+    protocolService: { navigateToProtocol },
     sectionService: { switchToSection: (section: string) => void shown.push(`section ${section}`) },
   };
   const thread = await open({ services: services as BenchFacts['services'] });

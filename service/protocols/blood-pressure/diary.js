@@ -1,0 +1,36 @@
+exports.default = class Diary {
+  constructor(protocol, locals) {
+    this.protocol = protocol;
+    this.texts = locals.current;
+  }
+
+  entries() {
+    const items = this.protocol.clientItems ?? [];
+    return items.filter(({ type }) => type === 'data').reverse();
+  }
+
+  last() {
+    return this.entries()[0];
+  }
+
+  state() {
+    const { systolic, diastolic } = this.last();
+    if (systolic >= 140 || diastolic >= 90) return 'high';
+    return systolic < 100 ? 'low' : 'good';
+  }
+
+  advice() {
+    return this.texts[this.state()];
+  }
+
+  /** The upper values of the last measurements, oldest first. */
+  line() {
+    const values = this.entries()
+      .slice(0, 20)
+      .map(({ systolic }) => Number(systolic))
+      .reverse();
+    if (values.length < 2) return '';
+    const step = 300 / (values.length - 1);
+    return values.map((value, index) => `${index * step},${80 - ((value - 80) / 120) * 80}`).join(' ');
+  }
+};

@@ -1,0 +1,60 @@
+import { text } from '../../demo/texts';
+import { defineProtocol } from '../demo-protocol';
+import { sign } from '../sign';
+
+export const bloodPressure = defineProtocol({
+  key: 'blood-pressure',
+  name: text('Blood pressure diary', 'Blutdrucktagebuch', 'Дневник за кръвно'),
+  shortDescription: text(
+    'Measure, note, see the trend',
+    'Messen, notieren, Verlauf sehen',
+    'Мерете, записвайте, следете',
+  ),
+  icon: sign('M12 21C5 16 2.5 12.5 2.5 8.5A5 5 0 0 1 12 6a5 5 0 0 1 9.5 2.5C21.5 12.5 19 16 12 21z'),
+  color: '#c8453b',
+  termsLink: 'https://apps.example/terms',
+  privacyLink: 'https://apps.example/privacy',
+  description: text(
+    '<p>High blood pressure is rarely felt. Two measurements a day for a week tell your doctor more than one at the practice.</p><h3>What you do</h3><ul><li>Measure in the morning and in the evening, sitting, after five minutes of rest.</li><li>Write down both values. The diary shows the trend.</li></ul><h3>What your doctor does</h3><p>Sees the diary before the next appointment and answers your questions.</p>',
+    '<p>Hohen Blutdruck spürt man selten. Zwei Messungen am Tag, eine Woche lang, sagen mehr als eine in der Praxis.</p><h3>Was Sie tun</h3><ul><li>Morgens und abends messen, im Sitzen, nach fünf Minuten Ruhe.</li><li>Beide Werte notieren. Das Tagebuch zeigt den Verlauf.</li></ul><h3>Was Ihre Ärztin tut</h3><p>Sie sieht das Tagebuch vor dem nächsten Termin und beantwortet Ihre Fragen.</p>',
+    '<p>Високото кръвно рядко се усеща. Две измервания дневно в продължение на седмица казват повече от едно в кабинета.</p><h3>Какво правите Вие</h3><ul><li>Мерете сутрин и вечер, седнали, след пет минути почивка.</li><li>Записвайте и двете стойности. Дневникът показва промяната.</li></ul><h3>Какво прави лекарят</h3><p>Вижда дневника преди следващия преглед и отговаря на въпросите Ви.</p>',
+  ),
+  texts: {
+    introduction: text(
+      'Measure twice a day for a week. Your first entry begins the diary.',
+      'Messen Sie eine Woche lang zweimal am Tag. Mit dem ersten Eintrag beginnt das Tagebuch.',
+      'Мерете два пъти дневно в продължение на седмица. Първият запис поставя началото.',
+    ),
+    last: text('Last measurement', 'Letzte Messung', 'Последно измерване'),
+    all: text('All measurements', 'Alle Messungen', 'Всички измервания'),
+    add: text('Add a measurement', 'Messung eintragen', 'Ново измерване'),
+    measured: text('What did you measure?', 'Was haben Sie gemessen?', 'Какво измерихте?'),
+    how: text(
+      'Sitting, after five minutes of rest.',
+      'Im Sitzen, nach fünf Minuten Ruhe.',
+      'Седнали, след пет минути почивка.',
+    ),
+    systolic: text('Upper value', 'Oberer Wert', 'Горна стойност'),
+    diastolic: text('Lower value', 'Unterer Wert', 'Долна стойност'),
+    pulse: text('Pulse', 'Puls', 'Пулс'),
+    note: text('Note', 'Notiz', 'Бележка'),
+    next: text('Next', 'Weiter', 'Напред'),
+    save: text('Save', 'Speichern', 'Запазване'),
+    good: text('Within the range for adults.', 'Im Bereich für Erwachsene.', 'В границите за възрастни.'),
+    high: text(
+      'Higher than it should be. Measure again after a rest, and write to your doctor if it stays.',
+      'Höher, als es sein sollte. Messen Sie nach einer Pause noch einmal und schreiben Sie Ihrer Ärztin, wenn es so bleibt.',
+      'По-високо от нормалното. Измерете отново след почивка и пишете на лекаря си, ако се задържи.',
+    ),
+    low: text(
+      'Rather low. Drink something and rest.',
+      'Eher niedrig. Trinken Sie etwas und ruhen Sie sich aus.',
+      'По-скоро ниско. Пийнете нещо и си починете.',
+    ),
+    team: text('Your specialists', 'Ihre Fachleute', 'Вашите специалисти'),
+  },
+  components: [
+    { componentId: 'diary', meta: { actions: [{ type: 'copy', event: 'complete' }] } },
+    { componentId: 'team' },
+  ],
+});

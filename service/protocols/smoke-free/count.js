@@ -1,0 +1,23 @@
+const DAY = 86_400_000;
+
+exports.default = class Count {
+  constructor(protocol, locals) {
+    this.protocol = protocol;
+    this.texts = locals.current;
+  }
+
+  /** The first entry is the service's own, from the day of the installation. */
+  days() {
+    const [first] = this.protocol.serverItems ?? [];
+    return first ? Math.floor((Date.now() - new Date(first.dateCreated)) / DAY) : 0;
+  }
+
+  resisted() {
+    return (this.protocol.clientItems ?? []).length;
+  }
+
+  tip() {
+    const count = this.resisted();
+    return count ? this.texts[`tip${count % 3}`] : '';
+  }
+};

@@ -1,0 +1,38 @@
+import type { Services } from '../../../shell/services';
+import { plainCopy, ViewModel } from '../../../toolkit';
+import type { InstalledProtocol, ProtocolCatalogEntry } from '../model/installed-protocol';
+import type { ProtocolService } from '../protocol-service';
+import { TermsQuestion } from './terms-question';
+
+export type CatalogueNeeds = Pick<Services, 'links' | 'navigation' | 'profileService'>;
+
+/** What the screens of the catalogue share: they know which apps the active person has, and install others. */
+export abstract class CatalogueViewModel extends ViewModel {
+  readonly terms: TermsQuestion;
+  #installed: InstalledProtocol[];
+
+  constructor(
+    protected readonly services: CatalogueNeeds,
+    readonly protocolService: ProtocolService,
+    installed: InstalledProtocol[],
+  ) {
+    super();
+    this.terms = new TermsQuestion(services);
+    this.#installed = installed;
+    this.track(() =>
+      services.profileService.bind('protocolsUpdated', ({ installedProtocols }) => {
+        this.#installed = installedProtocols as InstalledProtocol[];
+      }),
+    );
+  }
+
+  installedAs({ key }: Pick<ProtocolCatalogEntry, 'key'>): InstalledProtocol | undefined {
+    return this.#installed.find(({ protocolKey }) => protocolKey === key);
+  }
+
+  /** `screens`: how many lie above the one from which the patient came to look for apps. */
+  protected async installFrom(entry: ProtocolCatalogEntry, screens: number): Promise<void> {
+    const wanted = plainCopy(entry);
+    if (await this.terms.ask(wanted)) await this.protocolService.selectProtocolProvider(wanted, screens);
+  }
+}

@@ -1,0 +1,30 @@
+import { plainCopy } from '../../../toolkit';
+import type { InstalledProtocol, ProtocolCatalogEntry } from '../model/installed-protocol';
+import type { ProtocolService } from '../protocol-service';
+import { type CatalogueNeeds, CatalogueViewModel } from './catalogue-view-model';
+
+export interface ProtocolInfo extends ProtocolCatalogEntry {
+  /** markup in several languages */
+  description?: string;
+}
+
+/** What one app does for whom. */
+export class ProtocolInfoViewModel extends CatalogueViewModel {
+  constructor(
+    services: CatalogueNeeds,
+    protocolService: ProtocolService,
+    readonly protocol: ProtocolInfo,
+    installed: InstalledProtocol[],
+    private readonly screens: number,
+  ) {
+    super(services, protocolService, installed);
+  }
+
+  install(): Promise<void> {
+    return this.installFrom(this.protocol, this.screens);
+  }
+
+  openProtocol(): Promise<void> {
+    return this.protocolService.openProtocol(plainCopy(this.installedAs(this.protocol)));
+  }
+}

@@ -1,0 +1,20 @@
+import { plainCopy, ViewModel } from '../../../toolkit';
+import type { DoctorRecord } from '../../model/doctor-record';
+import type { ProtocolCatalogEntry } from '../model/installed-protocol';
+import type { ProtocolService } from '../protocol-service';
+
+/** Who accompanies the patient through an app that is about to be installed. */
+export class ProtocolProvidersViewModel extends ViewModel {
+  constructor(
+    private readonly protocolService: ProtocolService,
+    readonly protocol: ProtocolCatalogEntry,
+    readonly providers: DoctorRecord[],
+    private readonly screens: number,
+  ) {
+    super();
+  }
+
+  selectProvider(provider: DoctorRecord): Promise<void> {
+    return this.protocolService.installProtocol(plainCopy(this.protocol), plainCopy(provider), this.screens);
+  }
+}

@@ -1,0 +1,31 @@
+import { plainCopy } from '../../../toolkit';
+import type { InstalledProtocol, ProtocolCatalogEntry } from '../model/installed-protocol';
+import type { ProtocolService } from '../protocol-service';
+import { type CatalogueNeeds, CatalogueViewModel } from './catalogue-view-model';
+
+/** All apps that there are. */
+export class SelectProtocolViewModel extends CatalogueViewModel {
+  constructor(
+    services: CatalogueNeeds,
+    protocolService: ProtocolService,
+    readonly protocols: ProtocolCatalogEntry[],
+    installed: InstalledProtocol[],
+  ) {
+    super(services, protocolService, installed);
+  }
+
+  selectProtocol(entry: ProtocolCatalogEntry): void {
+    this.protocolService.showProtocol(plainCopy(entry), 2);
+  }
+
+  install(entry: ProtocolCatalogEntry): Promise<void> {
+    return this.installFrom(entry, 1);
+  }
+
+  /** In place of the catalogue: the way back leads to the profile. */
+  async openProtocol(entry: ProtocolCatalogEntry): Promise<void> {
+    const installed = plainCopy(this.installedAs(entry));
+    await this.services.navigation.goBackAndWait(1);
+    await this.protocolService.openProtocol(installed);
+  }
+}

@@ -1,0 +1,30 @@
+import type { ProtocolAction, ProtocolComponent, ProtocolItem } from '../model/installed-protocol';
+import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
+
+export interface ActionRun {
+  component: ProtocolComponent;
+  action: ProtocolAction;
+  items: ProtocolItem[];
+  /** id of the questionnaire that was answered */
+  source?: string;
+}
+
+type Run = (vm: BaseShowProtocolViewModel, run: ActionRun) => unknown;
+
+/** What each kind of action records. Those that aren't here belong to the opening of a protocol. */
+export const actionKinds: Partial<Record<ProtocolAction['type'], Run>> = {
+  custom: (vm, run) =>
+    run.action.route
+      ? vm.performSpecificActions(run.component, run.action, run.items, run.source)
+      : { ...run.action.data, type: 'custom' },
+  copy: (_, { items }) => items,
+  startComponent: (_, { action }) => ({ type: 'startComponent', component: action.component }),
+  remove: ({ protocol }, { action }) => {
+    const removed = (protocol.clientItems ?? []).filter(({ type }) => action.items?.includes(type));
+    return { type: 'remove', items: removed.map(({ id }) => id) };
+  },
+  expression: (vm, { component, action, items, source }) => {
+    const expressions = vm.getExpressionsObj(component);
+    return expressions ? expressions[action.expression!]?.(items, source) : items;
+  },
+};

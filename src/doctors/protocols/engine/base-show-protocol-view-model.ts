@@ -1,0 +1,273 @@
+import { type AppContext, markRaw } from 'vue';
+import { getLanguageText, texts } from '../../../localization';
+import { wait } from '../../../shell/helpers/wait';
+import { type SheetAction, ViewModel } from '../../../toolkit';
+import type { BaseProtocolService, ProtocolNeeds } from '../base-protocol-service';
+import type { InstalledProtocol, ProtocolAction, ProtocolComponent, ProtocolItem } from '../model/installed-protocol';
+import { unreadNotifications } from '../model/items';
+import { protocolEvents } from '../protocol-events';
+import { actionKinds } from './actions';
+import { bindingValue } from './binding-value';
+import { createExpressions, type Expressions, isForLanguage, type ProtocolLocals } from './component-code';
+import { ComponentStart } from './component-start';
+
+/** A press in a protocol's markup. */
+interface Press {
+  target: EventTarget | null;
+  /** the control whose handler runs */
+  button?: HTMLElement;
+}
+
+interface Recording {
+  componentId: string;
+  actions?: ProtocolAction[];
+  items?: ProtocolItem[];
+  /** id of the questionnaire that was answered */
+  source?: string;
+}
+
+/** A part of the screen that more than a press can start. */
+interface Startable {
+  start(): unknown;
+}
+
+/** Code that never says that it is ready doesn't keep the patient out. */
+const PATIENCE = 10_000;
+
+/** One open care protocol: what its layout reads and does. Protocols call the members by these names. */
+export class BaseShowProtocolViewModel extends ViewModel {
+  readonly protocol: InstalledProtocol;
+  readonly resPath: string;
+  /** files that the layout still waits for */
+  preloads: string[];
+  /** Changes with the protocol's data: all that reads it is evaluated again. */
+  dataChanged: string = crypto.randomUUID();
+  isStarted = false;
+  hasLoadingError = false;
+  readonly expressionsCache = markRaw(new Map<string, Expressions | undefined>());
+  /** Resolves when it is shown, can't be, or was left. */
+  readonly started: Promise<void>;
+  #start?: ComponentStart;
+  #onStarted!: () => void;
+  readonly #startables = markRaw(new Map<string, Startable>());
+
+  constructor(
+    readonly protocolService: BaseProtocolService,
+    protected readonly services: ProtocolNeeds,
+    protocol: InstalledProtocol,
+    readonly locals: ProtocolLocals,
+  ) {
+    super();
+    this.started = new Promise((resolve) => {
+      this.#onStarted = resolve;
+    });
+    // The protocol's code keeps the record: it stays the same one and follows the changes.
+    this.protocol = { ...protocol };
+    this.preloads = [...(protocol.meta.preloads ?? [])];
+    this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;
+  }
+
+  get title(): string {
+    return getLanguageText(this.protocol.meta.name);
+  }
+
+  /** Its components have started, and the pictures that it can't be without are there. */
+  get isReady(): boolean {
+    return this.isStarted && this.preloads.length === 0;
+  }
+
+  /** The layout is drawn. */
+  async start(page: AppContext): Promise<void> {
+    this.#start = markRaw(new ComponentStart(this, page));
+    try {
+      await Promise.race([this.#start.run(), wait(PATIENCE)]);
+      this.isStarted = true;
+      this.#onStarted();
+      if (this.preloads.length === 0) return;
+      await wait(PATIENCE);
+      this.preloads = [];
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
+  /** The patient sees that the protocol can't be shown, and tries again. */
+  fail(error: unknown): void {
+    this.services.reports.trackError(error);
+    this.hasLoadingError = true;
+    this.#onStarted();
+  }
+
+  retryLoad(): void {
+    this.#start?.end();
+    this.expressionsCache.clear();
+    this.hasLoadingError = false;
+  }
+
+  /** The protocol's code has drawn what belongs into that element. */
+  componentReady(elementId: string): void {
+    this.#start?.componentReady(elementId);
+  }
+
+  /** For markup: a picture that the layout waits for is there. */
+  resourceLoaded({ target }: Press): void {
+    const file = (target as HTMLImageElement).src.slice(new URL(this.resPath, location.href).href.length);
+    const index = this.preloads.indexOf(file);
+    if (index >= 0) this.preloads.splice(index, 1);
+  }
+
+  /** The record has changed. */
+  changeProtocol(protocol: InstalledProtocol): void {
+    Object.assign(this.protocol, protocol);
+    this.dataChanged = crypto.randomUUID();
+  }
+
+  getBoolean(path: string): unknown {
+    return this.#read(path, 'boolean') ?? false;
+  }
+
+  getText(path: string): unknown {
+    return this.#read(path, 'text') ?? '';
+  }
+
+  getObj(path: string): unknown {
+    return this.#read(path, 'obj');
+  }
+
+  getFunc(path: string): unknown {
+    return this.#read(path, 'func', true) ?? (() => {});
+  }
+
+  getNotifications(componentId: string): number {
+    void this.dataChanged;
+    return this.getComponentNotifications(componentId);
+  }
+
+  getComponentNotifications(componentId: string): number {
+    return unreadNotifications(this.protocol, componentId).length;
+  }
+
+  readNotifications(componentId: string): void {
+    if (this.getComponentNotifications(componentId) > 0)
+      void this.protocolService.readNotifications(this.protocol._id, componentId);
+  }
+
+  getComponent(componentId: string): ProtocolComponent | undefined {
+    const { components = [] } = this.protocol.meta;
+    return components.find((component) => component.componentId === componentId && isForLanguage(component));
+  }
+
+  /** Nothing for code that fails: its component does without. */
+  getExpressionsObj(component: ProtocolComponent): Expressions | undefined {
+    const { componentId } = component;
+    if (!component.expressions) return undefined;
+    if (!this.expressionsCache.has(componentId)) {
+      let expressions: Expressions | undefined;
+      try {
+        expressions = markRaw(createExpressions(component, [this.protocol, this.locals, this]));
+      } catch (error) {
+        console.error(error);
+      }
+      this.expressionsCache.set(componentId, expressions);
+    }
+    return this.expressionsCache.get(componentId);
+  }
+
+  /** For markup: records what the pressed component declares. */
+  async performCustomActions({ target, button }: Press): Promise<void> {
+    const ofTarget = target instanceof HTMLElement ? target.dataset : {};
+    const componentId = ofTarget.componentId ?? button?.dataset.componentId;
+    if (!componentId) return;
+    const actions = this.getComponent(componentId)?.meta?.actions?.filter(({ type }) => type === 'custom');
+    await this.recordData({ componentId, actions });
+    if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
+  }
+
+  /** Carries out the actions, keeps what they answer and starts the component that they name. */
+  async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const recording = this.performActions(componentId, actions, items, source).then(async (results) => {
+      const recorded = results.filter(({ type }) => type !== 'startComponent');
+      await this.protocolService.recordItems(this.protocol._id, recorded);
+      return results.find(({ type }) => type === 'startComponent');
+    });
+    try {
+      await navigation.guardSlowPromise(recording);
+    } catch (error) {
+      void dialogs.showMessage(error);
+      return;
+    }
+    this.dataChanged = crypto.randomUUID();
+    const started = await recording;
+    if (started) this.startComponent(String(started.component));
+  }
+
+  /** One after another: a later one may build on an earlier one. */
+  async performActions(
+    componentId: string,
+    actions: ProtocolAction[],
+    items: ProtocolItem[] = [],
+    source?: string,
+  ): Promise<ProtocolItem[]> {
+    const component = this.getComponent(componentId);
+    const results: ProtocolItem[] = [];
+    if (component)
+      for (const action of actions) {
+        const result = await actionKinds[action.type]?.(this, { component, action, items, source });
+        results.push(...([result ?? []].flat() as ProtocolItem[]));
+      }
+    return results;
+  }
+
+  /** For editions with actions of their own. */
+  async performSpecificActions(..._: unknown[]): Promise<ProtocolItem[]> {
+    return [];
+  }
+
+  /** A component that others start by its name. Answers the function that ends that. */
+  addStartable(componentId: string, component: Startable): () => void {
+    this.#startables.set(componentId, component);
+    return () => this.#startables.delete(componentId);
+  }
+
+  startComponent(componentId: string): void {
+    const startable = this.#startables.get(componentId);
+    if (startable) startable.start();
+    else
+      document.querySelector<HTMLElement>(`.protocol-layout [data-component-id="${CSS.escape(componentId)}"]`)?.click();
+  }
+
+  getProtocolActions(): SheetAction[] {
+    return [{ id: protocolEvents.uninstallProtocol, text: texts.uninstall, cssClass: 'alert-text' }];
+  }
+
+  onProtocolAction({ id }: SheetAction): void {
+    if (id === protocolEvents.uninstallProtocol) void this.removeProtocol();
+  }
+
+  removeProtocol(): Promise<void> {
+    return this.protocolService.removeProtocol(this.protocol);
+  }
+
+  onViewShown(): void {
+    this.protocolService.onProtocolShown(this);
+  }
+
+  onNavigateBack(): void {
+    this.protocolService.clearCurrentProtocol();
+  }
+
+  override dispose(): void {
+    super.dispose();
+    this.#start?.end();
+    this.#onStarted();
+  }
+
+  /** "component.name"; without a name that of the reader counts. */
+  #read(path: string, ownName: string, isFunction = false): unknown {
+    void this.dataChanged;
+    const [componentId = '', name = ownName] = path.split('.');
+    const component = this.getComponent(componentId);
+    return component && bindingValue(this, component, name, isFunction);
+  }
+}

@@ -1,0 +1,54 @@
+import { type AppContext, h, render, type VNode } from 'vue';
+import type { ProtocolAction, ProtocolComponent } from '../model/installed-protocol';
+import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
+
+/** Starts the components of a protocol once its layout is drawn. */
+export class ComponentStart {
+  /** elements whose components aren't ready yet */
+  readonly #rendering = new Map<string, () => void>();
+  readonly #roots: Element[] = [];
+
+  constructor(
+    private readonly vm: BaseShowProtocolViewModel,
+    private readonly page: AppContext,
+  ) {}
+
+  async run(): Promise<void> {
+    const { components = [] } = this.vm.protocol.meta;
+    const all = components.flatMap((component) =>
+      (component.meta?.actions ?? []).map(async (action) => {
+        if (action.type === 'load') await this.#call(component, action);
+        if (action.type === 'loadReact') await this.#render(component, action);
+      }),
+    );
+    await Promise.all(all);
+  }
+
+  componentReady(elementId: string): void {
+    this.#rendering.get(elementId)?.();
+  }
+
+  end(): void {
+    for (const root of this.#roots) render(null, root);
+  }
+
+  /** The component says itself when it is ready. */
+  async #render(component: ProtocolComponent, action: ProtocolAction): Promise<void> {
+    const { elementId = '' } = action;
+    const root = document.getElementById(elementId);
+    if (!root) throw new Error(`The layout has no element "${elementId}"`);
+    const ready = new Promise<void>((resolve) => this.#rendering.set(elementId, resolve));
+    const element = this.#call(component, action) as VNode;
+    element.appContext = this.page;
+    this.#roots.push(root);
+    render(element, root);
+    await ready;
+  }
+
+  /** Code that draws does it with the page's own function. */
+  #call(component: ProtocolComponent, { expression = '' }: ProtocolAction): unknown {
+    const expressions = this.vm.getExpressionsObj(component);
+    if (!expressions?.[expression]) throw new Error(`"${component.componentId}" has no "${expression}" to start with`);
+    return expressions[expression](h);
+  }
+}

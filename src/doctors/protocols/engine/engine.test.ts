@@ -1,0 +1,155 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
+import { fakeServices } from '../../../shell/fake-services';
+import type { BaseProtocolService } from '../base-protocol-service';
+import type { InstalledProtocol, ProtocolComponent } from '../model/installed-protocol';
+import { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
+import { localsOf } from './component-code';
+import { runPageScript } from './run-code';
+
+beforeEach(() => {
+  texts._language = 'de';
+});
+afterEach(() => vi.restoreAllMocks());
+
+const DIARY = `exports.default = class {
+  constructor(protocol, locals, vm) { Object.assign(this, { protocol, locals, vm }) }
+  text() { return this.locals.current.hello + ' ' + this.protocol.clientItems.length }
+  title() { return 'own title' }
+  func(name) { return this.locals.current.hello + ' ' + name }
+  broken() { throw new Error('broken') }
+  both(items, source) { return [...items, { type: 'note', source }] }
+}`;
+
+function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] = []) {
+  const protocol = {
+    _id: 'p1',
+    protocolKey: 'back',
+    clientItems: [
+      { id: 'f1', type: 'form' },
+      { id: 'd1', type: 'data' },
+    ],
+    meta: { components: [{ componentId: 'diary', expressions: DIARY, ...component }, ...more] },
+  } as InstalledProtocol;
+  const recordItems = vi.fn(async (_id: string, _items: object[]) => {});
+  const showMessage = vi.fn();
+  const services = fakeServices({
+    dialogs: { showMessage },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    site: { root: 'https://care.example' },
+  });
+  const service = { recordItems } as Partial<BaseProtocolService> as BaseProtocolService;
+  const locals = localsOf({ de: "exports.default = { hello: 'Hallo' }", default: 'none' });
+  return { recordItems, showMessage, vm: new BaseShowProtocolViewModel(service, services, protocol, locals) };
+}
+
+test.each<[string, Record<string, string>, string | undefined]>([
+  ['the user’s', { en: "exports.default = { a: 'en' }", de: "exports.default = { a: 'de' }" }, 'de'],
+  [
+    'English in place of a missing one',
+    { bg: "exports.default = { a: 'bg' }", en: "exports.default = { a: 'en' }" },
+    'en',
+  ],
+  ['the first of others', { bg: "exports.default = { a: 'bg' }", default: 'x(' }, 'bg'],
+  ['a bundle', { de: "require=(n) => ({ 1: { default: { a: 'module' } } })[n]" }, 'module'],
+  ['a language whose code fails does without', { de: 'x(', en: "exports.default = { a: 'en' }" }, 'en'],
+  ['nothing', {}, undefined],
+])('texts: %s', (_, codes, a) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  expect(localsOf(codes).current.a).toBe(a);
+});
+
+test('a binding takes data, a selector or the component’s code, in this order', () => {
+  const { vm } = open({
+    meta: {
+      bindings: [
+        { type: 'fixed', data: 'as it is', selector: '1 +' },
+        { type: 'forms', data: false, selector: "clientItems.filter(({ type }) => type === 'form').length" },
+        { type: 'named', expression: 'title' },
+        { type: 'wrong', selector: 'nobody.knows' },
+      ],
+    },
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  const read = (path: string) => vm.getText(path);
+  expect(['diary', 'diary.fixed', 'diary.forms', 'diary.named', 'diary.title'].map(read)).toEqual([
+    'Hallo 2',
+    'as it is',
+    1,
+    'own title',
+    'own title',
+  ]);
+  expect(['diary.wrong', 'diary.broken', 'diary.missing', 'nobody'].map(read)).toEqual(['', '', '', '']);
+  expect((vm.getFunc('diary') as (name: string) => string)('Ida')).toBe('Hallo Ida');
+  expect([vm.getBoolean('nobody'), vm.getObj('nobody'), (vm.getFunc('nobody') as () => void)()]).toEqual([
+    false,
+    undefined,
+    undefined,
+  ]);
+});
+
+test('the code follows the record, and a component can be for one language', () => {
+  const { vm } = open({ languages: ['en'] }, [{ componentId: 'diary', expressions: DIARY, languages: [] }]);
+  expect(vm.getText('diary')).toBe('Hallo 2');
+  vm.changeProtocol({ ...vm.protocol, clientItems: [] });
+  expect(vm.getText('diary')).toBe('Hallo 0');
+});
+
+test('a bundle has one class for each component', () => {
+  const expressions = `require=(n) => {
+    if (n > 2) throw new Error('no module')
+    return { default: n === 1 ? class Other {} : class Diary { text() { return 'found' } } }
+  }`;
+  expect(open({ expressions }).vm.getText('diary')).toBe('found');
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  expect(open({ expressions, componentId: 'plan' }).vm.getText('plan')).toBe('');
+  expect(String(log.mock.lastCall![0])).toContain('Classs with name Plan not exported as default');
+});
+
+test('actions run in order; what they answer is recorded, and then a component starts', async () => {
+  const start = vi.fn();
+  const { recordItems, vm } = open({});
+  vm.addStartable('plan', { start });
+  const items = [{ type: 'form', id: 'f2' }];
+  await vm.recordData({
+    componentId: 'diary',
+    items,
+    source: 'intake',
+    actions: [
+      { type: 'custom', data: { mood: 3, type: 'mood' } },
+      { type: 'remove', items: ['form'] },
+      { type: 'startComponent', component: 'plan' },
+      { type: 'copy' },
+      { type: 'expression', expression: 'both' },
+      { type: 'load' },
+    ],
+  });
+  expect(recordItems.mock.calls).toEqual([
+    [
+      'p1',
+      [
+        { mood: 3, type: 'custom' },
+        { type: 'remove', items: ['f1'] },
+        ...items,
+        ...items,
+        { type: 'note', source: 'intake' },
+      ],
+    ],
+  ]);
+  expect(start).toHaveBeenCalledOnce();
+});
+
+test('what couldn’t be recorded is said, and nothing starts', async () => {
+  const start = vi.fn();
+  const { recordItems, showMessage, vm } = open({});
+  vm.addStartable('plan', { start });
+  recordItems.mockRejectedValueOnce('offline');
+  await vm.recordData({ componentId: 'diary', actions: [{ type: 'startComponent', component: 'plan' }] });
+  expect(showMessage).toHaveBeenCalledWith('offline');
+  expect(start).not.toHaveBeenCalled();
+});
+
+test('a script for the page runs once for each protocol, and its names are the page’s', () => {
+  for (const key of ['back', 'back', 'heart']) runPageScript(key, 'var vendorRuns = (globalThis.vendorRuns ?? 0) + 1');
+  expect((globalThis as { vendorRuns?: number }).vendorRuns).toBe(2);
+});

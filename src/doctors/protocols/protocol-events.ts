@@ -1,0 +1,2 @@
+/** What can be done with an open protocol. */
+export const protocolEvents = { uninstallProtocol: 'uninstallProtocol' } as const;

@@ -1,0 +1,138 @@
+import { config } from '../../config';
+import type { Services } from '../../shell/services';
+import type { DoctorSearchQuery } from '../model/directory-search';
+import type { DoctorSearchFilter, FindDoctorOptions } from '../search/model/search-filter';
+import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
+
+declare module '../../shell/services' {
+  interface Services {
+    protocolOperations: ProtocolOperations;
+  }
+}
+
+/** An answered questionnaire among the recorded items. */
+interface FormResult extends ProtocolItem {
+  medicalFormData?: { id: string };
+  formAnswers?: { id: string; a: string; answerData?: object }[];
+}
+
+/** What an answer has to be, by the id of its question. */
+type Criteria = Record<string, string | ((answer: string) => boolean)>;
+
+type Needs = Pick<
+  Services,
+  | 'app'
+  | 'moduleService'
+  | 'navigation'
+  | 'ordavioHelper'
+  | 'page'
+  | 'protocolService'
+  | 'sectionService'
+  | 'site'
+  | 'user'
+  | 'viewService'
+>;
+
+const inOrder = <Item>(items: Item[] = [], isNewestFirst = false): Item[] =>
+  isNewestFirst ? items.toReversed() : items;
+
+/** What the code of care protocols may ask of the application. It knows these functions by their names. */
+export class ProtocolOperations {
+  /** names of the periods after which something comes again */
+  readonly consts = {
+    MONTH_PERIOD: 'Month',
+    DAY_PERIOD: 'Date',
+    YEAR_PERIOD: 'Year',
+    HOUR_PERIOD: 'Hours',
+    MINUTE_PERIOD: 'Minutes',
+  } as const;
+
+  constructor(private readonly services: Needs) {}
+
+  /** One answer that is as wanted is enough. */
+  checkAnswerMatch(forms: FormResult[], criteria: Criteria): boolean {
+    return forms.some((form) =>
+      Object.entries(criteria).some(([questionId, wanted]) => {
+        const answer = answerOf([form], questionId);
+        return Boolean(answer && (typeof wanted === 'function' ? wanted(answer.a) : wanted === answer.a));
+      }),
+    );
+  }
+
+  getAnswer(forms: FormResult[], questionId: string): string {
+    return answerOf(forms, questionId)?.a ?? '';
+  }
+
+  getAnswerData(forms: FormResult[], questionId: string): object {
+    return answerOf(forms, questionId)?.answerData ?? {};
+  }
+
+  getFormData(protocol: InstalledProtocol, formId: string, isNewestFirst?: boolean): FormResult | undefined {
+    const forms = inOrder(protocol.clientItems as FormResult[] | undefined, isNewestFirst);
+    return forms.find(({ medicalFormData }) => medicalFormData?.id === formId);
+  }
+
+  getNotification(protocol: InstalledProtocol, isNewestFirst?: boolean): ProtocolItem | undefined {
+    const isInitial = ({ type, componentId }: ProtocolItem) => type === 'notification' && componentId === 'initial';
+    return inOrder(protocol.serverItems, isNewestFirst).find(isInitial);
+  }
+
+  /** The service acts on it. */
+  setRecurrence(item: ProtocolItem, startDate: Date, period: string, value: number, skipEvery?: number): void {
+    item.recurrence = { startDate, period, value, ...(skipEvery !== undefined && { skipEvery }) };
+  }
+
+  /** An item that asks the service to notify the patient. */
+  createNotification(group: string, componentId: string, text: string, fields: object = {}): ProtocolItem {
+    return { type: 'notification', pushNotification: true, group, data: { componentId, text, ...fields } };
+  }
+
+  getResUrl({ protocolKey }: Pick<InstalledProtocol, 'protocolKey'>, file: string): string {
+    return `${this.services.site.root}/protocols/${protocolKey}/${file}`;
+  }
+
+  /** What was drawn into that element can be shown. */
+  componentReady(elementId: string): void {
+    this.services.protocolService.componentReady(elementId);
+  }
+
+  scrollTo(x: number, y: number): void {
+    const { app, page } = this.services;
+    void app.viewEngine.find(page.hash())?.element?.querySelector('ion-content')?.scrollToPoint(x, y);
+  }
+
+  resetScroller(): void {
+    this.services.navigation.resetCurrentViewScroller();
+  }
+
+  /** In a run of pages: so many pages on. */
+  showPage(step: number): void {
+    const viewModel = this.services.viewService.getCurrentViewModel() as { showPage?(step: number): void } | undefined;
+    viewModel?.showPage?.(step);
+  }
+
+  /** The doctors who take part in the open protocol. */
+  openFindDoctor(
+    serverFilter: DoctorSearchQuery = {},
+    filter: DoctorSearchFilter = {},
+    options: FindDoctorOptions = {},
+  ): void {
+    const { moduleService, protocolService } = this.services;
+    const protocol = protocolService.currentProtocol?.protocolKey;
+    moduleService.getModuleByName('search')!.openFindDoctor(filter, { ...serverFilter, protocol }, options);
+  }
+
+  navigateToBookAppointment(): void {
+    const { ordavioHelper, page, sectionService, user } = this.services;
+    if (page.isNativeShell) sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search');
+    else page.openPage(ordavioHelper.getRedirectUrl('', user.customData.calendarCountry));
+  }
+}
+
+function answerOf(forms: FormResult[], questionId: string) {
+  for (const { formAnswers = [] } of forms) {
+    const answer = formAnswers.find(({ id }) => id === questionId);
+    if (answer) return answer;
+  }
+  return undefined;
+}

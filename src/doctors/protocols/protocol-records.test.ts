@@ -1,0 +1,129 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
+import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
+import { getClientItems } from './model/items';
+import { ProtocolRecords } from './protocol-records';
+
+const NOON = '2026-03-01T12:00:00.000Z';
+const LATER = '2026-03-01T13:00:00.000Z';
+
+const news = (id: string, componentId?: string): ProtocolItem => ({
+  id,
+  type: 'notification',
+  unread: true,
+  componentId,
+});
+const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
+  ({ _id, protocolKey: _id, ...fields }) as InstalledProtocol;
+
+/** The device holds a list from noon. */
+function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
+  const state = { activeId: 'martha', copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')] };
+  const values = new Map([['protocolsServerDate', NOON]]);
+  const getJSON = vi.fn(async (_path: string): Promise<unknown> => ({}));
+  const postJSON = vi.fn(async (_path: string, _body?: unknown): Promise<unknown> => ({}));
+  const updateProtocols = vi.fn(async (list: object[], _isSilent?: boolean) => {
+    state.copy = list as InstalledProtocol[];
+  });
+  const services = fakeServices({
+    activeProfileService: { getId: () => state.activeId },
+    cacheService: { getInitialData: async <Value>() => state.copy as Value, isObjectValidSafe: () => true },
+    dialogs: { showMessage: vi.fn() },
+    navigation: { guardSlowPromise: async (work) => void (await work), goBack: vi.fn() },
+    profileService: { updateProtocols },
+    requests: { getJSON, postJSON } as never,
+    storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
+    user: { customData: { protocolsEnabled: isEnabled }, dates },
+  });
+  class Records extends ProtocolRecords {
+    readonly updateCurrentProtocol = vi.fn();
+  }
+  return { getJSON, postJSON, records: new Records(services), state, updateProtocols, values };
+}
+
+const idsOf = (items: ProtocolItem[] = []) => items.map(({ id }) => id);
+
+test('where the service has no care protocols nothing is asked', async () => {
+  const { getJSON, records } = open({ isEnabled: false });
+  expect([await records.getAllProtocols(), await records.getInstalledProtocols()]).toEqual([[], []]);
+  expect(getJSON).not.toHaveBeenCalled();
+});
+
+test('what the service has added since is read once, for all who ask, and stays on the device', async () => {
+  const { getJSON, records, updateProtocols, values } = open({ dates: { serverProtocols: LATER } });
+  getJSON.mockResolvedValue({ diary: [news('a'), news('b')], unknown: [news('c')] });
+  const [installed] = await Promise.all([records.getInstalledProtocols(), records.getInstalledProtocols()]);
+  expect(idsOf(installed[0]!.serverItems)).toEqual(['a', 'b']);
+  expect(getJSON.mock.calls).toEqual([[`protocolServerItems/${encodeURIComponent(NOON)}`]]);
+  expect(updateProtocols).toHaveBeenCalledWith(installed, true);
+  expect(values.get('protocolsServerDate')! > LATER).toBe(true);
+});
+
+test('when that fails the known list stands in, and the next reader asks again', async () => {
+  const { getJSON, records } = open({ dates: { serverProtocols: LATER } });
+  getJSON.mockRejectedValue(new RequestError('offline', 0));
+  expect(await records.getInstalledProtocols()).toHaveLength(2);
+  await records.getInstalledProtocols();
+  expect(getJSON).toHaveBeenCalledTimes(2);
+});
+
+test.each<[string, ProtocolItem[], string[]]>([
+  ['new ones follow', [{ id: 'c', type: 'data' }], ['a', 'b', 'c']],
+  [
+    'earlier ones are removed, never one of the same batch',
+    [
+      { id: 'c', type: 'data' },
+      { id: 'r', type: 'remove', items: ['b', 'c'] },
+    ],
+    ['a', 'c'],
+  ],
+  ['a list that was just read may hold them', [{ id: 'b', type: 'data' }], ['a', 'b']],
+])('recorded items: %s', (_, added, result) => {
+  const known = ['a', 'b'].map((id) => ({ id, type: 'data' }));
+  expect(idsOf(getClientItems(known, added))).toEqual(result);
+});
+
+test('items are kept once the service has them, side by side', async () => {
+  const { postJSON, records, state } = open();
+  const record = (type: string) => records.recordItems('diary', [{ type }]);
+  await Promise.all([record('data'), record('custom')]);
+  expect(state.copy[0]!.clientItems!.map(({ type }) => type).sort()).toEqual(['custom', 'data']);
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await expect(record('lost')).rejects.toThrow('offline');
+  expect(state.copy[0]!.clientItems).toHaveLength(2);
+});
+
+test('an app that comes while another member is shown isn’t put into their list', async () => {
+  const { postJSON, records, state, updateProtocols } = open();
+  postJSON.mockImplementationOnce(async () => {
+    state.activeId = 'sofie';
+    return protocol('new');
+  });
+  await records.installTabProtocol({ key: 'new' });
+  expect(updateProtocols).not.toHaveBeenCalled();
+});
+
+test('news count as read at once, and as unread again when the service doesn’t hear of it', async () => {
+  const { postJSON, records, state } = open();
+  const unread = () => state.copy[0]!.serverItems!.filter((item) => item.unread).length;
+  let refuse!: (error: unknown) => void;
+  postJSON.mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
+  const reading = records.readNotifications('diary');
+  await vi.waitFor(() => expect(postJSON).toHaveBeenCalled());
+  expect(unread()).toBe(0);
+  refuse(new RequestError('offline', 0));
+  await reading;
+  expect(unread()).toBe(1);
+
+  await records.readNotifications('diary', 'another');
+  expect(postJSON).toHaveBeenCalledTimes(1);
+  await records.readNotifications('diary');
+  expect(unread()).toBe(0);
+});
+
+test('only the removed app leaves the list', async () => {
+  const { records, state } = open();
+  await records.removeProtocol(protocol('diary'));
+  expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
+});

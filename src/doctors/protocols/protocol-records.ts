@@ -1,0 +1,231 @@
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { plainCopy, RawService } from '../../toolkit';
+import type { InstalledProtocol, ProtocolCatalogEntry, ProtocolItem } from './model/installed-protocol';
+import { exchange, getClientItems, unreadNotifications, withItems } from './model/items';
+
+declare module '../../shell/user/user-data' {
+  interface CustomData {
+    /** The service offers care protocols. */
+    protocolsEnabled?: boolean;
+  }
+}
+
+export type RecordNeeds = Pick<
+  Services,
+  | 'activeProfileService'
+  | 'app'
+  | 'cacheService'
+  | 'dialogs'
+  | 'navigation'
+  | 'profileService'
+  | 'reports'
+  | 'requests'
+  | 'storageService'
+  | 'user'
+>;
+
+type ServerItems = Record<string, ProtocolItem[]>;
+
+/** when the device last learned what the service had added */
+const SERVER_DATE = 'protocolsServerDate';
+
+/** Owns the care protocols of the active person and what is recorded in them. Records are replaced, never changed. */
+export abstract class ProtocolRecords extends RawService {
+  allProtocols?: ProtocolCatalogEntry[];
+  installedProtocols?: InstalledProtocol[];
+  /** whose list that is */
+  #owner?: string | null;
+  #read?: { owner: string | null; list: Promise<InstalledProtocol[]> };
+
+  constructor(protected readonly services: RecordNeeds) {
+    super();
+  }
+
+  /** The screen that is open follows its record. */
+  abstract updateCurrentProtocol(installed: InstalledProtocol[]): void;
+
+  /** The catalogue. Never rejects: without the server the known one stands in. */
+  async getAllProtocols(): Promise<ProtocolCatalogEntry[]> {
+    if (!this.#isEnabled) return [];
+    if (this.areAllProtocolsValid()) return this.allProtocols!;
+    const { cacheService, requests } = this.services;
+    const load = () => requests.getJSON<ProtocolCatalogEntry[]>('allProtocols');
+    this.allProtocols = await cacheService.getInitialData('allProtocols', load, []);
+    return this.allProtocols;
+  }
+
+  areAllProtocolsValid(): boolean {
+    return Boolean(this.allProtocols) && this.services.cacheService.isObjectValidSafe('allProtocols');
+  }
+
+  /** With all that the service has added since. Never rejects. */
+  getInstalledProtocols(): Promise<InstalledProtocol[]> {
+    if (!this.#isEnabled) return Promise.resolve([]);
+    const owner = this.#activeId;
+    if (this.#read?.owner === owner) return this.#read.list;
+    const list = this.#readInstalled(owner).finally(() => {
+      if (this.#read?.list === list) this.#read = undefined;
+    });
+    this.#read = { owner, list };
+    return list;
+  }
+
+  areInstalledProtocolsValid(): boolean {
+    const isOfActive = Boolean(this.installedProtocols) && this.#owner === this.#activeId;
+    return isOfActive && this.services.cacheService.isObjectValidSafe('installedProtocols');
+  }
+
+  /** The next reader asks the server. The copy stays for those who have no connection. */
+  forgetInstalled(): void {
+    this.#read = undefined;
+    this.services.user.dates.installedProtocols = new Date().toISOString();
+  }
+
+  /** A protocol with a tab of its own comes without a question. */
+  installTabProtocol({ key }: { key: string }): Promise<InstalledProtocol> {
+    return this.install(key, {});
+  }
+
+  /** Rejects when the service doesn't take it off. Goes back from its screen then. */
+  async removeProtocol(protocol: InstalledProtocol): Promise<void> {
+    const { dialogs, navigation, requests } = this.services;
+    const owner = this.#activeId;
+    const removing = requests.postJSON(`removeProtocol/${encodeURIComponent(protocol.protocolKey)}`, {});
+    try {
+      await navigation.guardSlowPromise(removing);
+    } catch {
+      void dialogs.showMessage(texts.offlineModeMessage);
+      return;
+    }
+    await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== protocol._id));
+    navigation.goBack(1);
+  }
+
+  /** Rejects when the service didn't take the items; nothing is kept then. */
+  async recordItems(protocolId: string, items: readonly ProtocolItem[]): Promise<void> {
+    const owner = this.#activeId;
+    const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
+    const stamped = items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
+    await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+    await this.#change(owner, (installed) =>
+      replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),
+    );
+  }
+
+  /** News of a component, or of the protocol as a whole. They count as read at once, and as unread again when the service
+   *  doesn't hear of it. */
+  async readNotifications(protocolId: string, componentId?: string): Promise<void> {
+    const owner = this.#activeId;
+    const protocol = (await this.getInstalledProtocols()).find(({ _id }) => _id === protocolId);
+    const unread = protocol ? unreadNotifications(protocol, componentId) : [];
+    if (!unread.length) return;
+    const read = unread.map((item) => ({ ...item, unread: false }));
+    const mark = (from: ProtocolItem[], to: ProtocolItem[]) =>
+      this.#change(owner, (installed) =>
+        replaceById(installed, protocolId, ({ serverItems }) => ({ serverItems: exchange(serverItems, from, to) })),
+      );
+    await mark(unread, read);
+    try {
+      await this.services.requests.postJSON(`readProtocolNotifications/${protocolId}`, { componentId });
+    } catch {
+      // They are still news, and the badge says so.
+      await mark(read, unread);
+    }
+  }
+
+  /** The service has added something. */
+  async refreshNotifications(): Promise<void> {
+    const owner = this.#activeId;
+    this.services.user.dates.serverProtocols = new Date().toISOString();
+    await this.#change(owner, (installed) => installed);
+  }
+
+  protected async install(key: string, provider: object): Promise<InstalledProtocol> {
+    const owner = this.#activeId;
+    const path = `installProtocol/${encodeURIComponent(key)}`;
+    const added = await this.services.requests.postJSON<InstalledProtocol>(path, provider);
+    // A list that was just read has it already.
+    await this.#change(owner, (installed) =>
+      installed.some(({ _id }) => _id === added._id) ? installed : [...installed, added],
+    );
+    return added;
+  }
+
+  get #isEnabled(): boolean {
+    return Boolean(this.services.user.customData.protocolsEnabled);
+  }
+
+  get #activeId(): string | null {
+    return this.services.activeProfileService.getId();
+  }
+
+  async #readInstalled(owner: string | null): Promise<InstalledProtocol[]> {
+    const { cacheService, requests, storageService } = this.services;
+    let isFromServer = false;
+    const load = async () => {
+      const start = new Date().toISOString();
+      const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols');
+      isFromServer = true;
+      storageService.setItem(SERVER_DATE, start);
+      return list;
+    };
+    let installed = this.areInstalledProtocolsValid()
+      ? this.installedProtocols!
+      : await cacheService.getInitialData('installedProtocols', load, []);
+    if (!isFromServer && owner === this.#activeId) installed = await this.#withServerItems(installed);
+    if (owner === this.#activeId) this.#hold(installed);
+    return installed;
+  }
+
+  /** Reads what the service has added since the last time. */
+  async #withServerItems(installed: InstalledProtocol[]): Promise<InstalledProtocol[]> {
+    const { profileService, reports, requests, storageService, user } = this.services;
+    const [changed, known] = [user.dates.serverProtocols, storageService.getItem(SERVER_DATE)];
+    if (!changed || !known || new Date(changed) <= new Date(known)) return installed;
+    const start = new Date().toISOString();
+    try {
+      const added = await requests.getJSON<ServerItems>(`protocolServerItems/${encodeURIComponent(known)}`);
+      const merged = installed.map((protocol) =>
+        added[protocol._id]
+          ? { ...protocol, serverItems: withItems(protocol.serverItems, added[protocol._id]!) }
+          : protocol,
+      );
+      await profileService.updateProtocols(merged, true);
+      storageService.setItem(SERVER_DATE, start);
+      return merged;
+    } catch (error) {
+      // The next reader asks again.
+      if (!(error instanceof RequestError)) reports.trackError(error);
+      return installed;
+    }
+  }
+
+  /** Changes the list of the person whom the change belongs to. */
+  async #change(owner: string | null, change: (installed: InstalledProtocol[]) => InstalledProtocol[]): Promise<void> {
+    await this.getInstalledProtocols();
+    if (owner !== this.#activeId) {
+      // Somebody else is shown. The copy of the person before lacks the change.
+      this.services.user.dates.installedProtocols = new Date().toISOString();
+      return;
+    }
+    // Another change may have waited for the same list.
+    const installed = change(this.installedProtocols ?? []);
+    this.#hold(installed);
+    this.updateCurrentProtocol(installed);
+    await this.services.profileService.updateProtocols(installed);
+  }
+
+  #hold(installed: InstalledProtocol[]): void {
+    this.installedProtocols = installed;
+    this.#owner = this.#activeId;
+  }
+}
+
+const replaceById = (
+  installed: InstalledProtocol[],
+  id: string,
+  change: (protocol: InstalledProtocol) => Partial<InstalledProtocol>,
+): InstalledProtocol[] =>
+  installed.map((protocol) => (protocol._id === id ? { ...protocol, ...change(protocol) } : protocol));

@@ -1,0 +1,106 @@
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import type { DoctorRecord } from '../model/doctor-record';
+import { BaseProtocolService, type ProtocolNeeds } from './base-protocol-service';
+import { type ProtocolInfo, ProtocolInfoViewModel } from './catalogue/protocol-info-view-model';
+import { ProtocolProvidersViewModel } from './catalogue/protocol-providers-view-model';
+import { SelectProtocolViewModel } from './catalogue/select-protocol-view-model';
+import type { ProtocolLocals } from './engine/component-code';
+import { ShowProtocolViewModel } from './engine/show-protocol-view-model';
+import type { InstalledProtocol, ProtocolCatalogEntry } from './model/installed-protocol';
+import { protocolInfoView, protocolProviderView, selectProtocolView } from './views';
+
+declare module '../../shell/services' {
+  interface Services {
+    protocolService: ProtocolService;
+  }
+}
+
+type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifiedDoctorService'>;
+
+/** The patient's way to the care protocols: finds them, installs them and knows who takes part. */
+export class ProtocolService extends BaseProtocolService {
+  #isInstalling = false;
+
+  constructor(protected override readonly services: Needs) {
+    super(services);
+  }
+
+  override createShowProtocolViewModel(protocol: InstalledProtocol, locals: ProtocolLocals): ShowProtocolViewModel {
+    return new ShowProtocolViewModel(this, this.services, protocol, locals);
+  }
+
+  /** Shows all that there are. */
+  addProtocol(): void {
+    this.services.viewService.navigateToView(selectProtocolView, async () => {
+      const [all, installed] = await Promise.all([this.getAllProtocols(), this.getInstalledProtocols()]);
+      if (!all.length && this.services.cacheService.isUnread('allProtocols')) throw offline();
+      return new SelectProtocolViewModel(this.services, this, all, installed);
+    });
+  }
+
+  /** `screens`: how many lie above the one to which the patient comes back after installing it, this one included. */
+  showProtocol({ _id }: ProtocolCatalogEntry, screens = 1): void {
+    this.services.viewService.navigateToView(protocolInfoView, async () => {
+      const [info, installed] = await Promise.all([
+        this.services.requests.getJSON<ProtocolInfo>(`protocolInfo/${_id}`),
+        this.getInstalledProtocols(),
+      ]);
+      return new ProtocolInfoViewModel(this.services, this, info, installed, screens);
+    });
+  }
+
+  /** Installs it, after the choice of a provider where there are several. */
+  async selectProtocolProvider(protocol: ProtocolCatalogEntry, screens: number): Promise<void> {
+    const { dialogs, viewService } = this.services;
+    const installed = await this.getInstalledProtocols();
+    if (installed.some(({ protocolKey }) => protocolKey === protocol.key)) {
+      void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
+      return;
+    }
+    if (!protocol.hasProviders) return this.installProtocol(protocol, undefined, screens);
+    viewService.navigateToView(protocolProviderView, async () => {
+      const providers = await this.#findProviders({ protocol: protocol.key });
+      return new ProtocolProvidersViewModel(this, protocol, providers, screens + 1);
+    });
+  }
+
+  /** Then goes back to where the patient came from to look for apps. */
+  async installProtocol(
+    { key }: ProtocolCatalogEntry,
+    provider: DoctorRecord | undefined,
+    screens: number,
+  ): Promise<void> {
+    if (this.#isInstalling) return;
+    this.#isInstalling = true;
+    const { dialogs, navigation } = this.services;
+    const chosen = provider ? { doctorId: provider.doctorId, isHospital: Boolean(provider.isHospital) } : {};
+    try {
+      await navigation.guardSlowPromise(this.install(key, chosen));
+      navigation.goBack(screens);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.#isInstalling = false;
+    }
+  }
+
+  /** Who takes part in an installed protocol. */
+  async loadProviders({ doctorId, isHospital, protocolKey }: InstalledProtocol): Promise<DoctorRecord[]> {
+    const { doctorService } = this.services;
+    if (isHospital)
+      return doctorService.getHospitalDoctors({ doctorId: doctorId!, protocol: protocolKey, hideErrorMessage: true });
+    return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
+  }
+
+  async #findProviders(query: { protocol: string; protocolDoctor?: string }): Promise<DoctorRecord[]> {
+    const { doctorService, verifiedDoctorService } = this.services;
+    const location = verifiedDoctorService.getCurrentCountry();
+    const { error, result } = await verifiedDoctorService.search({ location, ...query });
+    if (!result) throw error;
+    return result.items.map(({ doctorData }) => doctorService.createDoctorShare(doctorData));
+  }
+}
+
+const offline = () => new RequestError(texts.offlineModeMessage, 0);

@@ -1,0 +1,19 @@
+import { inject, onUnmounted } from 'vue';
+import type { ComponentMeta } from '../model/installed-protocol';
+import { openProtocolKey } from '../show/open-protocol-key';
+
+/** What the widgets of a protocol's layout have in common: the component that they stand for. */
+export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
+  const vm = inject(openProtocolKey)!;
+  const { componentId = '' } = options;
+  onUnmounted(vm.addStartable(componentId, { start }));
+
+  return {
+    vm,
+    getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId)?.meta,
+    /** A press anywhere starts it, or only one on the control that is made for that. */
+    press({ target }: Event) {
+      if (!options.startButton || (target as Element).closest('[data-action="start"]')) start();
+    },
+  };
+}

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+
+const diary = (page: Page) => page.getByRole('button', { name: /^Blood pressure diary/ });
+const back = (page: Page) => page.getByRole('link', { name: 'Back' }).click();
+
+test('an app is found, agreed to, installed with a specialist, used and removed', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: 'Add app' }).click();
+  await page.getByRole('button', { name: 'Smoke-free', exact: true }).click();
+  const install = page.locator('#protocol-info').getByRole('button', { name: 'Install: Smoke-free' });
+  await install.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Back' }).click();
+  await install.click();
+  await page.getByRole('dialog').getByRole('button', { name: 'I agree' }).click();
+  await page.getByRole('button', { name: /Ivan Petrov/ }).click();
+
+  await page.locator('#tabstrip-profile').getByRole('button', { name: 'Smoke-free 1 new' }).click();
+  const app = page.locator('#show-protocol');
+  await app.getByRole('button', { name: 'I want to smoke' }).click();
+  await expect(app).toContainText('Cravings resisted: 1');
+  await expect(app.getByRole('button', { name: /Ivan Petrov/ })).toBeVisible();
+
+  await app.getByRole('button', { name: 'Uninstall' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Uninstall' }).click();
+  await expect(diary(page)).toBeVisible();
+  await expect(page.getByRole('button', { name: /^Smoke-free/ })).toHaveCount(0);
+});
+
+test('what was entered in an app is there after a reload, and a lost line keeps nothing half', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'once is enough');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await diary(page).click();
+  const measure = async (systolic: string, diastolic: string) => {
+    await page.getByRole('button', { name: 'Add a measurement' }).click();
+    const pages = page.locator('#protocol-pages');
+    await pages.getByLabel('Upper value').fill(systolic);
+    await pages.getByLabel('Lower value').fill(diastolic);
+    await pages.getByRole('button', { name: 'Next' }).click();
+    // One step back is the page before, with what was typed.
+    await back(page);
+    await expect(pages.getByLabel('Upper value')).toHaveValue(systolic);
+    await pages.getByRole('button', { name: 'Next' }).click();
+    await pages.getByRole('button', { name: 'Save' }).click();
+  };
+  const last = page.locator('#show-protocol .value');
+  await measure('163', '97');
+  await expect(last).toHaveText('163/97 mmHg');
+  await control.disturb('addProtocolItems', { drop: true });
+  await measure('120', '80');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(last).toHaveText('163/97 mmHg');
+
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await diary(page).click();
+  await expect(last).toHaveText('163/97 mmHg');
+});
+
+test('a link leads into an app, and news of it are counted', async ({ page, context, baseURL, control, openHome }) => {
+  await context.addCookies([{ name: 'appRequest-protocol', value: 'blood-pressure', url: baseURL! }]);
+  await openHome(page);
+  await expect(page.locator('#show-protocol .value')).toBeVisible();
+  await back(page);
+  await expect(diary(page)).not.toContainText('1');
+
+  const [installed] = await control.records('installedProtocol');
+  const news = { id: 'n1', type: 'notification', unread: true, dateCreated: new Date().toISOString() };
+  await control.changeRecord('installedProtocol', installed!._id, { serverItems: [news] });
+  await control.push({ type: 'protocolNotification' });
+  await expect(diary(page)).toContainText('1');
+});
+
+test('a doctor’s apps lead to what they are about', async ({ page, isMobile, openHome }) => {
+  test.skip(isMobile, 'once is enough');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: 'My specialists' }).click();
+  await page.getByRole('button', { name: /Anna Weber/ }).click();
+  const doctor = page.locator('#doctor-details');
+  await doctor.getByRole('button', { name: /Smoke-free/ }).click();
+  await expect(page.locator('#protocol-info')).toContainText('The first three weeks are the hardest.');
+  await back(page);
+  await doctor.getByRole('button', { name: /Blood pressure diary/ }).click();
+  await page.getByRole('button', { name: 'Open: Blood pressure diary' }).click();
+  await expect(page.locator('#show-protocol .value')).toBeVisible();
+});
+
+test('an app can have a tab of its own, and a link into it', async ({ page, control, openHome }) => {
+  await page.route('**/config.js', async (route) => {
+    const response = await route.fetch();
+    const tab = { key: 'healthy-back', name: 'en: My back, de: Mein Rücken', icon: 'M12 3v18' };
+    const settings = `window.tabProtocols = [${JSON.stringify(tab)}];`;
+    await route.fulfill({ response, body: `${await response.text()}\n${settings}` });
+  });
+  await control.disturb('installProtocol', { drop: true });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: 'My back' }).click();
+  const tab = page.locator('#tabstrip-healthyBack');
+  await tab.getByRole('button', { name: 'Retry' }).click();
+  await tab.getByRole('button', { name: 'I have done it' }).first().click();
+  await expect(tab).toContainText('Today 1/3');
+  await page.getByRole('button', { name: 'Profile', exact: true }).click();
+  await page.getByRole('button', { name: 'My back' }).click();
+  await expect(tab).toContainText('Today 1/3');
+});
