@@ -13,7 +13,7 @@ export default defineConfig({
   root: here('..'),
   appType: 'mpa',
   base: './',
-  plugins: [texts(), separateControls(), lazyFiles(), vue()],
+  plugins: [texts(), separateControls(), lazyFiles(), vue({ features: { optionsAPI: false } })],
   resolve: { alias: { 'vue-router': here('../src/toolkit/no-router.ts') } },
   build: {
     outDir: 'dist-tests',
