@@ -3,6 +3,7 @@ import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
 const MESSAGES = 3000;
+const OPENINGS = 15;
 /** how much longer than its floor */
 const OPENING = 2;
 const KEY_PRESS = 50;
@@ -24,38 +25,42 @@ async function slowDown(page: Page) {
   return () => browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
 }
 
-/** Runs in the page: milliseconds until the last message stands, and the same for the view as finished HTML. */
+/** Runs in the page, on the list: milliseconds from the press on a conversation until its messages are seen, and the same
+ *  for what is seen then as finished HTML. */
 async function timeOpening(): Promise<[number, number]> {
+  const atRest = () => new Promise((done) => setTimeout(done, 1000));
   const nextFrame = () => new Promise(requestAnimationFrame);
-  /** the end of the frame that is being made */
-  const painted = () => new Promise((done) => setTimeout(done));
+  /** Both begin after a frame, and count to the end of the one that shows the messages. */
+  const painted = async () => {
+    await nextFrame();
+    await new Promise((done) => setTimeout(done));
+  };
   const thread = () => document.querySelector('#doctor-thread');
+  await painted();
   const start = performance.now();
   document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click();
-  do await nextFrame();
+  do await painted();
   while (!thread()?.querySelector('.message'));
-  await painted();
   const time = performance.now() - start;
 
-  const shadowRoots = [...thread()!.querySelectorAll('*')].flatMap(({ shadowRoot }) => shadowRoot ?? []);
-  const styles = shadowRoots.map(({ adoptedStyleSheets }) => adoptedStyleSheets);
-  const html = thread()!.getHTML({ shadowRoots });
+  const html = thread()!.innerHTML;
   const place = thread()!.cloneNode() as Element;
-  thread()!.after(place);
-  await nextFrame();
+  await atRest();
+  thread()!.querySelector<HTMLElement>('.back')!.click();
+  await atRest();
+  document.querySelector('#tabstrip-messages')!.after(place);
   await painted();
   const floorStart = performance.now();
-  place.setHTMLUnsafe(html);
-  const copies = [...place.querySelectorAll('*')].flatMap(({ shadowRoot }) => shadowRoot ?? []);
-  for (const [index, copy] of copies.entries()) copy.adoptedStyleSheets = styles[index] ?? [];
+  place.innerHTML = html;
   const list = place.querySelector('.thread-messages')!;
   list.scrollTop = list.scrollHeight;
-  await nextFrame();
   await painted();
   const floor = performance.now() - floorStart;
   place.remove();
   return [time, floor];
 }
+
+const median = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
 
 /** Milliseconds of the slowest key press. */
 async function write(page: Page, text: string): Promise<number> {
@@ -90,10 +95,10 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
   await control.doctorWrites({ count: MESSAGES, isSilent: true });
   await openHome(page, { hash: '#tabstrip-messages' });
   await open(page);
+  await page.locator('#doctor-thread .back').click();
   const times: number[] = [];
   const floors: number[] = [];
-  for (let round = 0; round < 7; round++) {
-    await page.locator('#doctor-thread .back').click();
+  for (let round = 0; round < OPENINGS; round++) {
     await expect(view(page)).toBeHidden();
     const release = await slowDown(page);
     const [time, floor] = await page.evaluate(timeOpening);
@@ -101,12 +106,12 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
     times.push(time);
     floors.push(floor);
   }
-  // Whatever else the machine does only adds to it.
-  const [time, floor] = [Math.min(...times), Math.min(...floors)];
+  const [time, floor] = [median(times), median(floors)];
   console.log(
     `opening a conversation: ${time.toFixed(0)} ms, ${(time / floor).toFixed(1)} times its floor of ${floor.toFixed(0)} ms, at most ${OPENING} times`,
   );
 
+  await open(page);
   const release = await slowDown(page);
   const presses: number[] = [];
   for (let round = 0; round < 3; round++) presses.push(await write(page, 'I have a question about it. '));
