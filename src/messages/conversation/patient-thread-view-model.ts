@@ -142,7 +142,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
   async #loadParts(): Promise<void> {
     const { threadExtensions } = this.services;
     const extensions = threadExtensions.loaded ?? (await threadExtensions.load());
-    this.extensions = extensions.map(([, extension]) => markRaw(extension));
+    // Read for each card that comes into sight.
+    this.extensions = markRaw(extensions.map(([, extension]) => extension));
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );

@@ -48,7 +48,7 @@ export class ThreadCards {
       if (next) this.#refreshDay(cards, position + made.length);
       appended.push(...made);
     }
-    this.arrange(cards);
+    this.arrange(cards, new Set(appended));
     const result = { hasUnread: appended.some(({ isTheirs }) => isTheirs), appendedCount: appended.length, appended };
     return { list: cards, result };
   }
@@ -73,12 +73,12 @@ export class ThreadCards {
     return cards;
   }
 
-  /** Positions and groups. */
-  arrange(cards: PreparedMessage[]): void {
+  /** Positions and groups. Nobody shows the `made` ones yet. */
+  arrange(cards: PreparedMessage[], made?: Set<PreparedMessage>): void {
     groupStatusesOf(cards).forEach((groupStatus, index) => {
       const card = cards[index]!;
       card.messageIndex = index;
-      if (card.groupStatus !== groupStatus) reactive(card).groupStatus = groupStatus;
+      if (card.groupStatus !== groupStatus) (made?.has(card) ? card : reactive(card)).groupStatus = groupStatus;
     });
   }
 

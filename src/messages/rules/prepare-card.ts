@@ -1,3 +1,4 @@
+import { markRaw } from 'vue';
 import { parseDate, scheduledDatesHelper } from '../../localization';
 import { parseJson } from '../../shell/storage/stored-value';
 import type { Conclusion } from '../model/conclusion';
@@ -20,7 +21,8 @@ export function prepareCard(
   const dateVisible = !previous || !isSameDay(originalDate, parseDate(previous.date));
   return {
     _id: message._id,
-    originalMessage: message,
+    // A changed message makes a new card, so nothing of thousands of them needs to be watched.
+    originalMessage: markRaw(message),
     customD: message.customMessageData,
     otherParticipant: thread.otherParticipant,
     messageIndex: 0,

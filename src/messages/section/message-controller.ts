@@ -299,8 +299,8 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
     WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
     this.trigger('threadViewCreated', { threadViewModel: viewModel });
-    viewModel.setThread(thread);
     void viewModel.initialize();
+    viewModel.setThread(thread);
     return viewModel;
   }
 
