@@ -29,26 +29,27 @@ export class ProtocolTabModule implements SectionModule {
 
   async prepareDefaultView(done: () => void): Promise<void> {
     const { viewService } = this.services;
-    if (this.#viewModel) viewService.tryNavigateToView(this.#view);
-    else {
+    if (!this.#viewModel) {
       const { ProtocolTabViewModel } = await import('./protocol-tab-view-model');
-      this.#viewModel = new ProtocolTabViewModel(this.services, this.protocol);
-      viewService.navigateToView(this.#view, this.#viewModel);
+      this.#viewModel ??= new ProtocolTabViewModel(this.services, this.protocol, () => this.#follow());
     }
+    viewService.navigateToView(this.#view, this.#viewModel);
     done();
     await this.#viewModel.load();
-    this.#follow();
   }
 
   /** Leads into the protocol: its component, and what that is given. */
   navigateTo(path: string[]): void {
     this.#path = path;
-    if (this.#viewModel?.open) void this.#viewModel.open.started.then(() => this.#follow());
+    void this.#follow();
   }
 
-  #follow(): void {
-    const path = this.#path;
+  async #follow(): Promise<void> {
+    const open = this.#viewModel?.open;
+    await open?.started;
+    if (!open || !this.#path) return;
+    const [, componentId, argument] = this.#path;
     this.#path = undefined;
-    if (path) void this.services.protocolService.navigateToProtocol(path, true);
+    open.navigateTo(componentId, argument);
   }
 }
