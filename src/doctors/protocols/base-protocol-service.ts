@@ -64,10 +64,10 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   /** Makes an installed protocol ready to be drawn. */
   prepareProtocol(installed: InstalledProtocol, data: object = {}): BaseShowProtocolViewModel {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
+    viewModel.data = data;
     this.currentViewModel = viewModel;
     const vendor = viewModel.getComponent('vendor')?.expressions;
     if (vendor) runPageScript(installed.protocolKey, vendor);
-    this.initializeSpecificItems(installed, viewModel, data).catch((error) => viewModel.fail(error));
     return viewModel;
   }
 

@@ -38,6 +38,8 @@ const PATIENCE = 10_000;
 export class BaseShowProtocolViewModel extends ViewModel {
   readonly protocol: InstalledProtocol;
   readonly resPath: string;
+  /** what it was opened with, for editions with records of their own */
+  data: object = {};
   /** files that the layout still waits for */
   preloads: string[];
   /** Changes with the protocol's data: all that reads it is evaluated again. */
@@ -85,7 +87,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
     const isWanted = () => this.#start === start;
     const patience = wait(PATIENCE);
     try {
-      await Promise.race([start.run(), patience]);
+      const specificItems = this.protocolService.initializeSpecificItems(this.protocol, this, this.data);
+      await Promise.race([Promise.all([start.run(), specificItems]), patience]);
     } catch (error) {
       if (isWanted()) this.fail(error);
     }
@@ -116,7 +119,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
 
   /** For markup: a picture that the layout waits for is there. The layout itself tells of those that can't be had. */
   resourceLoaded({ target }: Press): void {
-    const file = (target as HTMLImageElement).src.slice(new URL(this.resPath, location.href).href.length);
+    const { src = '' } = target as HTMLImageElement;
+    const file = src.slice(new URL(this.resPath, location.href).href.length);
     const index = this.preloads.indexOf(file);
     if (index >= 0) this.preloads.splice(index, 1);
   }
