@@ -57,6 +57,7 @@ export abstract class BaseProtocolService extends ProtocolRecords {
       return;
     }
     const viewModel = this.prepareProtocol(installed, data);
+    this.currentViewModel = viewModel;
     this.services.viewService.navigateToView(viewId, viewModel);
     await viewModel.started;
   }
@@ -65,7 +66,6 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   prepareProtocol(installed: InstalledProtocol, data: object = {}): BaseShowProtocolViewModel {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
     viewModel.data = data;
-    this.currentViewModel = viewModel;
     const vendor = viewModel.getComponent('vendor')?.expressions;
     if (vendor) runPageScript(installed.protocolKey, vendor);
     return viewModel;

@@ -95,7 +95,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (!isWanted() || this.hasLoadingError) return;
     this.isStarted = true;
     this.#onStarted();
-    void this.protocolService.readNotifications(this.protocol._id);
+    if (this.protocolService.currentViewModel === this) this.onViewShown();
     await patience;
     if (isWanted()) this.preloads = [];
   }

@@ -5,7 +5,7 @@ import { ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 import type { TabProtocol } from './tab-protocol';
 
-type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'protocolService' | 'reports'>;
+type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'protocolService' | 'reports' | 'viewService'>;
 
 /** The first view of a care protocol's own section. */
 export class ProtocolTabViewModel extends ViewModel {
@@ -51,6 +51,10 @@ export class ProtocolTabViewModel extends ViewModel {
     if (this.open) this.onOpened();
   }
 
+  onViewBound(): void {
+    void this.load();
+  }
+
   onViewShown(): void {
     this.open?.onViewShown();
   }
@@ -72,5 +76,7 @@ export class ProtocolTabViewModel extends ViewModel {
   #show(protocol?: BaseShowProtocolViewModel): void {
     this.open?.dispose();
     this.open = protocol;
+    // The patient may be in another section by now, and in another protocol.
+    if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

@@ -27,6 +27,7 @@ function openTab() {
       installTabProtocol,
       prepareProtocol: (protocol) => ({ protocol, dispose: () => {} }) as never,
     },
+    viewService: { getCurrentViewModel: () => undefined },
   });
   const vm = new ProtocolTabViewModel(services, { key: 'back', name: 'Back', icon: '' }, () => {});
   return { installTabProtocol, shown: () => vm.open?.protocol._id, state, vm };
