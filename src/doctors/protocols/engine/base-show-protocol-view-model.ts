@@ -201,8 +201,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (!componentId || this.#recording.has(componentId)) return;
     this.#recording.add(componentId);
     const actions = this.getComponent(componentId)?.meta?.actions?.filter(({ type }) => type === 'custom');
-    await this.recordData({ componentId, actions });
-    this.#recording.delete(componentId);
+    await this.recordData({ componentId, actions }).finally(() => this.#recording.delete(componentId));
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
