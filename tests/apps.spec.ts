@@ -65,6 +65,32 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   await expect(last).toHaveText('163/97 mmHg');
 });
 
+test('an app with faults goes on after a press that fails, and lets the patient out', async ({
+  page,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'once is enough');
+  await page.route('**/installedProtocols', async (route) => {
+    const response = await route.fetch();
+    const [installed] = await response.json();
+    installed.meta.preloads = ['lost.svg'];
+    installed.meta.layout = `<img :src="getResUrl('lost.svg')" alt=""><input aria-label="Weight" data-bind="value: protocol.weight">
+      <p v-if="protocol.weight">{{ nobody.knows }}</p><button type="button" @click="nobody()">Fail</button>`;
+    await route.fulfill({ response, json: [installed] });
+  });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await diary(page).click();
+  const failure = page.waitForEvent('pageerror');
+  await page.getByRole('button', { name: 'Fail' }).click();
+  await failure;
+  await page.getByLabel('Weight').fill('80');
+  await page.getByLabel('Weight').blur();
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  await back(page);
+  await expect(diary(page)).toBeVisible();
+});
+
 test('a link leads into an app, and news of it are counted', async ({ page, context, baseURL, control, openHome }) => {
   await context.addCookies([{ name: 'appRequest-protocol', value: 'blood-pressure', url: baseURL! }]);
   await openHome(page);
