@@ -27,7 +27,7 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')],
   };
   const values = new Map([['protocolsServerDate', NOON]]);
-  const getJSON = vi.fn(async (_path: string): Promise<unknown> => ({}));
+  const getJSON = vi.fn(async (_path: string): Promise<unknown> => []);
   const postJSON = vi.fn(async (_path: string, _body?: unknown): Promise<unknown> => ({}));
   const updateProtocols = vi.fn(async (list: object[], _isSilent?: boolean) => {
     state.copy = list as InstalledProtocol[];
@@ -99,6 +99,16 @@ test('items are kept once the service has them, side by side', async () => {
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   await expect(record('lost')).rejects.toThrow('offline');
   expect(state.copy[0]!.clientItems).toHaveLength(2);
+});
+
+test('items whose answer was lost aren’t recorded again', async () => {
+  const { getJSON, postJSON, records, state } = open();
+  postJSON.mockImplementationOnce(async (_path, body) => {
+    getJSON.mockResolvedValueOnce([protocol('diary', { clientItems: (body as { items: ProtocolItem[] }).items })]);
+    throw new RequestError('offline', 0);
+  });
+  await records.recordItems('diary', [{ type: 'data' }]);
+  expect(state.copy[0]!.clientItems).toHaveLength(1);
 });
 
 test('an app that comes while another member is shown isn’t put into their list', async () => {

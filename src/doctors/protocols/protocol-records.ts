@@ -103,7 +103,11 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
     const stamped = items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
-    await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+    try {
+      await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+    } catch (error) {
+      if (!(await this.#hasArrived(protocolId, stamped))) throw error;
+    }
     await this.#change(owner, (installed) =>
       replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),
     );
@@ -216,6 +220,17 @@ export abstract class ProtocolRecords extends RawService {
       // The next reader asks again.
       if (!(error instanceof RequestError)) reports.trackError(error);
     }
+  }
+
+  /** The answer alone may have been lost: recorded again, the items would be there twice. */
+  async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
+    const kept = items.find(({ type }) => type !== 'remove');
+    if (!kept) return false;
+    const installed = await this.services.requests
+      .getJSON<InstalledProtocol[]>('installedProtocols')
+      .catch(() => [] as InstalledProtocol[]);
+    const protocol = installed.find(({ _id }) => _id === protocolId);
+    return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
 
   /** Changes the list of the person whom the change belongs to. */
