@@ -27,7 +27,7 @@ test('an app is found, agreed to, installed with a specialist, used and removed'
   await expect(page.getByRole('button', { name: /^Smoke-free/ })).toHaveCount(0);
 });
 
-test('what was entered in an app is there after a reload, and a lost line keeps nothing half', async ({
+test('what was entered in an app isn’t lost by a step back or a lost line, and is there after a reload', async ({
   page,
   control,
   isMobile,
@@ -36,29 +36,59 @@ test('what was entered in an app is there after a reload, and a lost line keeps 
   test.skip(!isMobile, 'once is enough');
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
-  const measure = async (systolic: string, diastolic: string) => {
-    await page.getByRole('button', { name: 'Add a measurement' }).click();
-    const pages = page.locator('#protocol-pages');
-    await pages.getByLabel('Upper value').fill(systolic);
-    await pages.getByLabel('Lower value').fill(diastolic);
-    await pages.getByRole('button', { name: 'Next' }).click();
-    // One step back is the page before, with what was typed.
-    await back(page);
-    await expect(pages.getByLabel('Upper value')).toHaveValue(systolic);
+  await page.getByRole('button', { name: 'Add a measurement' }).click();
+  const pages = page.locator('#protocol-pages');
+  const upper = pages.getByLabel('Upper value');
+  await upper.fill('163');
+  await back(page);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Stay' }).click();
+  await pages.getByLabel('Lower value').fill('97');
+  await pages.getByRole('button', { name: 'Next' }).click();
+  await back(page);
+  await expect(upper).toHaveValue('163');
+
+  const save = async () => {
     await pages.getByRole('button', { name: 'Next' }).click();
     await pages.getByRole('button', { name: 'Save' }).click();
   };
   const last = page.locator('#show-protocol .value');
-  await measure('163', '97');
-  await expect(last).toHaveText('163/97 mmHg');
   await control.disturb('addProtocolItems', { drop: true });
-  await measure('120', '80');
+  await save();
   await page.getByRole('alertdialog').getByRole('button').click();
+  await expect(upper).toHaveValue('163');
+  await expect(last).not.toHaveText('163/97 mmHg');
+  await save();
   await expect(last).toHaveText('163/97 mmHg');
 
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
   await expect(last).toHaveText('163/97 mmHg');
+});
+
+test('an app with faults goes on after a press that fails, and lets the patient out', async ({
+  page,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'once is enough');
+  await page.route('**/installedProtocols', async (route) => {
+    const response = await route.fetch();
+    const [installed] = await response.json();
+    installed.meta.preloads = ['lost.svg'];
+    installed.meta.layout = `<img :src="getResUrl('lost.svg')" alt=""><input aria-label="Weight" data-bind="value: protocol.weight">
+      <p v-if="protocol.weight">{{ nobody.knows }}</p><button type="button" @click="nobody()">Fail</button>`;
+    await route.fulfill({ response, json: [installed] });
+  });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await diary(page).click();
+  const failure = page.waitForEvent('pageerror');
+  await page.getByRole('button', { name: 'Fail' }).click();
+  await failure;
+  await page.getByLabel('Weight').fill('80');
+  await page.getByLabel('Weight').blur();
+  await expect(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  await back(page);
+  await expect(diary(page)).toBeVisible();
 });
 
 test('a link leads into an app, and news of it are counted', async ({ page, context, baseURL, control, openHome }) => {
@@ -89,7 +119,7 @@ test('a doctor’s apps lead to what they are about', async ({ page, isMobile, o
   await expect(page.locator('#show-protocol .value')).toBeVisible();
 });
 
-test('an app can have a tab of its own, and a link into it', async ({ page, control, openHome }) => {
+test('an app can have a tab of its own, and a link into it', async ({ page, baseURL, context, control, openHome }) => {
   await page.route('**/config.js', async (route) => {
     const response = await route.fetch();
     const tab = { key: 'healthy-back', name: 'en: My back, de: Mein Rücken', icon: 'M12 3v18' };
@@ -97,8 +127,8 @@ test('an app can have a tab of its own, and a link into it', async ({ page, cont
     await route.fulfill({ response, body: `${await response.text()}\n${settings}` });
   });
   await control.disturb('installProtocol', { drop: true });
+  await context.addCookies([{ name: 'appRequest-protocol', value: 'tab-healthyBack', url: baseURL! }]);
   await openHome(page, { hash: '#tabstrip-profile' });
-  await page.getByRole('button', { name: 'My back' }).click();
   const tab = page.locator('#tabstrip-healthyBack');
   await tab.getByRole('button', { name: 'Retry' }).click();
   await tab.getByRole('button', { name: 'I have done it' }).first().click();

@@ -115,8 +115,9 @@ function registerRequests(services: Services): void {
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];
     const tab = section && moduleService.getModuleByName(section);
     if (tab instanceof ProtocolTabModule) {
+      await openSection(services, section!);
       tab.navigateTo(parts);
-      return openSection(services, section!);
+      return;
     }
     await openSection(services, 'profile');
     await services.featureParts.ready('protocols');

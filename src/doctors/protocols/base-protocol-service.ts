@@ -12,13 +12,15 @@ import { ProtocolRecords, type RecordNeeds } from './protocol-records';
 import { loadLayout } from './show/load-layout';
 import { protocolPagesView, showProtocolView } from './views';
 
-export type ProtocolNeeds = RecordNeeds & Pick<Services, 'moduleService' | 'page' | 'site' | 'viewService'>;
+export type ProtocolNeeds = RecordNeeds &
+  Pick<Services, 'accountActions' | 'moduleService' | 'page' | 'sectionService' | 'site' | 'viewService'>;
 
 /** Opens care protocols: makes a living screen of what the record holds. */
 export abstract class BaseProtocolService extends ProtocolRecords {
   /** the protocol that the patient sees, or saw last */
   currentViewModel?: BaseShowProtocolViewModel;
   readonly showProtocolViewId: ViewId = showProtocolView.viewId;
+  readonly protocolPagesViewId: ViewId = protocolPagesView.viewId;
 
   constructor(protected override readonly services: ProtocolNeeds) {
     super(services);
@@ -30,10 +32,11 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.protocol;
   }
 
-  /** Fetches what the first app needs, so that it opens at once. */
+  /** Fetches what the first app needs, so that it opens at once, and without a connection. */
   async prepareScreen(): Promise<void> {
-    const screen = this.services.app.viewEngine.find(showProtocolView.elementId);
-    await Promise.allSettled([screen?.load(), loadLayout()]);
+    const { viewEngine } = this.services.app;
+    const screens = [showProtocolView, protocolPagesView].map(({ elementId }) => viewEngine.find(elementId)?.load());
+    await Promise.allSettled([...screens, loadLayout()]);
   }
 
   /** Resolves when it is shown, or says in its place why it can't be. Only installed protocols are opened. */
@@ -45,9 +48,16 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     if (!protocol || !this.checkVersion(protocol)) return;
     const reading = this.getInstalledProtocols();
     await this.services.navigation.guardSlowPromise(reading);
-    const installed = (await reading).find(({ _id }) => _id === protocol._id);
-    if (!installed) return;
+    const all = await reading;
+    const installed = all.find(({ _id }) => _id === protocol._id);
+    if (!installed) {
+      // It was removed elsewhere, and the profile still shows it.
+      this.refreshProfileProtocols(all);
+      void this.services.dialogs.showMessage(texts.appNotAdded);
+      return;
+    }
     const viewModel = this.prepareProtocol(installed, data);
+    this.currentViewModel = viewModel;
     this.services.viewService.navigateToView(viewId, viewModel);
     await viewModel.started;
   }
@@ -55,24 +65,19 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   /** Makes an installed protocol ready to be drawn. */
   prepareProtocol(installed: InstalledProtocol, data: object = {}): BaseShowProtocolViewModel {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
-    this.currentViewModel = viewModel;
-    const prepare = async () => {
-      const vendor = viewModel.getComponent('vendor')?.expressions;
-      if (vendor) runPageScript(installed.protocolKey, vendor);
-      await this.initializeSpecificItems(installed, viewModel, data);
-      await viewModel.started;
-      if (!viewModel.hasLoadingError) await this.readNotifications(installed._id);
-    };
-    prepare().catch((error) => viewModel.fail(error));
+    viewModel.data = data;
+    const vendor = viewModel.getComponent('vendor')?.expressions;
+    if (vendor) runPageScript(installed.protocolKey, vendor);
     return viewModel;
   }
 
   /** A phone keeps its build for long. Browsers always have the newest. */
   checkVersion({ meta }: Pick<InstalledProtocol, 'meta'>): boolean {
     const { dialogs, page } = this.services;
-    const isTooOld = page.isNativeShell && (meta.minVersion ?? '') > config.vemoraBuildVersion.slice(0, 10);
-    if (isTooOld && config.vemoraBuildVersion) void dialogs.showMessage(texts.protocolMinVersion);
-    return !isTooOld || !config.vemoraBuildVersion;
+    const build = page.isNativeShell && config.vemoraBuildVersion.slice(0, 'yyyy-mm-dd'.length);
+    const isTooOld = Boolean(build && meta.minVersion && meta.minVersion > build);
+    if (isTooOld) void dialogs.showMessage(texts.protocolMinVersion);
+    return !isTooOld;
   }
 
   /** Opens an installed protocol by its key, and hands the rest of the way to the code of its component. False: it isn't
@@ -83,13 +88,9 @@ export abstract class BaseProtocolService extends ProtocolRecords {
       if (!protocol) return false;
       await this.openProtocol(protocol);
       if (!componentId) return true;
+      if (this.currentProtocol?._id !== protocol._id) return false;
     }
-    const viewModel = this.currentViewModel;
-    const component = viewModel?.protocol.meta.components?.find((one) => one.componentId === componentId);
-    const expressions = component && viewModel?.getExpressionsObj(component);
-    if (!expressions?.onNavigate) return false;
-    expressions.onNavigate(argument);
-    return true;
+    return this.currentViewModel?.navigateTo(componentId, argument) ?? false;
   }
 
   /** For editions with records of their own. */
@@ -128,6 +129,12 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   onProtocolShown(viewModel: BaseShowProtocolViewModel): void {
     this.currentViewModel = viewModel;
     this.updateCurrentProtocol(this.installedProtocols ?? []);
+    if (viewModel.isStarted) void this.readNotifications(viewModel.protocol._id);
+  }
+
+  /** The profile shows the apps that it has now. */
+  refreshProfileProtocols(installedProtocols: InstalledProtocol[]): void {
+    this.services.profileService.trigger('protocolsUpdated', { installedProtocols });
   }
 
   override updateCurrentProtocol(installed: InstalledProtocol[]): void {
@@ -141,6 +148,8 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     const known = await find();
     if (known) return known;
     this.forgetInstalled();
-    return find();
+    const added = await find();
+    if (added) this.refreshProfileProtocols(this.installedProtocols!);
+    return added;
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
 import { getClientItems } from './model/items';
@@ -19,18 +20,24 @@ const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
 
 /** The device holds a list from noon. */
 function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
-  const state = { activeId: 'martha', copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')] };
+  const goBack = vi.fn();
+  const state = {
+    activeId: 'martha',
+    view: 'app',
+    copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')],
+  };
   const values = new Map([['protocolsServerDate', NOON]]);
-  const getJSON = vi.fn(async (_path: string): Promise<unknown> => ({}));
+  const getJSON = vi.fn(async (_path: string): Promise<unknown> => []);
   const postJSON = vi.fn(async (_path: string, _body?: unknown): Promise<unknown> => ({}));
   const updateProtocols = vi.fn(async (list: object[], _isSilent?: boolean) => {
     state.copy = list as InstalledProtocol[];
   });
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
+    app: { view: () => state.view as never },
     cacheService: { getInitialData: async <Value>() => state.copy as Value, isObjectValidSafe: () => true },
     dialogs: { showMessage: vi.fn() },
-    navigation: { guardSlowPromise: async (work) => void (await work), goBack: vi.fn() },
+    navigation: { guardSlowPromise: async (work) => void (await work), goBack },
     profileService: { updateProtocols },
     requests: { getJSON, postJSON } as never,
     storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
@@ -39,7 +46,7 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
   class Records extends ProtocolRecords {
     readonly updateCurrentProtocol = vi.fn();
   }
-  return { getJSON, postJSON, records: new Records(services), state, updateProtocols, values };
+  return { getJSON, goBack, postJSON, records: new Records(services), state, updateProtocols, values };
 }
 
 const idsOf = (items: ProtocolItem[] = []) => items.map(({ id }) => id);
@@ -94,6 +101,16 @@ test('items are kept once the service has them, side by side', async () => {
   expect(state.copy[0]!.clientItems).toHaveLength(2);
 });
 
+test('items whose answer was lost aren’t recorded again', async () => {
+  const { getJSON, postJSON, records, state } = open();
+  postJSON.mockImplementationOnce(async (_path, body) => {
+    getJSON.mockResolvedValueOnce([protocol('diary', { clientItems: (body as { items: ProtocolItem[] }).items })]);
+    throw new RequestError('offline', 0);
+  });
+  await records.recordItems('diary', [{ type: 'data' }]);
+  expect(state.copy[0]!.clientItems).toHaveLength(1);
+});
+
 test('an app that comes while another member is shown isn’t put into their list', async () => {
   const { postJSON, records, state, updateProtocols } = open();
   postJSON.mockImplementationOnce(async () => {
@@ -122,8 +139,21 @@ test('news count as read at once, and as unread again when the service doesn’t
   expect(unread()).toBe(0);
 });
 
-test('only the removed app leaves the list', async () => {
-  const { records, state } = open();
-  await records.removeProtocol(protocol('diary'));
+test('news that come while a list is read are read too', async () => {
+  const { getJSON, records } = open({ dates: { serverProtocols: LATER } });
+  getJSON.mockImplementationOnce(() => wait(5).then(() => ({}))).mockResolvedValueOnce({ diary: [news('b')] });
+  void records.getInstalledProtocols();
+  await records.refreshNotifications();
+  expect(idsOf(records.installedProtocols![0]!.serverItems)).toEqual(['a', 'b']);
+});
+
+test('two presses remove an app once, and who has left its screen stays where they are', async () => {
+  const { goBack, postJSON, records, state } = open();
+  await Promise.all([records.removeProtocol(protocol('diary')), records.removeProtocol(protocol('diary'))]);
   expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
+  expect([postJSON.mock.calls.length, goBack.mock.calls]).toEqual([1, [[1]]]);
+  const removing = records.removeProtocol(protocol('back'));
+  state.view = 'profile';
+  await removing;
+  expect([state.copy, goBack.mock.calls.length]).toEqual([[], 1]);
 });

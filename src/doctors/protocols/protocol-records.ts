@@ -38,6 +38,7 @@ export abstract class ProtocolRecords extends RawService {
   /** whose list that is */
   #owner?: string | null;
   #read?: { owner: string | null; list: Promise<InstalledProtocol[]> };
+  #isLeaving = false;
 
   constructor(protected readonly services: RecordNeeds) {
     super();
@@ -88,19 +89,13 @@ export abstract class ProtocolRecords extends RawService {
     return this.install(key, {});
   }
 
-  /** Rejects when the service doesn't take it off. Goes back from its screen then. */
-  async removeProtocol(protocol: InstalledProtocol): Promise<void> {
-    const { dialogs, navigation, requests } = this.services;
-    const owner = this.#activeId;
-    const removing = requests.postJSON(`removeProtocol/${encodeURIComponent(protocol.protocolKey)}`, {});
-    try {
-      await navigation.guardSlowPromise(removing);
-    } catch {
-      void dialogs.showMessage(texts.offlineModeMessage);
-      return;
-    }
-    await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== protocol._id));
-    navigation.goBack(1);
+  /** Goes back from its screen then. */
+  removeProtocol({ _id: id, protocolKey }: InstalledProtocol): Promise<void> {
+    return this.leaveAfter(1, async () => {
+      const owner = this.#activeId;
+      await this.services.requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {});
+      await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== id));
+    });
   }
 
   /** Rejects when the service didn't take the items; nothing is kept then. */
@@ -108,7 +103,11 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
     const stamped = items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
-    await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+    try {
+      await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+    } catch (error) {
+      if (!(await this.#hasArrived(protocolId, stamped))) throw error;
+    }
     await this.#change(owner, (installed) =>
       replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),
     );
@@ -138,8 +137,27 @@ export abstract class ProtocolRecords extends RawService {
   /** The service has added something. */
   async refreshNotifications(): Promise<void> {
     const owner = this.#activeId;
+    // A list that is on its way may have been asked for too early.
+    await this.#read?.list;
     this.services.user.dates.serverProtocols = new Date().toISOString();
     await this.#change(owner, (installed) => installed);
+  }
+
+  /** Does something that ends the work on these screens, and goes back. A second press meanwhile does nothing, and who has
+   *  left by themselves stays where they are. */
+  protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
+    if (this.#isLeaving) return;
+    this.#isLeaving = true;
+    const { app, dialogs, navigation } = this.services;
+    const view = app.view();
+    try {
+      await navigation.guardSlowPromise(work());
+      if (app.view() === view) navigation.goBack(screens);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    } finally {
+      this.#isLeaving = false;
+    }
   }
 
   protected async install(key: string, provider: object): Promise<InstalledProtocol> {
@@ -171,35 +189,48 @@ export abstract class ProtocolRecords extends RawService {
       storageService.setItem(SERVER_DATE, start);
       return list;
     };
-    let installed = this.areInstalledProtocolsValid()
-      ? this.installedProtocols!
-      : await cacheService.getInitialData('installedProtocols', load, []);
-    if (!isFromServer && owner === this.#activeId) installed = await this.#withServerItems(installed);
-    if (owner === this.#activeId) this.#hold(installed);
-    return installed;
+    // The device keeps no copy for members of the family: what was read before stands in.
+    const known = (this.#owner === owner && this.installedProtocols) || [];
+    const installed = this.areInstalledProtocolsValid()
+      ? known
+      : await cacheService.getInitialData('installedProtocols', load, known);
+    if (owner !== this.#activeId) return installed;
+    this.#hold(installed);
+    if (!isFromServer) await this.#addServerItems(owner);
+    return owner === this.#activeId ? this.installedProtocols! : installed;
   }
 
   /** Reads what the service has added since the last time. */
-  async #withServerItems(installed: InstalledProtocol[]): Promise<InstalledProtocol[]> {
+  async #addServerItems(owner: string | null): Promise<void> {
     const { profileService, reports, requests, storageService, user } = this.services;
     const [changed, known] = [user.dates.serverProtocols, storageService.getItem(SERVER_DATE)];
-    if (!changed || !known || new Date(changed) <= new Date(known)) return installed;
+    if (!changed || !known || new Date(changed) <= new Date(known)) return;
     const start = new Date().toISOString();
     try {
       const added = await requests.getJSON<ServerItems>(`protocolServerItems/${encodeURIComponent(known)}`);
-      const merged = installed.map((protocol) =>
-        added[protocol._id]
-          ? { ...protocol, serverItems: withItems(protocol.serverItems, added[protocol._id]!) }
-          : protocol,
-      );
+      if (owner !== this.#activeId) return;
+      const merged = this.installedProtocols!.map((protocol) => {
+        const items = added[protocol._id];
+        return items ? { ...protocol, serverItems: withItems(protocol.serverItems, items) } : protocol;
+      });
+      this.#hold(merged);
       await profileService.updateProtocols(merged, true);
       storageService.setItem(SERVER_DATE, start);
-      return merged;
     } catch (error) {
       // The next reader asks again.
       if (!(error instanceof RequestError)) reports.trackError(error);
-      return installed;
     }
+  }
+
+  /** The answer alone may have been lost: recorded again, the items would be there twice. */
+  async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
+    const kept = items.find(({ type }) => type !== 'remove');
+    if (!kept) return false;
+    const installed = await this.services.requests
+      .getJSON<InstalledProtocol[]>('installedProtocols')
+      .catch(() => [] as InstalledProtocol[]);
+    const protocol = installed.find(({ _id }) => _id === protocolId);
+    return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
 
   /** Changes the list of the person whom the change belongs to. */

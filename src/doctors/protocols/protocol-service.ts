@@ -21,8 +21,6 @@ type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifie
 
 /** The patient's way to the care protocols: finds them, installs them and knows who takes part. */
 export class ProtocolService extends BaseProtocolService {
-  #isInstalling = false;
-
   constructor(protected override readonly services: Needs) {
     super(services);
   }
@@ -53,9 +51,10 @@ export class ProtocolService extends BaseProtocolService {
 
   /** Installs it, after the choice of a provider where there are several. */
   async selectProtocolProvider(protocol: ProtocolCatalogEntry, screens: number): Promise<void> {
-    const { dialogs, viewService } = this.services;
-    const installed = await this.getInstalledProtocols();
-    if (installed.some(({ protocolKey }) => protocolKey === protocol.key)) {
+    const { dialogs, navigation, viewService } = this.services;
+    const reading = this.getInstalledProtocols();
+    await navigation.guardSlowPromise(reading);
+    if ((await reading).some(({ protocolKey }) => protocolKey === protocol.key)) {
       void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
       return;
     }
@@ -67,23 +66,9 @@ export class ProtocolService extends BaseProtocolService {
   }
 
   /** Then goes back to where the patient came from to look for apps. */
-  async installProtocol(
-    { key }: ProtocolCatalogEntry,
-    provider: DoctorRecord | undefined,
-    screens: number,
-  ): Promise<void> {
-    if (this.#isInstalling) return;
-    this.#isInstalling = true;
-    const { dialogs, navigation } = this.services;
+  installProtocol({ key }: ProtocolCatalogEntry, provider: DoctorRecord | undefined, screens: number): Promise<void> {
     const chosen = provider ? { doctorId: provider.doctorId, isHospital: Boolean(provider.isHospital) } : {};
-    try {
-      await navigation.guardSlowPromise(this.install(key, chosen));
-      navigation.goBack(screens);
-    } catch (error) {
-      void dialogs.showMessage(error);
-    } finally {
-      this.#isInstalling = false;
-    }
+    return this.leaveAfter(screens, () => this.install(key, chosen));
   }
 
   /** Who takes part in an installed protocol. */

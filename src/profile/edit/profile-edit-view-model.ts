@@ -3,6 +3,7 @@ import { nomenclature, texts } from '../../localization';
 import { validateEmail } from '../../shell/helpers/email';
 import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { SectionChange } from '../../shell/navigation/section-service';
+import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import type { DateControlValue } from '../../widgets/dates/chosen-day';
@@ -20,7 +21,6 @@ import {
 import { WeightHeightForm } from '../weight-height/weight-height-form';
 import { isSameValue, type ProfileUpdate, prepareProfileUpdate } from './profile-changes';
 import { SharedFields } from './shared-fields';
-import { UnsavedChangesService } from './unsaved-changes-service';
 
 type Needs = Pick<
   Services,

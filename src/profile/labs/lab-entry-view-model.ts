@@ -1,8 +1,8 @@
 import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { SectionChange } from '../../shell/navigation/section-service';
+import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
-import { UnsavedChangesService } from '../edit/unsaved-changes-service';
 
 export type EntryServices = Pick<
   Services,

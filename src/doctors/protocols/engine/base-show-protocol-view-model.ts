@@ -1,4 +1,4 @@
-import { type AppContext, markRaw } from 'vue';
+import { markRaw } from 'vue';
 import { getLanguageText, texts } from '../../../localization';
 import { wait } from '../../../shell/helpers/wait';
 import { type SheetAction, ViewModel } from '../../../toolkit';
@@ -9,7 +9,7 @@ import { protocolEvents } from '../protocol-events';
 import { actionKinds } from './actions';
 import { bindingValue } from './binding-value';
 import { createExpressions, type Expressions, isForLanguage, type ProtocolLocals } from './component-code';
-import { ComponentStart } from './component-start';
+import type { ComponentStart } from './component-start';
 
 /** A press in a protocol's markup. */
 interface Press {
@@ -31,13 +31,15 @@ interface Startable {
   start(): unknown;
 }
 
-/** Code that never says that it is ready doesn't keep the patient out. */
+/** Code that never says that it is ready, and pictures that don't come, don't keep the patient out. */
 const PATIENCE = 10_000;
 
 /** One open care protocol: what its layout reads and does. Protocols call the members by these names. */
 export class BaseShowProtocolViewModel extends ViewModel {
   readonly protocol: InstalledProtocol;
   readonly resPath: string;
+  /** what it was opened with, for editions with records of their own */
+  data: object = {};
   /** files that the layout still waits for */
   preloads: string[];
   /** Changes with the protocol's data: all that reads it is evaluated again. */
@@ -50,6 +52,8 @@ export class BaseShowProtocolViewModel extends ViewModel {
   #start?: ComponentStart;
   #onStarted!: () => void;
   readonly #startables = markRaw(new Map<string, Startable>());
+  /** components whose press is being recorded */
+  readonly #recording = markRaw(new Set<string>());
 
   constructor(
     readonly protocolService: BaseProtocolService,
@@ -77,18 +81,23 @@ export class BaseShowProtocolViewModel extends ViewModel {
   }
 
   /** The layout is drawn. */
-  async start(page: AppContext): Promise<void> {
-    this.#start = markRaw(new ComponentStart(this, page));
+  async start(start: ComponentStart): Promise<void> {
+    this.#start = markRaw(start);
+    // The patient may leave meanwhile, or try again.
+    const isWanted = () => this.#start === start;
+    const patience = wait(PATIENCE);
     try {
-      await Promise.race([this.#start.run(), wait(PATIENCE)]);
-      this.isStarted = true;
-      this.#onStarted();
-      if (this.preloads.length === 0) return;
-      await wait(PATIENCE);
-      this.preloads = [];
+      const specificItems = this.protocolService.initializeSpecificItems(this.protocol, this, this.data);
+      await Promise.race([Promise.all([start.run(), specificItems]), patience]);
     } catch (error) {
-      this.fail(error);
+      if (isWanted()) this.fail(error);
     }
+    if (!isWanted() || this.hasLoadingError) return;
+    this.isStarted = true;
+    this.#onStarted();
+    if (this.protocolService.currentViewModel === this) this.onViewShown();
+    await patience;
+    if (isWanted()) this.preloads = [];
   }
 
   /** The patient sees that the protocol can't be shown, and tries again. */
@@ -99,7 +108,6 @@ export class BaseShowProtocolViewModel extends ViewModel {
   }
 
   retryLoad(): void {
-    this.#start?.end();
     this.expressionsCache.clear();
     this.hasLoadingError = false;
   }
@@ -109,9 +117,10 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.#start?.componentReady(elementId);
   }
 
-  /** For markup: a picture that the layout waits for is there. */
+  /** For markup: a picture that the layout waits for is there. The layout itself tells of those that can't be had. */
   resourceLoaded({ target }: Press): void {
-    const file = (target as HTMLImageElement).src.slice(new URL(this.resPath, location.href).href.length);
+    const { src = '' } = target as HTMLImageElement;
+    const file = src.slice(new URL(this.resPath, location.href).href.length);
     const index = this.preloads.indexOf(file);
     if (index >= 0) this.preloads.splice(index, 1);
   }
@@ -157,6 +166,18 @@ export class BaseShowProtocolViewModel extends ViewModel {
     return components.find((component) => component.componentId === componentId && isForLanguage(component));
   }
 
+  /** Leads to a component, whose own code goes on from there. False: it doesn't take visitors. */
+  navigateTo(componentId?: string, argument?: string): boolean {
+    this.protocolService.onProtocolShown(this);
+    const { components = [] } = this.protocol.meta;
+    const ofAnyLanguage = components.find((one) => one.componentId === componentId);
+    const component = this.getComponent(componentId ?? '') ?? ofAnyLanguage;
+    const expressions = component && this.getExpressionsObj(component);
+    if (!expressions?.onNavigate) return false;
+    expressions.onNavigate(argument);
+    return true;
+  }
+
   /** Nothing for code that fails: its component does without. */
   getExpressionsObj(component: ProtocolComponent): Expressions | undefined {
     const { componentId } = component;
@@ -177,14 +198,16 @@ export class BaseShowProtocolViewModel extends ViewModel {
   async performCustomActions({ target, button }: Press): Promise<void> {
     const ofTarget = target instanceof HTMLElement ? target.dataset : {};
     const componentId = ofTarget.componentId ?? button?.dataset.componentId;
-    if (!componentId) return;
+    if (!componentId || this.#recording.has(componentId)) return;
+    this.#recording.add(componentId);
     const actions = this.getComponent(componentId)?.meta?.actions?.filter(({ type }) => type === 'custom');
-    await this.recordData({ componentId, actions });
+    await this.recordData({ componentId, actions }).finally(() => this.#recording.delete(componentId));
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Carries out the actions, keeps what they answer and starts the component that they name. */
-  async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<void> {
+  /** Carries out the actions, keeps what they answer and starts the component that they name. False: it couldn't be kept,
+   *  and the patient has read why. */
+  async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
     const { dialogs, navigation } = this.services;
     const recording = this.performActions(componentId, actions, items, source).then(async (results) => {
       const recorded = results.filter(({ type }) => type !== 'startComponent');
@@ -194,12 +217,13 @@ export class BaseShowProtocolViewModel extends ViewModel {
     try {
       await navigation.guardSlowPromise(recording);
     } catch (error) {
-      void dialogs.showMessage(error);
-      return;
+      await dialogs.showMessage(error);
+      return false;
     }
     this.dataChanged = crypto.randomUUID();
     const started = await recording;
     if (started) this.startComponent(String(started.component));
+    return true;
   }
 
   /** One after another: a later one may build on an earlier one. */
@@ -227,14 +251,16 @@ export class BaseShowProtocolViewModel extends ViewModel {
   /** A component that others start by its name. Answers the function that ends that. */
   addStartable(componentId: string, component: Startable): () => void {
     this.#startables.set(componentId, component);
-    return () => this.#startables.delete(componentId);
+    return () => {
+      // When it is drawn anew, the new one is there before the old one goes.
+      if (this.#startables.get(componentId) === component) this.#startables.delete(componentId);
+    };
   }
 
   startComponent(componentId: string): void {
     const startable = this.#startables.get(componentId);
     if (startable) startable.start();
-    else
-      document.querySelector<HTMLElement>(`.protocol-layout [data-component-id="${CSS.escape(componentId)}"]`)?.click();
+    else this.#start?.press(componentId);
   }
 
   getProtocolActions(): SheetAction[] {
@@ -259,7 +285,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
 
   override dispose(): void {
     super.dispose();
-    this.#start?.end();
+    this.#start = undefined;
     this.#onStarted();
   }
 

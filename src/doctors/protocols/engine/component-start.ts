@@ -1,8 +1,10 @@
 import { type AppContext, h, render, type VNode } from 'vue';
 import type { ProtocolAction, ProtocolComponent } from '../model/installed-protocol';
 import type { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
+import { isForLanguage } from './component-code';
 
-/** Starts the components of a protocol once its layout is drawn. */
+/** Starts the components of a protocol once its layout is drawn. The same protocol can be open in a tab as well, so all is
+ *  looked for in this layout. */
 export class ComponentStart {
   /** elements whose components aren't ready yet */
   readonly #rendering = new Map<string, () => void>();
@@ -10,18 +12,24 @@ export class ComponentStart {
 
   constructor(
     private readonly vm: BaseShowProtocolViewModel,
+    private readonly layout: HTMLElement,
     private readonly page: AppContext,
   ) {}
 
   async run(): Promise<void> {
     const { components = [] } = this.vm.protocol.meta;
-    const all = components.flatMap((component) =>
+    const all = components.filter(isForLanguage).flatMap((component) =>
       (component.meta?.actions ?? []).map(async (action) => {
         if (action.type === 'load') await this.#call(component, action);
         if (action.type === 'loadReact') await this.#render(component, action);
       }),
     );
     await Promise.all(all);
+  }
+
+  /** As if the patient pressed the component. */
+  press(componentId: string): void {
+    this.layout.querySelector<HTMLElement>(`[data-component-id="${CSS.escape(componentId)}"]`)?.click();
   }
 
   componentReady(elementId: string): void {
@@ -35,7 +43,7 @@ export class ComponentStart {
   /** The component says itself when it is ready. */
   async #render(component: ProtocolComponent, action: ProtocolAction): Promise<void> {
     const { elementId = '' } = action;
-    const root = document.getElementById(elementId);
+    const root = this.layout.querySelector(`#${CSS.escape(elementId)}`);
     if (!root) throw new Error(`The layout has no element "${elementId}"`);
     const ready = new Promise<void>((resolve) => this.#rendering.set(elementId, resolve));
     const element = this.#call(component, action) as VNode;

@@ -39,11 +39,16 @@ export const runExpression = (expression: string, names: object): unknown =>
 
 const scriptsOfPage = new Set<string>();
 
-/** A script for the whole page runs once, however often its protocol is opened. */
+/** A script for the whole page runs once, however often its protocol is opened. As with every script of a page, the rest
+ *  goes on when it fails. */
 export function runPageScript(key: string, code: string): void {
   if (scriptsOfPage.has(key)) return;
   scriptsOfPage.add(key);
   // biome-ignore lint/security/noGlobalEval: called by another name it declares its names for the whole page, as scripts do
   const run = eval;
-  run(code);
+  try {
+    run(code);
+  } catch (error) {
+    reportError(error);
+  }
 }

@@ -19,8 +19,9 @@ export class ShowProtocolViewModel extends BaseShowProtocolViewModel {
     void this.dataChanged;
     void this.loadProviders();
     const component = this.getComponent(componentId);
-    const filter = component && (bindingValue(this, component, 'filter') as ProviderFilter | undefined);
-    return (this.providers ?? []).filter(filter ?? (() => true));
+    const filter = component && bindingValue(this, component, 'filter');
+    const providers = this.providers ?? [];
+    return typeof filter === 'function' ? providers.filter(filter as ProviderFilter) : providers;
   }
 
   shouldShowProviders(componentId: string): boolean {

@@ -1,5 +1,7 @@
 import type { Slot } from 'vue';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
+import type { SectionChange } from '../../../shell/navigation/section-service';
+import { UnsavedChangesService } from '../../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
@@ -9,9 +11,12 @@ export interface PagesOptions {
   closeOnBack?: boolean;
   /** They take all the room of the screen. */
   stretched?: boolean;
+  /** They begin with what somebody has entered before, and couldn't be recorded. */
+  isUnsaved?: boolean;
 }
 
 type PagesData = Record<string, unknown>;
+type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
 
 /** Pages of a care protocol that fill one record, one after another. The markup of the pages calls the members. */
 export class ProtocolPagesViewModel extends ViewModel {
@@ -21,9 +26,10 @@ export class ProtocolPagesViewModel extends ViewModel {
   /** The screen counts them. */
   pageCount = 1;
   canClose = false;
+  readonly #unsaved: UnsavedChangesService;
 
   constructor(
-    private readonly services: Pick<Services, 'navigation'>,
+    private readonly services: Needs,
     /** draws all pages, side by side */
     readonly pages: Slot,
     private readonly complete: (data: PagesData) => void,
@@ -33,6 +39,11 @@ export class ProtocolPagesViewModel extends ViewModel {
   ) {
     super();
     this.component = plainCopy(data);
+    const before = options.isUnsaved ? '' : JSON.stringify(data);
+    this.#unsaved = new UnsavedChangesService(services, {
+      loading: false,
+      hasProfileChanges: () => JSON.stringify(this.component) !== before,
+    });
   }
 
   /** So many pages on; below zero back. */
@@ -46,14 +57,27 @@ export class ProtocolPagesViewModel extends ViewModel {
   finish(): void {
     if (this.canClose) return;
     this.canClose = true;
+    this.#unsaved.discardChanges();
     this.services.navigation.goBack(1);
     this.complete(plainCopy(this.component));
   }
 
   /** Leads through the pages first. */
   replaceBackView(): BackReplacement {
-    if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
+    if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return this.#unsaved.replaceBackView();
     this.showPage(-1);
     return { keepOldView: true };
+  }
+
+  onBeforeSectionChange(change: SectionChange): void {
+    this.#unsaved.onBeforeSectionChange(change);
+  }
+
+  onBeforeLogout(record: { cancelLogout: boolean }): void {
+    this.#unsaved.onBeforeLogout(record);
+  }
+
+  onBeforeUnload(event: BeforeUnloadEvent): void {
+    this.#unsaved.onBeforeUnload(event);
   }
 }

@@ -1,5 +1,5 @@
 import type { SectionModule } from '../../../shell/navigation/module-service';
-import { defineView } from '../../../shell/navigation/view-service';
+import { defineView, type ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { ProtocolTabViewModel } from './protocol-tab-view-model';
 import type { TabProtocol } from './tab-protocol';
@@ -7,8 +7,7 @@ import type { TabProtocol } from './tab-protocol';
 /** The section of a care protocol that has one. */
 export class ProtocolTabModule implements SectionModule {
   readonly features = ['protocols'];
-  readonly #view;
-  #viewModel?: ProtocolTabViewModel;
+  readonly #view: ViewEntry<ProtocolTabViewModel>;
   /** The latest way asked for; it waits until the protocol is open. */
   #path?: string[];
 
@@ -27,28 +26,36 @@ export class ProtocolTabModule implements SectionModule {
     services.viewService.registerViews([this.#view]);
   }
 
-  async prepareDefaultView(done: () => void): Promise<void> {
+  prepareDefaultView(done: () => void): void {
     const { viewService } = this.services;
-    if (this.#viewModel) viewService.tryNavigateToView(this.#view);
-    else {
-      const { ProtocolTabViewModel } = await import('./protocol-tab-view-model');
-      this.#viewModel = new ProtocolTabViewModel(this.services, this.protocol);
-      viewService.navigateToView(this.#view, this.#viewModel);
-    }
+    const viewModel = this.#viewModel;
+    void viewModel?.load();
+    viewService.navigateToView(this.#view, viewModel ?? (() => this.#createViewModel()));
     done();
-    await this.#viewModel.load();
-    this.#follow();
   }
 
   /** Leads into the protocol: its component, and what that is given. */
   navigateTo(path: string[]): void {
     this.#path = path;
-    if (this.#viewModel?.open) void this.#viewModel.open.started.then(() => this.#follow());
+    void this.#follow();
   }
 
-  #follow(): void {
-    const path = this.#path;
+  get #viewModel(): ProtocolTabViewModel | undefined {
+    const { viewService } = this.services;
+    return viewService.isBound(this.#view) ? viewService.getViewModel(this.#view) : undefined;
+  }
+
+  async #createViewModel(): Promise<ProtocolTabViewModel> {
+    const { ProtocolTabViewModel } = await import('./protocol-tab-view-model');
+    return new ProtocolTabViewModel(this.services, this.protocol, () => this.#follow());
+  }
+
+  async #follow(): Promise<void> {
+    const open = this.#viewModel?.open;
+    await open?.started;
+    if (!open || !this.#path) return;
+    const [, componentId, argument] = this.#path;
     this.#path = undefined;
-    if (path) void this.services.protocolService.navigateToProtocol(path, true);
+    open.navigateTo(componentId, argument);
   }
 }

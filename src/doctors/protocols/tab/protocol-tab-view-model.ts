@@ -5,14 +5,20 @@ import { ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
 import type { TabProtocol } from './tab-protocol';
 
+type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'protocolService' | 'reports' | 'viewService'>;
+
 /** The first view of a care protocol's own section. */
 export class ProtocolTabViewModel extends ViewModel {
   open?: BaseShowProtocolViewModel;
   hasLoadingError = false;
+  /** who the open protocol belongs to, and for whom one is on its way */
+  #owner?: string | null;
+  #loadingFor?: string | null;
 
   constructor(
-    private readonly services: Pick<Services, 'cacheService' | 'protocolService' | 'reports'>,
+    private readonly services: Needs,
     private readonly protocol: TabProtocol,
+    private readonly onOpened: () => void,
   ) {
     super();
   }
@@ -23,22 +29,30 @@ export class ProtocolTabViewModel extends ViewModel {
 
   /** Installs the protocol when the patient doesn't have it yet. Another member of the family has one of their own. */
   async load(): Promise<void> {
-    const { cacheService, protocolService, reports } = this.services;
+    const { activeProfileService, protocolService, reports } = this.services;
+    const owner = activeProfileService.getId();
+    if (owner === this.#loadingFor) return;
+    if (owner !== this.#owner) this.#show(undefined);
+    this.#owner = owner;
+    this.#loadingFor = owner;
     this.hasLoadingError = false;
+    const isWanted = () => owner === this.#loadingFor && owner === activeProfileService.getId();
     try {
-      const all = await protocolService.getInstalledProtocols();
-      const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
-      if (known && known._id === this.open?.protocol._id) return;
-      // What couldn't be read may hold it.
-      if (!known && cacheService.isUnread('installedProtocols')) throw new RequestError(texts.offlineModeMessage, 0);
-      const before = this.open;
-      this.open = protocolService.prepareProtocol(known ?? (await protocolService.installTabProtocol(this.protocol)));
-      before?.dispose();
-      await this.open.started;
+      const installed = await this.#findOrInstall();
+      if (isWanted() && installed._id !== this.open?.protocol._id)
+        this.#show(protocolService.prepareProtocol(installed));
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      this.hasLoadingError = true;
+      // What is open stays readable.
+      if (isWanted()) this.hasLoadingError = !this.open;
     }
+    if (!isWanted()) return;
+    this.#loadingFor = undefined;
+    if (this.open) this.onOpened();
+  }
+
+  onViewBound(): void {
+    void this.load();
   }
 
   onViewShown(): void {
@@ -48,5 +62,21 @@ export class ProtocolTabViewModel extends ViewModel {
   override dispose(): void {
     super.dispose();
     this.open?.dispose();
+  }
+
+  async #findOrInstall() {
+    const { cacheService, protocolService } = this.services;
+    const all = await protocolService.getInstalledProtocols();
+    const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
+    // What couldn't be read may hold it.
+    if (!known && cacheService.isUnread('installedProtocols')) throw new RequestError(texts.offlineModeMessage, 0);
+    return known ?? protocolService.installTabProtocol(this.protocol);
+  }
+
+  #show(protocol?: BaseShowProtocolViewModel): void {
+    this.open?.dispose();
+    this.open = protocol;
+    // The patient may be in another section by now, and in another protocol.
+    if (this.services.viewService.getCurrentViewModel() === this) protocol?.onViewShown();
   }
 }

@@ -1,14 +1,17 @@
 import { inject, onUnmounted } from 'vue';
+import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** What the widgets of a protocol's layout have in common: the component that they stand for. */
+/** What the widgets of a protocol's layout have in common: the component that they stand for. Without a name it is the
+ *  first one. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
-  const { componentId = '' } = options;
+  const componentId = options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '';
   onUnmounted(vm.addStartable(componentId, { start }));
 
   return {
+    componentId,
     vm,
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId)?.meta,
     /** A press anywhere starts it, or only one on the control that is made for that. */

@@ -1,10 +1,10 @@
 import { texts } from '../../localization';
-import type { BackReplacement } from '../../shell/navigation/section-history';
-import type { SectionChange } from '../../shell/navigation/section-service';
-import type { Services } from '../../shell/services';
 import { BACK, RawService } from '../../toolkit';
+import type { ShellServices } from '../services';
+import type { BackReplacement } from './section-history';
+import type { SectionChange } from './section-service';
 
-type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
+type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
 
 /** Asks before what somebody typed is lost, whichever way they leave. */
 export class UnsavedChangesService extends RawService {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
-import { fakeServices } from '../../shell/fake-services';
 import { BACK } from '../../toolkit';
+import { fakeServices } from '../fake-services';
 import { UnsavedChangesService } from './unsaved-changes-service';
 
 beforeEach(() => void Object.assign(texts, homeTable('en'), { _language: 'en' }));
