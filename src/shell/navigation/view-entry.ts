@@ -10,7 +10,8 @@ export interface ViewEntry<Model extends object = object> {
   /** "#" and the element's id */
   elementId: string;
   screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
-  transition?: TransitionName;
+  /** A function decides each time. */
+  transition?: TransitionName | (() => TransitionName | undefined);
   /** The model stays bound when the view is left backwards. */
   isPersistent?: boolean;
   /** `onNavigateBack` is called even when the view is persistent. */
