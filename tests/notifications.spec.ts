@@ -40,9 +40,15 @@ test.describe('in a browser', () => {
       await turnTab(page, 'visible');
     }
     // What comes over a stream that is just being closed is lost, as the page reads everything anew when it returns.
+    // One that was still being opened shows up a moment after the others have gone.
     const leaveTab = async () => {
       await turnTab(page, 'hidden');
-      await expect.poll(() => control.listeners()).toBe(0);
+      const twice = async () => {
+        const before = await control.listeners();
+        await page.waitForTimeout(300);
+        return before + (await control.listeners());
+      };
+      await expect.poll(twice).toBe(0);
     };
     await leaveTab();
     await turnTab(page, 'visible');
