@@ -169,12 +169,17 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.trigger('view_closed', {});
   }
 
-  async #showProtocols({ protocols: keys = [] }: DoctorRecord): Promise<void> {
-    this.protocols = [];
-    if (!keys.length) return;
-    await this.services.featureParts.ready('protocols');
-    const all = await this.services.protocolService.getAllProtocols();
-    this.protocols = all.filter(({ key }) => keys.includes(key));
+  /** Those that are shown stay until the answer is there. */
+  async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
+    let all: ProtocolCatalogEntry[] = [];
+    if (keys.length)
+      try {
+        await this.services.featureParts.ready('protocols');
+        all = await this.services.protocolService.getAllProtocols();
+      } catch {
+        // Without a connection their code doesn't come, and the doctor is shown without them.
+      }
+    if (this.doctor.doctorId === doctorId) this.protocols = all.filter(({ key }) => keys.includes(key));
   }
 }
 

@@ -106,7 +106,8 @@ export abstract class ProtocolRecords extends RawService {
     try {
       await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
     } catch (error) {
-      if (!(await this.#hasArrived(protocolId, stamped))) throw error;
+      const isLost = error instanceof RequestError && error.status === 0;
+      if (!isLost || !(await this.#hasArrived(protocolId, stamped))) throw error;
     }
     await this.#change(owner, (installed) =>
       replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),

@@ -1,11 +1,7 @@
+import type { PageConfiguration } from '../../../config';
+
 /** A care protocol with a section of its own, as the deployment names it. */
-export interface TabProtocol {
-  key: string;
-  /** in several languages */
-  name: string;
-  /** path of a 24 by 24 icon */
-  icon: string;
-}
+export type TabProtocol = PageConfiguration['tabProtocols'][number];
 
 /** "blood-pressure" has the section "bloodPressure": addresses are split at hyphens. */
 export const sectionOfProtocol = (key: string): string =>
