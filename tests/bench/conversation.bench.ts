@@ -14,8 +14,15 @@ test.use({ baseURL: application.url, trace: 'off' });
 
 const view = (page: Page) => page.locator('#doctor-thread');
 
+/** Without Playwright's own press: after the first it listens to each click, which takes 2 ms of every opening. */
+const click = (page: Page, selector: string) =>
+  page
+    .locator(selector)
+    .first()
+    .evaluate((control: HTMLElement) => control.click());
+
 async function open(page: Page) {
-  await page.locator('#tabstrip-messages .thread-row').first().click();
+  await click(page, '#tabstrip-messages .thread-row');
   await expect(view(page).locator('.message').last()).toBeVisible();
 }
 
@@ -95,7 +102,7 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
   await control.doctorWrites({ count: MESSAGES, isSilent: true });
   await openHome(page, { hash: '#tabstrip-messages' });
   await open(page);
-  await page.locator('#doctor-thread .back').click();
+  await click(page, '#doctor-thread .back');
   const times: number[] = [];
   const floors: number[] = [];
   for (let round = 0; round < OPENINGS; round++) {

@@ -1,3 +1,4 @@
+import { toRaw } from 'vue';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { CardKind, ThreadComponent, ThreadExtension } from '../model/thread-part';
 import EditionCard from './EditionCard.vue';
@@ -35,7 +36,9 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
 }
 
 /** The component that draws a card. The server names some by an id, and an edition may have its own for them. */
-export function componentOf(card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent {
+export function componentOf(watched: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent {
+  // A message of another kind makes a new card.
+  const card = toRaw(watched);
   const custom = vemoraThread.getCustomTemplate(card);
   if (custom && editionTemplate(custom) !== undefined) return EditionCard;
   const { cards } = kindsIn(extensions);
@@ -47,5 +50,5 @@ export function componentOf(card: PreparedMessage, extensions: ThreadExtension[]
 /** What stands below a message, such as the conclusion that came with it. */
 export const additionsOf = (card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent[] =>
   kindsIn(extensions)
-    .additions.filter(({ fits }) => fits?.(card))
+    .additions.filter(({ fits }) => fits?.(toRaw(card)))
     .map(({ component }) => component);

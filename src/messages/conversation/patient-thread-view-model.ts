@@ -71,11 +71,6 @@ export class PatientThreadViewModel extends ThreadViewModel {
     this.trigger('threadLoaded', { thread });
   }
 
-  /** The service has answered with all that is new. */
-  onRead(thread: ThreadRecord): void {
-    for (const part of this.#parts) part.onRead?.(thread);
-  }
-
   onImagesAttached(images: ImageRecord[]): void {
     for (const part of this.#parts) part.onImagesAttached?.(images);
   }

@@ -63,6 +63,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   isBehind = false;
   /** What the box held when it was sent: the user may go on writing. */
   #sentText = '';
+  #rest: ThreadMessage[] = [];
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
@@ -153,14 +154,20 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.loaders.hide();
   }
 
-  loadMessages(messages: ThreadMessage[] = []): AppendResult | undefined {
+  /** `atOnce`: as many of the newest. The others come with `loadRest`. */
+  loadMessages(messages: ThreadMessage[] = [], { atOnce = Infinity } = {}): AppendResult | undefined {
     const first = [...messages];
     this._onFirstLoadMessages(first);
     this.hasHistory ||= messages.length >= this.messageService.readingLimit;
-    const result = this.#insert(first);
+    const result = this.#insert(first.splice(-atOnce));
+    this.#rest = first;
     this.threadLoaded = true;
     this.scrollToEnd();
     return result;
+  }
+
+  loadRest(): void {
+    this.#insert(this.#rest.splice(0));
   }
 
   appendMessages(messages: ThreadMessage[]): PreparedMessage[] {
@@ -305,7 +312,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   }
 
   _prepareMessage(message: ThreadMessage, previous?: ThreadMessage): PreparedMessage {
-    const card = prepareCard(message, previous, this.thread!, this.services.user.id);
+    const card = prepareCard(message, previous, toRaw(this.thread!), this.services.user.id);
     card.isSeen = card._id === this.currentLastSeenId;
     return card;
   }

@@ -23,8 +23,6 @@ export interface ThreadPart {
   skip?(message: ThreadMessage): boolean;
   beforeNew?(messages: ThreadMessage[]): void;
   afterNew?(cards: PreparedMessage[], messages: ThreadMessage[]): void;
-  /** The messages of the conversation were read from the service. */
-  onRead?(thread: ThreadRecord): void;
   /** True: new messages matter though the conversation is covered. Otherwise nobody would see them, and they wait. */
   followsMessages?(): boolean;
   /** Nobody can write as long as one part says so. */

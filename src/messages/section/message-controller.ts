@@ -29,6 +29,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
 const NOTICE_DELAY = 200;
+/** messages, also on a large screen */
+const FILLS_SCREEN = 30;
 
 /** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
 export class MessageController extends RawService<MessageEvents> {
@@ -308,10 +310,10 @@ export class MessageController extends RawService<MessageEvents> {
     const cached = this.messageService.getCachedThreadMessages(thread);
     if (cached?.length) {
       viewModel.readUntil = this.messageService.getCacheDate(thread);
-      viewModel.loadMessages(cached);
-      viewModel.onRead(thread);
-      // They are seen first.
+      // What fills the screen is seen first.
+      viewModel.loadMessages(cached, { atOnce: FILLS_SCREEN });
       await untilIdle();
+      viewModel.loadRest();
     }
     await this.#reader.read(viewModel);
   }

@@ -27,7 +27,6 @@ export class ThreadReader {
     const thread = viewModel.thread!;
     if (!thread.shareId) {
       viewModel.loadMessages([]);
-      viewModel.onRead(thread);
       return;
     }
     if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
@@ -47,9 +46,7 @@ export class ThreadReader {
       viewModel.setInternetConnected(true);
       viewModel.setThread(fresh, { isInFront });
       viewModel.hideLoadingMessages();
-      const appendedMessages = show(viewModel, messages);
-      viewModel.onRead(fresh);
-      return { appendedMessages };
+      return { appendedMessages: show(viewModel, messages) };
     } catch (error) {
       viewModel.hideLoadingMessages();
       if (!this.#canGoOn(error)) return;
