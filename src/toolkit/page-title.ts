@@ -1,3 +1,5 @@
+import { afterFrame } from './after-frame';
+
 let siteTitle: string | undefined;
 
 /** Names a view after its heading, and the page after both. Returns its ending. */
@@ -14,8 +16,11 @@ export function followHeading(view: HTMLElement): () => void {
   const nameThePage = () => {
     document.title = [heading.textContent?.trim(), siteTitle].filter(Boolean).join(' – ');
   };
-  nameThePage();
+  const cancel = afterFrame(nameThePage);
   const observer = new MutationObserver(nameThePage);
   observer.observe(heading, { childList: true, characterData: true, subtree: true });
-  return () => observer.disconnect();
+  return () => {
+    cancel();
+    observer.disconnect();
+  };
 }

@@ -1,4 +1,4 @@
-import { markRaw } from 'vue';
+import { markRaw, toRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import type { BackReplacement } from '../../shell/navigation/section-history';
@@ -137,14 +137,14 @@ export class PatientThreadViewModel extends ThreadViewModel {
   async #loadParts(): Promise<void> {
     const { threadExtensions } = this.services;
     const extensions = threadExtensions.loaded ?? (await threadExtensions.load());
-    // Read for each card that comes into sight.
-    this.extensions = markRaw(extensions.map(([, extension]) => extension));
     const parts = extensions.flatMap(([name, { create }]): [ThreadPartName, ThreadPart][] =>
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );
-    for (const [, { members }] of parts) Object.assign(this, members);
-    Object.assign(this, Object.fromEntries(parts));
+    // Whoever shows them follows the list below.
+    Object.assign(toRaw(this), ...parts.map(([, { members }]) => members), Object.fromEntries(parts));
     this.#parts = parts.map(([, part]) => part);
+    // Read for each card that comes into sight.
+    this.extensions = markRaw(extensions.map(([, extension]) => extension));
     if (this.thread) this.setThread(this.thread);
   }
 

@@ -54,8 +54,8 @@ export interface CardKind {
 }
 
 /** Where a component of a feature stands in the conversation: in its bar, over the messages, before the first, after the
- *  last, above the text box, or among the buttons in it. */
-export type ThreadPlace = 'bar' | 'over' | 'before' | 'after' | 'bottom' | 'buttons';
+ *  last, above the text box, or among the buttons in it. Windows lie over it all when they are open. */
+export type ThreadPlace = 'bar' | 'over' | 'before' | 'after' | 'bottom' | 'buttons' | 'windows';
 
 /** What a feature brings to all conversations. */
 export interface ThreadExtension {

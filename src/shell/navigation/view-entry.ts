@@ -9,7 +9,7 @@ export interface ViewEntry<Model extends object = object> {
   viewId: ViewId;
   /** "#" and the element's id */
   elementId: string;
-  screen: () => Promise<{ default: new () => { $props: { vm: Model } } }>;
+  screen: () => Promise<{ default: new () => { $props: { vm?: Model } } }>;
   /** A function decides each time. */
   transition?: TransitionName | (() => TransitionName | undefined);
   /** The model stays bound when the view is left backwards. */
@@ -17,6 +17,8 @@ export interface ViewEntry<Model extends object = object> {
   /** `onNavigateBack` is called even when the view is persistent. */
   strictNavigateBack?: boolean;
   hasTabStrip?: boolean;
+  /** The screen has parts that belong to no model. It gets `vm` as long as there is one. */
+  keepsScreen?: boolean;
   /** Leaving this view backwards closes the entry's view too. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;

@@ -33,12 +33,12 @@ export const ratings: ThreadExtension = {
       component: RatingCard,
     },
   ],
-  blocks: [{ place: 'over', component: StoreQuestion }],
+  blocks: [{ place: 'windows', component: StoreQuestion }],
 };
 
 export const rejectFeedback: ThreadExtension = {
   create: (thread, services) => new RejectPaymentFeedbackDialog(thread, services),
-  blocks: [{ place: 'over', component: RejectFeedbackQuestion }],
+  blocks: [{ place: 'windows', component: RejectFeedbackQuestion }],
 };
 
 export const awayMode: ThreadExtension = {
