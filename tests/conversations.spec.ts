@@ -222,6 +222,31 @@ test('who signs in next on the device sees nothing of the user before', async ({
   expect(kept).not.toContain('Please tell nobody');
 });
 
+test('the list beside a conversation keeps its place, and who chooses another one can write at once', async ({
+  isMobile,
+  page,
+  openHome,
+}) => {
+  test.skip(isMobile, 'a phone has no room for it');
+  await page.setViewportSize({ width: 1280, height: 420 });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const beside = page.getByRole('complementary', { name: 'Messages' });
+  await beside.getByRole('button', { name: /Dr\. Sofia Rossi/ }).click();
+  await expect(view(page).getByText('In March. I will send a reminder.')).toBeVisible();
+  await expect(box(page)).toBeFocused();
+  expect(await beside.evaluate((list) => list.scrollTop)).toBeGreaterThan(0);
+  await beside.getByRole('button', { name: /Our care team/ }).press('Enter');
+  await expect(messages(page, 'We will go through the new results')).toBeVisible();
+  await expect(box(page)).toBeFocused();
+
+  await page.goBack();
+  await expect(view(page)).toBeHidden();
+  await rows(page).first().click();
+  await expect(messages(page, 'Your blood pressure log looks good.')).toBeVisible();
+  await expect(beside.locator('[aria-current]')).toHaveText(/Dr\. Anna Weber/);
+});
+
 test('with its doctor a conversation leaves the list', async ({ page, openHome }) => {
   await openHome(page, LIST);
   const row = rows(page).filter({ hasText: 'Dr. Ivan Petrov' });

@@ -50,8 +50,11 @@ async function timeOpening(): Promise<[number, number]> {
   while (!thread()?.querySelector('.message'));
   const time = performance.now() - start;
 
-  const html = thread()!.innerHTML;
-  const place = thread()!.cloneNode() as Element;
+  const place = thread()!.cloneNode(true) as Element;
+  // The list beside it was there before.
+  place.querySelector('aside')?.remove();
+  const html = place.innerHTML;
+  place.replaceChildren();
   await atRest();
   thread()!.querySelector<HTMLElement>('.back')!.click();
   await atRest();
