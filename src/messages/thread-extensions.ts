@@ -1,3 +1,4 @@
+import { markRaw } from 'vue';
 import type { ThreadExtension } from './model/thread-part';
 
 declare module '../shell/services' {
@@ -45,6 +46,8 @@ export type LoadExtension = () => Promise<ThreadExtension>;
 export class ThreadExtensions {
   /** in their order, once they are there */
   loaded?: [ThreadPartName, ThreadExtension][];
+  /** The same without their names. All conversations share it, with what was found out about it. */
+  list: ThreadExtension[] = [];
   readonly #loads = new Map<ThreadPartName, LoadExtension>();
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
@@ -67,6 +70,7 @@ export class ThreadExtensions {
         async (name): Promise<[ThreadPartName, ThreadExtension]> => [name, await this.#loads.get(name)!()],
       ),
     );
+    this.list = markRaw(this.loaded.map(([, extension]) => extension));
     return this.loaded;
   }
 }

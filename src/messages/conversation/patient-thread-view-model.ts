@@ -144,7 +144,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
     Object.assign(toRaw(this), ...parts.map(([, { members }]) => members), Object.fromEntries(parts));
     this.#parts = parts.map(([, part]) => part);
     // Read for each card that comes into sight.
-    this.extensions = markRaw(extensions.map(([, extension]) => extension));
+    this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
   }
 

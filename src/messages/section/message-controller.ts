@@ -29,8 +29,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
 const NOTICE_DELAY = 200;
-/** messages, also on a large screen */
-const FILLS_SCREEN = 30;
+/** messages that are drawn in the first frame */
+const FILLS_SCREEN = 20;
 
 /** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
 export class MessageController extends RawService<MessageEvents> {

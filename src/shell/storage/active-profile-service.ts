@@ -25,7 +25,9 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
   setId(profileId: string): void {
     const isSame = profileId === this.getId();
     this.#id = profileId;
-    localItems.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
+    const key = this.services.user.id + ACTIVE_PROFILE;
+    // Writing takes longer, and each conversation that opens comes here.
+    if (localItems.getItem(key) !== profileId) localItems.setItem(key, profileId);
     if (!isSame) this.trigger('activeProfileChanged', { id: profileId });
   }
 
