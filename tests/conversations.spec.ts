@@ -244,6 +244,7 @@ test('the list beside a conversation keeps its place, and who chooses another on
   await expect(view(page)).toBeHidden();
   await rows(page).first().click();
   await expect(messages(page, 'Your blood pressure log looks good.')).toBeVisible();
+  await expect(box(page)).toBeFocused();
   await expect(beside.locator('[aria-current]')).toHaveText(/Dr\. Anna Weber/);
 });
 

@@ -1,9 +1,9 @@
-import type { Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
 const MESSAGES = 3000;
-const OPENINGS = 15;
+const OPENINGS = 25;
 /** how much longer than its floor */
 const OPENING = 2;
 const KEY_PRESS = 50;
@@ -36,19 +36,25 @@ async function slowDown(page: Page) {
  *  for what is seen then as finished HTML. */
 async function timeOpening(): Promise<[number, number]> {
   const atRest = () => new Promise((done) => setTimeout(done, 1000));
-  const nextFrame = () => new Promise(requestAnimationFrame);
-  /** Both begin after a frame, and count to the end of the one that shows the messages. */
   const painted = async () => {
-    await nextFrame();
+    await new Promise(requestAnimationFrame);
     await new Promise((done) => setTimeout(done));
   };
+  /** Begins after a frame, and counts to the end of the one that shows it. */
+  const time = async (work: () => void, isShown: () => unknown) => {
+    await painted();
+    const start = performance.now();
+    // Asked for first: what the application leaves until after its frame doesn't count.
+    const frame = painted();
+    work();
+    for (await frame; !isShown(); ) await painted();
+    return performance.now() - start;
+  };
   const thread = () => document.querySelector('#doctor-thread');
-  await painted();
-  const start = performance.now();
-  document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click();
-  do await painted();
-  while (!thread()?.querySelector('.message'));
-  const time = performance.now() - start;
+  const opening = await time(
+    () => document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click(),
+    () => thread()?.querySelector('.message'),
+  );
 
   const place = thread()!.cloneNode(true) as Element;
   // The list beside it was there before.
@@ -59,15 +65,16 @@ async function timeOpening(): Promise<[number, number]> {
   thread()!.querySelector<HTMLElement>('.back')!.click();
   await atRest();
   document.querySelector('#tabstrip-messages')!.after(place);
-  await painted();
-  const floorStart = performance.now();
-  place.innerHTML = html;
-  const list = place.querySelector('.thread-messages')!;
-  list.scrollTop = list.scrollHeight;
-  await painted();
-  const floor = performance.now() - floorStart;
+  const floor = await time(
+    () => {
+      place.innerHTML = html;
+      const list = place.querySelector('.thread-messages')!;
+      list.scrollTop = list.scrollHeight;
+    },
+    () => true,
+  );
   place.remove();
-  return [time, floor];
+  return [opening, floor];
 }
 
 const median = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
@@ -85,22 +92,41 @@ async function write(page: Page, text: string): Promise<number> {
   return page.evaluate(() => Math.max(0, ...(window as unknown as { durations: number[] }).durations));
 }
 
-/** Runs in the page: scrolls to the oldest message there is, and answers how long each frame took. */
-async function scrollBack(): Promise<number[]> {
+/** Runs in the page: scrolls to the oldest message there is, with a mark at each frame. */
+async function scrollBack(): Promise<void> {
   const scroller = document.querySelector('#doctor-thread .thread-messages')!;
-  const frames: number[] = [];
-  let last = performance.now();
+  performance.mark('frame');
   while (scroller.scrollTop > 0) {
     scroller.scrollBy(0, -200);
     await new Promise(requestAnimationFrame);
-    const now = performance.now();
-    frames.push(now - last);
-    last = now;
+    performance.mark('frame');
   }
-  return frames;
 }
 
-test('a conversation of thousands of messages', async ({ page, control, openHome }) => {
+interface Frame {
+  duration: number;
+  /** The browser cleared its memory meanwhile. That alone takes 30 to 50 ms here, whatever the page does. */
+  isClearing: boolean;
+}
+
+async function timeFrames(browser: Browser, page: Page): Promise<Frame[]> {
+  await browser.startTracing(page, { categories: ['blink.user_timing', 'v8'] });
+  await page.evaluate(scrollBack);
+  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
+    traceEvents: { name: string; tid: number; ts: number; dur?: number }[];
+  };
+  const marks = trace.traceEvents.filter(({ name }) => name === 'frame').sort((one, other) => one.ts - other.ts);
+  const clearings = trace.traceEvents.filter(({ name, tid }) => name === 'MajorGC' && tid === marks[0]!.tid);
+  return marks.slice(1).map(({ ts: end }, index) => {
+    const start = marks[index]!.ts;
+    return {
+      duration: (end - start) / 1000,
+      isClearing: clearings.some(({ ts, dur = 0 }) => ts < end && ts + dur > start),
+    };
+  });
+}
+
+test('a conversation of thousands of messages', async ({ browser, page, control, openHome }) => {
   test.setTimeout(300_000);
   await control.doctorWrites({ count: MESSAGES, isSilent: true });
   await openHome(page, { hash: '#tabstrip-messages' });
@@ -128,22 +154,23 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
   const press = Math.min(...presses);
   console.log(`a key press while writing: ${press} ms at most, at most ${KEY_PRESS} ms`);
 
-  const frames: number[] = [];
+  const frames: Frame[] = [];
   const older = view(page).getByRole('button', { name: 'Load previous messages' });
   for (let count = 0; count < MESSAGES / 100 && (await older.count()); count++) {
-    frames.push(...(await page.evaluate(scrollBack)));
+    frames.push(...(await timeFrames(browser, page)));
     await older.click();
     await expect(view(page).getByRole('button', { name: 'Load previous messages', disabled: true })).toHaveCount(0);
   }
   await release();
-  const late = frames.filter((frame) => frame > LONGEST_FRAME).length;
+  const longest = (isClearing: boolean) =>
+    Math.max(0, ...frames.filter((frame) => frame.isClearing === isClearing).map(({ duration }) => duration));
+  const clearings = frames.filter(({ isClearing }) => isClearing).length;
   const drawn = await view(page).locator('.message').count();
   console.log(
-    `scrolling back through ${MESSAGES} messages: ${late} of ${frames.length} frames longer than ${LONGEST_FRAME} ms, the longest ${Math.max(...frames).toFixed(0)} ms; ${drawn} messages drawn`,
+    `scrolling back through ${MESSAGES} messages: the longest of ${frames.length - clearings} frames took ${longest(false).toFixed(0)} ms, at most ${LONGEST_FRAME} ms; ${clearings} more, in which the browser cleared its memory, up to ${longest(true).toFixed(0)} ms; ${drawn} messages drawn`,
   );
   expect(drawn).toBeLessThan(120);
   expect.soft(time / floor).toBeLessThanOrEqual(OPENING);
   expect.soft(press).toBeLessThanOrEqual(KEY_PRESS);
-  // The browser clears its memory now and then, which alone takes 40 ms here.
-  expect.soft(late / frames.length).toBeLessThan(0.01);
+  expect.soft(longest(false)).toBeLessThanOrEqual(LONGEST_FRAME);
 });
