@@ -4,3 +4,7 @@ export function focusedControl(): HTMLElement | undefined {
   while (element?.shadowRoot?.activeElement) element = element.shadowRoot.activeElement;
   return element instanceof HTMLElement && element !== document.body ? element : undefined;
 }
+
+/** Whoever opens something may take the focus: it is nowhere, on a whole view, or still in what the user has left. Else they
+ *  are at work, or in a window above. */
+export const isFocusFree = (): boolean => document.activeElement?.matches('body, .view, [inert] *') ?? true;

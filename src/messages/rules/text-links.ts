@@ -7,7 +7,7 @@ export interface TextPiece {
 const START = /https?:\/\/|www/gi;
 
 /** Quickly tells the many texts without one. */
-export const mayHaveLink = (text: string): boolean => /https?:\/\/|www/i.test(text);
+export const mayHaveLink = (text: string): boolean => text.search(START) >= 0;
 
 /** Cuts a text into plain pieces and links. A link ends at the first comma, semicolon, dot or blank behind its last dot
  *  that something follows; without such a dot it is none. */
