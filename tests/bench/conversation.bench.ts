@@ -151,6 +151,5 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
   expect(drawn).toBeLessThan(120);
   expect.soft(time / floor).toBeLessThanOrEqual(OPENING);
   expect.soft(press).toBeLessThanOrEqual(KEY_PRESS);
-  // The browser clears its memory now and then, which alone takes 40 ms here.
-  expect.soft(late / frames.length).toBeLessThan(0.01);
+  expect.soft(late).toBe(0);
 });

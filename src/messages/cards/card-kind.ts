@@ -52,3 +52,7 @@ export const additionsOf = (card: PreparedMessage, extensions: ThreadExtension[]
   kindsIn(extensions)
     .additions.filter(({ fits }) => fits?.(toRaw(card)))
     .map(({ component }) => component);
+
+/** Nothing but words: another such message can take over its elements. */
+export const isPlain = (card: PreparedMessage, extensions: ThreadExtension[]): boolean =>
+  !card.images?.length && componentOf(card, extensions) === MessageBubble && !additionsOf(card, extensions).length;

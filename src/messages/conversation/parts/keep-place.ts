@@ -10,9 +10,10 @@ export class PlaceKeeper {
 
   /** Remembers the first message in sight. */
   note(): void {
-    const top = this.scroller.getBoundingClientRect().top;
+    const { bottom, top } = this.scroller.getBoundingClientRect();
     const element = this.#firstBelow(top);
-    this.#anchor = element && { element, top: element.getBoundingClientRect().top - top };
+    const place = element?.getBoundingClientRect().top ?? bottom;
+    this.#anchor = element && place < bottom ? { element, top: place - top } : undefined;
   }
 
   /** Puts it back where it was. */
