@@ -11,7 +11,8 @@ export class PlaceKeeper {
   /** Remembers the first message in sight. */
   note(): void {
     const { bottom, top } = this.scroller.getBoundingClientRect();
-    const element = this.#firstBelow(top);
+    const messages = this.scroller.querySelectorAll('.message');
+    const element = firstOf(messages, (message) => message.getBoundingClientRect().bottom > top + 1);
     const place = element?.getBoundingClientRect().top ?? bottom;
     this.#anchor = element && place < bottom ? { element, top: place - top } : undefined;
   }
@@ -27,13 +28,6 @@ export class PlaceKeeper {
     const top = this.#anchor.element.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
     const moved = top - this.#anchor.top;
     if (Math.abs(moved) >= 1) scroller.scrollTop += moved;
-  }
-
-  /** Blocks first, then the messages of the one that is cut off: a conversation can have thousands. */
-  #firstBelow(top: number): Element | undefined {
-    const isBelow = (element: Element) => element.getBoundingClientRect().bottom > top + 1;
-    const block = firstOf(this.scroller.querySelectorAll('.message-block'), isBelow);
-    return firstOf(block?.querySelectorAll('.message') ?? [], isBelow) ?? block;
   }
 }
 
