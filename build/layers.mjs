@@ -1,7 +1,18 @@
 // Writes the import rules of all folders from one table: node build/layers.mjs
 import { writeFileSync } from 'node:fs';
 
-const features = ['signin', 'profile', 'messages', 'calls', 'doctors', 'payments', 'assistant', 'records', 'documents'];
+const features = [
+  'signin',
+  'profile',
+  'messages',
+  'calls',
+  'doctors',
+  'booking',
+  'payments',
+  'assistant',
+  'records',
+  'documents',
+];
 
 // A folder may import those above it. `config` is open to everybody.
 const layers = ['toolkit', 'platform', 'localization', 'shell', 'widgets', 'menu'];
