@@ -1,5 +1,5 @@
 import type { ViewEntry } from '../../shell/navigation/view-service';
-import type { StepViewModel } from './step-wizard';
+import type { StepViewModel } from '../../shell/steps/wizard-step';
 
 /** `factory` of the messages module. */
 export interface NewMessageSteps {

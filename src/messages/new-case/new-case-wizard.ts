@@ -1,9 +1,9 @@
 import { askPaymentView } from '../../payments';
 import type { Services } from '../../shell/services';
+import { StepWizard } from '../../shell/steps/step-wizard';
+import { WizardHost } from '../../shell/steps/wizard-host';
 import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext } from '../new-message/new-message-context';
-import { StepWizard } from '../wizard/step-wizard';
-import { WizardHost } from '../wizard/wizard-host';
 import { DermaImagesWizard } from './photos/derma-images-wizard';
 import { AdditionalQuestionsWizard } from './questions/additional-questions-wizard';
 import { SelectSpecialtyViewModel } from './specialty/select-specialty-view-model';

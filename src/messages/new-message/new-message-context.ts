@@ -1,8 +1,8 @@
 import type { DoctorRecord, SpecialtyCode, VemoraDoctor } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import type { CasePaymentResult, PaidService, PrepaymentDescription } from '../../payments';
+import type { WizardContext } from '../../shell/steps/wizard-step';
 import type { CaseAnswers } from '../model/case-answers';
-import type { WizardContext } from '../model/step-wizard';
 
 /** A doctor, or the service's own doctors together. */
 export type Recipient = DoctorRecord | VemoraDoctor;

@@ -1,10 +1,10 @@
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { StepWizard } from '../../shell/steps/step-wizard';
+import { WizardHost } from '../../shell/steps/wizard-host';
 import { NewCaseWizard } from '../new-case/new-case-wizard';
 import { NewMessageViews } from '../views';
-import { StepWizard } from '../wizard/step-wizard';
-import { WizardHost } from '../wizard/wizard-host';
 import { AskDoctorWizard } from './ask/ask-doctor-wizard';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 import { PayDoctorWizard } from './pay/pay-doctor-wizard';

@@ -1,8 +1,8 @@
 import type { DoctorRecord } from '../../doctors';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { Services } from '../../shell/services';
+import type { StepEvents, StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { ViewModel } from '../../toolkit';
-import type { StepEvents, StepViewModel, WizardContext } from '../model/step-wizard';
 
 interface Person {
   _id: string;

@@ -1,9 +1,9 @@
 import type { Share, SpecialtyCode } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
-import type { StepEvents, StepViewModel, WizardContext } from '../../messages';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { Services } from '../../shell/services';
+import type { StepEvents, StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { FormViewModel, plainCopy } from '../../toolkit';
 import type { CasePaymentResult, CasePrice } from '../model/case-payment';
 import { type PaymentProviderId, PaymentPurpose } from '../model/payment-order';

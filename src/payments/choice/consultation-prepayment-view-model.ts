@@ -1,8 +1,8 @@
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import { format, texts } from '../../localization';
-import type { StepViewModel, WizardContext } from '../../messages';
 import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import type { PaymentDescription, PaymentProviderId } from '../model/payment-order';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 

@@ -1,9 +1,9 @@
 import type { DoctorRecord } from '../../doctors';
 import { texts } from '../../localization';
-import type { StepEvents } from '../../messages';
 import type { PatientProfile } from '../../profile';
 import { getUserEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
+import type { StepEvents } from '../../shell/steps/wizard-step';
 import { FormViewModel, plainCopy } from '../../toolkit';
 import type { PriceParts } from '../model/payment-message';
 import type { OtherOrderData, PaymentDescription, PaymentOrder, PaymentProviderId } from '../model/payment-order';

@@ -1,7 +1,7 @@
 import type { DoctorRecord } from '../../doctors';
 import { format, getLanguageText, texts } from '../../localization';
-import type { StepViewModel, WizardContext } from '../../messages';
 import type { ViewEntry } from '../../shell/navigation/view-service';
+import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { plainCopy } from '../../toolkit';
 import type { SubscriptionPlan } from '../model/doctor-terms';
 import { PaymentPurpose } from '../model/payment-order';

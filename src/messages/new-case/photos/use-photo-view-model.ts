@@ -1,7 +1,7 @@
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
-import type { StepEvents, StepViewModel } from '../../model/step-wizard';
 
 interface PreviewEvents extends StepEvents {
   cancel: object;

@@ -1,9 +1,9 @@
 import { texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { FormViewModel } from '../../../toolkit';
 import type { CaseAnswers } from '../../model/case-answers';
-import type { StepEvents, StepViewModel } from '../../model/step-wizard';
 import type { AdditionalQuestion } from './additional-questions';
 import type { QuestionsContext } from './additional-questions-wizard';
 

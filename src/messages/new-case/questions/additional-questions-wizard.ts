@@ -1,9 +1,9 @@
 import type { PatientProfile } from '../../../profile';
 import type { Services } from '../../../shell/services';
+import { StepWizard } from '../../../shell/steps/step-wizard';
+import type { WizardStep } from '../../../shell/steps/wizard-step';
 import type { CaseAnswers } from '../../model/case-answers';
-import type { WizardStep } from '../../model/step-wizard';
 import type { NewMessageContext } from '../../new-message/new-message-context';
-import { StepWizard } from '../../wizard/step-wizard';
 import { questionViews } from '../views';
 import { AdditionalQuestionViewModel } from './additional-question-view-model';
 import { type AdditionalQuestion, AdditionalQuestionsConfig } from './additional-questions';

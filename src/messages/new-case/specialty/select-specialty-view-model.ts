@@ -3,8 +3,8 @@ import type { SpecialtyCode } from '../../../doctors';
 import { format, nomenclature, texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
-import type { StepEvents, StepViewModel } from '../../model/step-wizard';
 import type { NewMessageContext } from '../../new-message/new-message-context';
 
 interface Specialty {

@@ -1,6 +1,6 @@
 import type { Services } from '../../../shell/services';
+import { StepWizard } from '../../../shell/steps/step-wizard';
 import { NewMessageViews } from '../../views';
-import { StepWizard } from '../../wizard/step-wizard';
 import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
 import { confirmVisitedStep } from './confirm-visited';
 import { HelpStepViewModel } from './help-step-view-model';

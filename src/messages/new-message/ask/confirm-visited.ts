@@ -1,8 +1,8 @@
 import type { DoctorRecord } from '../../../doctors';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel, WizardStep } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
-import type { StepEvents, StepViewModel, WizardStep } from '../../model/step-wizard';
 import { NewMessageViews } from '../../views';
 import { isOwnDoctors, type NewMessageContext } from '../new-message-context';
 

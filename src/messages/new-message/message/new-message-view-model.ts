@@ -3,9 +3,9 @@ import type { ImageRecord, PickOptions } from '../../../documents';
 import { texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import { AttachImageService } from '../../attachments/attach-image-service';
-import type { StepEvents, StepViewModel } from '../../model/step-wizard';
 import { isOwnDoctors, type NewMessageContext, type Recipient } from '../new-message-context';
 
 /** What the patient writes in the first message of a case, and what belongs to it. The text is kept as a draft. */

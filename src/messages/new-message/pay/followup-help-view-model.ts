@@ -2,8 +2,8 @@ import type { DoctorRecord } from '../../../doctors';
 import { format, texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
+import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { BACK, ViewModel } from '../../../toolkit';
-import type { StepEvents, StepViewModel } from '../../model/step-wizard';
 import type { NewMessageContext, PaymentFacts } from '../new-message-context';
 
 type Needs = Pick<Services, 'navigation' | 'priceService' | 'user' | 'viewService'>;

@@ -1,8 +1,8 @@
 import type { DoctorRecord } from '../../../doctors';
 import { payConsultationView } from '../../../payments';
 import type { Services } from '../../../shell/services';
+import { StepWizard } from '../../../shell/steps/step-wizard';
 import { NewMessageViews } from '../../views';
-import { StepWizard } from '../../wizard/step-wizard';
 import { confirmVisitedStep } from '../ask/confirm-visited';
 import type { NewMessageContext } from '../new-message-context';
 import { FollowupHelpViewModel } from './followup-help-view-model';

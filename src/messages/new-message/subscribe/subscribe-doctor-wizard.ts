@@ -1,8 +1,8 @@
 import type { DoctorRecord } from '../../../doctors';
 import { paySubscriptionView } from '../../../payments';
 import type { Services } from '../../../shell/services';
+import { StepWizard } from '../../../shell/steps/step-wizard';
 import { NewMessageViews } from '../../views';
-import { StepWizard } from '../../wizard/step-wizard';
 import { ConfirmVisitedDoctorViewModel } from '../ask/confirm-visited';
 import type { NewMessageContext } from '../new-message-context';
 import { SubscriptionHelpViewModel } from './subscription-help-view-model';

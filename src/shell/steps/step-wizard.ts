@@ -1,6 +1,6 @@
-import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
-import type { StepViewModel, WizardContext, WizardStep } from '../model/step-wizard';
+import type { Services } from '../services';
+import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 type Needs = Pick<Services, 'navigation' | 'viewService'>;
 

@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServices } from '../../shell/fake-services';
-import { defineView } from '../../shell/navigation/view-service';
 import { ObservableObject } from '../../toolkit';
-import type { StepEvents, StepViewModel, WizardContext, WizardStep } from '../model/step-wizard';
+import { fakeServices } from '../fake-services';
+import { defineView } from '../navigation/view-service';
 import { StepWizard } from './step-wizard';
 import { WizardHost } from './wizard-host';
+import type { StepEvents, StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
 const goBack = vi.fn();
 const services = fakeServices({ navigation: { goBack }, viewService: {} });

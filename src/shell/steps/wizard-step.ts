@@ -1,5 +1,5 @@
-import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { ObservableObject } from '../../toolkit';
+import type { ViewEntry } from '../navigation/view-service';
 
 /** One run of a wizard. Each step's result is copied into it, so a flow keeps its data here. */
 export interface WizardContext {

@@ -1,6 +1,6 @@
 import { ObservableObject } from '../../toolkit';
-import type { StepEvents, StepViewModel, WizardContext } from '../model/step-wizard';
 import type { StepWizard } from './step-wizard';
+import type { StepEvents, StepViewModel, WizardContext } from './wizard-step';
 
 /** Runs a whole wizard as one step of another. */
 export class WizardHost extends ObservableObject<StepEvents> implements StepViewModel {
