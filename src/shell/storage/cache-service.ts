@@ -79,6 +79,12 @@ export class CacheService {
     else storageService.removeItem(key);
   }
 
+  /** The copy lacks a change: it is read anew when it is needed, and stands in until then. */
+  outdate(key: string): void {
+    this.#tempDates.delete(key);
+    this.services.storageService.removeItem(key + DATE);
+  }
+
   /** False as well when the server has named no date. */
   isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
     const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
