@@ -9,6 +9,7 @@ import { explain } from './lab-catalogue';
 type Needs = Pick<
   Services,
   | 'activeProfileService'
+  | 'cacheService'
   | 'featureParts'
   | 'imageFileUpload'
   | 'loadingTool'
@@ -115,14 +116,14 @@ export class LabResultsService extends RawService<{ changed: object }> {
     send: (profileId: string) => Promise<Reply>,
     change: (results: LabResult[], reply: Reply) => LabResult[],
   ): Promise<Reply> {
-    const { profileService, site, user } = this.services;
+    const { cacheService, profileService, site } = this.services;
     if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
     const reply = await send(this.#profileId).catch(explain);
     if (this.isOfActivePerson) {
       profileService.updateLabResults(change(this.getLabResults(), reply));
       this.trigger('changed', {});
       // The copy on the device lacks the change: this person's record is read anew when it is shown again.
-    } else user.dates.profile = new Date().toISOString();
+    } else cacheService.outdate('profile');
     return reply;
   }
 }
