@@ -2,6 +2,7 @@ import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { Condition, HistoryAction, Treatment, TreatmentItem } from '../../src/records';
 import type { TestPatient } from '../control/contract';
+import type { TestIllnesses } from '../control/illnesses';
 import { createService } from '../server';
 
 let service: FastifyInstance;
@@ -156,4 +157,29 @@ test('a treatment is as good as the symptoms that it is taken for', async () => 
     { treatmentItemName: 'Cold packs', isDirect: true, severityDelta: -3, symptomNames: ['Fever'] },
   ]);
   expect(its[1].efficiency).toBeGreaterThan(14);
+});
+
+describe('the illnesses of a test', () => {
+  const start = async (illnesses: TestIllnesses) => {
+    patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { illnesses } })).json();
+  };
+
+  test.each([0, 5, 6, 40])('%i past conditions', async (past) => {
+    await start({ past });
+    const options = { sort: { field: 'dateCompleted', order: -1 }, paging: { skip: 0, limit: 5 }, select: 'name' };
+    const page = (await ask('GET', `condition/where/{"isActive":false}/${JSON.stringify(options)}`)).json();
+    expect(page).toHaveLength(Math.min(past, 5));
+    if (past) expect(page[0].name).toBe('Past condition 1');
+    expect((await ask('GET', 'condition/all')).json()).toHaveLength(past);
+  });
+
+  test('a medicine with many times, of which a week was forgotten', async () => {
+    await start({ active: 1, medicines: 2, timesADay: 4, days: 365, forgotten: 7 });
+    const [{ items }]: [Treatment] = (await ask('GET', 'treatment/where/{"isActive":true}')).json();
+    expect(items).toHaveLength(2);
+    expect(items[0]!.scheduledTimes).toHaveLength(4);
+    expect(items[0]!.pastTimes).toHaveLength(4 * (364 - 7));
+    const answered = items[0]!.pastTimes!.map(({ assignedDate }) => assignedDate).at(-1)!;
+    expect(new Date(answered).getTime()).toBeLessThan(Date.now() - 7 * 86_400_000);
+  });
 });
