@@ -3,7 +3,7 @@ import { languageOf } from '../http/languages';
 import { lastPart } from '../http/path-values';
 import { Refusal } from '../http/refusal';
 import { aboutIllnesses } from '../records/about-illnesses';
-import { illnesses, illnessesNamed } from '../records/illnesses';
+import { illnesses, illnessesNamed, namesOf } from '../records/illnesses';
 import type { Feature } from '.';
 
 const ICD_10_CM = '2.16.840.1.113883.6.90';
@@ -12,13 +12,13 @@ type Question = Record<string, string | undefined>;
 
 /** The catalogue of illnesses, and the public service that tells about one by its code. */
 export const medicalInformation: Feature = (app) => {
-  app.get('/api/v1/conditions/*', ({ raw, patient: { language } }) =>
-    illnessesNamed(lastPart(raw.url!)).map(({ name, rxName, codes }) => ({
-      name: inLanguage(name, language),
-      icdCodes: codes,
-      ...(rxName && { rxName: inLanguage(rxName, language) }),
-    })),
-  );
+  app.get('/api/v1/conditions/*', (request) => {
+    const language = languageOf(request);
+    return illnessesNamed(lastPart(request.raw.url!)).map((illness) => ({
+      ...namesOf(illness, language),
+      icdCodes: illness.codes,
+    }));
+  });
 
   app.get<{ Querystring: Question }>('/medical-info/service', (request) => {
     const { query } = request;

@@ -1,9 +1,8 @@
 import { inLanguage, text } from '../demo/texts';
-import { languageOf } from '../http/languages';
+import { languageOf, pageLanguage } from '../http/languages';
 import { lastPart } from '../http/path-values';
 import { Refusal } from '../http/refusal';
 import { demand, listOf, record, text as someText } from '../http/shape';
-import { requireSignIn } from '../http/visitor';
 import { interactionsBetween } from '../records/interactions';
 import { medicines as known, medicineNamed, withStrength } from '../records/medicines';
 import { escaped, sendPage, smallPage } from '../site/document';
@@ -19,10 +18,12 @@ const MORE = text(
 
 const interactionQuestion = record({ names: listOf(someText), language: someText }, ['names', 'language']);
 
+/** Public knowledge: whoever is shown somebody's records by a link may ask as well. */
 export const medicines: Feature = (app) => {
   /** Each strength by itself, unless the name tells which one is meant. */
-  app.get('/api/v1/treatments/*', ({ raw, patient: { language } }) => {
-    const name = lastPart(raw.url!);
+  app.get('/api/v1/treatments/*', (request) => {
+    const name = lastPart(request.raw.url!);
+    const language = languageOf(request);
     const medicine = medicineNamed(name);
     if (!medicine) return [];
     const all = medicine.strengths.map((strength) => withStrength(medicine, strength, language));
@@ -31,11 +32,9 @@ export const medicines: Feature = (app) => {
     return names.map((entry) => ({ name: entry, info: [{ setId: medicine.id }] }));
   });
 
-  app.post<{ Body: { names: string[]; language: string } }>('/api/v1/medicineInteractions', (request) => {
-    requireSignIn(request);
-    const { body } = request;
+  app.post<{ Body: { names: string[]; language: string } }>('/api/v1/medicineInteractions', ({ body }) => {
     demand(interactionQuestion, body, 'medicineInteractions');
-    return interactionsBetween(body.names, body.language);
+    return interactionsBetween(body.names, pageLanguage(body.language) ?? 'en');
   });
 
   app.get<{ Params: { id: string } }>('/medicines/:id/index.html', (request, reply) => {

@@ -1,7 +1,7 @@
 import { allergyNames, symptomNames } from '../demo/suggestions';
 import { inLanguage, type Text } from '../demo/texts';
 import { findItems, labTests } from '../labs/catalogue';
-import { illnesses } from '../records/illnesses';
+import { illnesses, namesOf } from '../records/illnesses';
 import { medicines, otherTreatments } from '../records/medicines';
 import type { Feature } from '.';
 
@@ -26,10 +26,7 @@ const sources: Record<string, Suggest> = {
   condition: (fits, language) =>
     illnesses
       .filter(({ name, rxName }) => fits(name) || (rxName && fits(rxName)))
-      .map(({ name, rxName }) => ({
-        name: inLanguage(name, language),
-        ...(rxName && { rxName: inLanguage(rxName, language) }),
-      })),
+      .map((illness) => namesOf(illness, language)),
   symptom: names(symptomNames),
   treatmentItem: names([...medicines.map(({ name }) => name), ...otherTreatments]),
   allergy: (fits) => allergyNames.flatMap((entry) => fits(entry) ?? []).map((name) => ({ names: [name] })),

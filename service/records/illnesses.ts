@@ -1,4 +1,4 @@
-import { type Text, text } from '../demo/texts';
+import { inLanguage, type Text, text } from '../demo/texts';
 
 interface Illness {
   name: Text;
@@ -54,6 +54,11 @@ export const illnesses: Illness[] = [
   ),
   illness('N39.0', text('Urinary tract infection', 'Harnwegsinfektion', 'Инфекция на пикочните пътища')),
 ];
+
+export const namesOf = ({ name, rxName }: Illness, language: string) => ({
+  name: inLanguage(name, language),
+  ...(rxName && { rxName: inLanguage(rxName, language) }),
+});
 
 const spellings = ({ name, rxName }: Illness) =>
   [name, rxName ?? name].flatMap((entry) => Object.values(entry)).map((entry: string) => entry.toLowerCase());

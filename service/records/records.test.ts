@@ -111,6 +111,26 @@ test('the history tells every change, each at its own time', async () => {
   expect(Object.keys(history[0]!).toSorted()).toEqual(['_id', 'date', 'details', 'type']);
 });
 
+test('the demo has a history of its own, and lab results in it', async () => {
+  const [{ _id, dateCreated }]: [Condition] = (
+    await ask('GET', 'condition/where/{"name":"Underactive thyroid"}')
+  ).json();
+  const filter = {
+    $or: [
+      { 'details.conditionId': { $objectId: _id }, type: { $in: [10, 20, 30, 40, 220] } },
+      { type: { $in: [210, 220, 230] }, date: { $gte: dateCreated, $lte: new Date().toISOString() } },
+    ],
+  };
+  const page = async (skip: number): Promise<HistoryAction[]> => {
+    const options = { sort: { field: 'date', order: -1 }, paging: { skip, limit: 10 } };
+    return (await ask('GET', `action/where/${JSON.stringify(filter)}/${JSON.stringify(options)}`)).json();
+  };
+  const pages = [...(await page(0)), ...(await page(10))];
+  const times = pages.map(({ date }) => date);
+  expect(times).toEqual([...new Set(times)].toSorted().toReversed());
+  expect(new Set(pages.map(({ type }) => type))).toEqual(new Set([30, 220]));
+});
+
 describe('what a record does not have is refused by name', () => {
   test.each<[string, InjectOptions['method'], string, object | undefined, string]>([
     ['an unknown field', 'PUT', 'condition/{c}', { colour: 'red' }, 'condition has no field "colour".'],
@@ -125,6 +145,7 @@ describe('what a record does not have is refused by name', () => {
       { pastTimes: [{ isSkipped: true, assignedDate: startDate }] },
       'treatmentItem.pastTimes[0] lacks the field "isOnTime".',
     ],
+    ['a treatment without a condition', 'POST', 'treatment', {}, 'treatment lacks the field "conditionId".'],
     ['a treatment by itself', 'PUT', 'treatment/{t}', { isActive: false }, "treatment.isActive can't be set."],
     ['a full condition with more', 'POST', 'createFullCondition', { ...flu, doctor: 'x' }, 'no field "doctor".'],
     ['a misspelt selection', 'GET', 'condition/all/{"select":"name symptoms.nam"}', undefined, '"symptoms.nam"'],
