@@ -138,7 +138,7 @@ export const medicines: Medicine[] = [
   ),
   medicine(
     'iron',
-    text('Iron tablets', 'Eisentabletten', 'Железни таблетки'),
+    text('Iron tablets', 'Eisentabletten', 'Желязо на таблетки'),
     ['50 mg', '100 mg'],
     text('Fill up the body’s iron.', 'Füllen den Eisenspeicher des Körpers auf.', 'Възстановяват запасите от желязо.'),
     text(

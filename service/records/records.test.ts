@@ -111,6 +111,14 @@ test('the history tells every change, each at its own time', async () => {
   expect(Object.keys(history[0]!).toSorted()).toEqual(['_id', 'date', 'details', 'type']);
 });
 
+test('what was deleted stays in the history of its condition', async () => {
+  const [condition]: [Condition] = (await ask('GET', 'condition/where/{"name":"Knee pain"}')).json();
+  const { _id, name } = condition.symptoms[0]!;
+  await ask('DELETE', `symptom/${condition._id}/${_id}`);
+  const added = (await historyOf(condition)).filter(({ type }) => type === 50);
+  expect(added.map(({ details }) => details.symptomName)).toContain(name);
+});
+
 test('the demo has a history of its own, and lab results in it', async () => {
   const [{ _id, dateCreated }]: [Condition] = (
     await ask('GET', 'condition/where/{"name":"Underactive thyroid"}')
