@@ -1,4 +1,3 @@
-import type { SectionChange } from '../../../shell/navigation/section-service';
 import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 import type { ProfileEditViewModel } from '../profile-edit-view-model';
@@ -22,7 +21,7 @@ export class AddAllergyViewModel extends ViewModel {
   constructor(
     private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>,
     /** the form below, whose other entries are not saved yet */
-    private readonly edit: Pick<ProfileEditViewModel, 'addAllergy' | 'unsavedChangesService'>,
+    private readonly edit: Pick<ProfileEditViewModel, 'addAllergy'>,
   ) {
     super();
     this.track(() => () => this.#stop());
@@ -58,18 +57,6 @@ export class AddAllergyViewModel extends ViewModel {
 
   cancel(): void {
     this.services.navigation.navigate(BACK);
-  }
-
-  onBeforeSectionChange(change: SectionChange): void {
-    this.edit.unsavedChangesService.onBeforeSectionChange(change);
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    this.edit.unsavedChangesService.onBeforeLogout(record);
-  }
-
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    this.edit.unsavedChangesService.onBeforeUnload(event);
   }
 
   async loadAllergiesSuggestions(text: string): Promise<void> {
