@@ -16,7 +16,7 @@ declare module '../shell/services' {
 
 type Needs = Pick<
   Services,
-  'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'storageService' | 'user'
+  'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'serviceClock' | 'storageService' | 'user'
 >;
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
@@ -74,11 +74,12 @@ export class ShareService extends RawService {
     const { associatedDoctor, childId } = share;
     const isWanted = (one: Share) =>
       one.associatedDoctor?.doctorId === associatedDoctor?.doctorId && (one.childId ?? '') === (childId ?? '');
-    const stored = await recordSender.send({
+    const stored = await recordSender.addToList({
       what: ['connection', associatedDoctor?.doctorId, childId],
-      before: () => this.shares?.map(({ _id }) => _id) ?? [],
+      known: await this.getShares(),
       send: () => server.share.add(share),
-      find: async (known) => (await server.share.getAll()).find((one) => !known.includes(one._id!) && isWanted(one)),
+      read: () => server.share.getAll(),
+      isWanted,
     });
     return this.addShare(stored as StoredShare);
   }

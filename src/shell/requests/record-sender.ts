@@ -12,6 +12,16 @@ interface NewRecord<Before, Result> {
   find: (before: Before) => Promise<Result | undefined>;
 }
 
+interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
+  /** the list as the patient sees it */
+  known: readonly Item[];
+  send: () => Promise<Item>;
+  /** the list as the service has it */
+  read: () => Promise<readonly Item[]>;
+  /** Whether a record that is new in it says what was sent. */
+  isWanted: (item: Item) => boolean;
+}
+
 /** A record that may have arrived. */
 interface OpenTry {
   before: unknown;
@@ -28,6 +38,15 @@ export class RecordSender {
   readonly #open = new Map<string, OpenTry>();
 
   constructor(private readonly services: Pick<ShellServices, 'activeProfileService'>) {}
+
+  /** For a record that joins a list, which is the usual case. */
+  addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {
+    return this.send({
+      ...record,
+      before: () => new Set(known.map(({ _id }) => _id)),
+      find: async (ids) => (await read()).find((item) => !ids.has(item._id) && isWanted(item)),
+    });
+  }
 
   /** Rejects when the record isn't there, or when nobody knows. */
   send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
