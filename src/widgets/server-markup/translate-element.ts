@@ -72,7 +72,10 @@ function rewrite(element: ElementNode, translations: Translation[]): void {
 }
 
 /** What the values of some attributes pass through. */
-const GUARDS: Record<string, string> = { href: 'openable', style: 'ownStyle' };
+const GUARDS = new Map([
+  ['href', 'openable'],
+  ['style', 'ownStyle'],
+]);
 
 /** Handlers get one kind of event, what comes as markup is cleaned, no address is a script, and no style asks elsewhere. */
 function guard({ name, arg, exp }: DirectiveNode): void {
@@ -80,6 +83,6 @@ function guard({ name, arg, exp }: DirectiveNode): void {
   const { content } = exp;
   if (name === 'on' && PATH.test(content)) exp.content = `${content}($scope.event($event))`;
   if (name === 'html') exp.content = `_own.cleanMarkup(${content})`;
-  const guarded = name === 'bind' && GUARDS[arg?.loc.source ?? ''];
+  const guarded = name === 'bind' && GUARDS.get(arg?.loc.source ?? '');
   if (guarded) exp.content = `_own.${guarded}(${content})`;
 }
