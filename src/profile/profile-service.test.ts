@@ -59,7 +59,7 @@ function open() {
     requests: { getJSON: async <Reply>() => ({ profile: server.martha }) as Reply },
     server: { profile: { getAll, updateOne } as never },
     site: { isOnLine: () => state.isOnLine },
-    user: { id: 'martha', dates: { profile: '1' }, isShare: false },
+    user: { id: 'martha', dates: { profile: '1' }, isShare: false, newsCount: 1 },
   });
   const profileService = new ProfileService(services);
   return { cache, getAll, outdate, profileService, server, state, updateOne, user: services.user };
@@ -72,6 +72,17 @@ test('the record is read once, and again when the service has a newer one', asyn
   expect(getAll).toHaveBeenCalledTimes(1);
   user.dates.profile = '2';
   cache.clear();
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(2);
+});
+
+test('a family member’s record is read anew with each news, since the service dates only the account holder’s', async () => {
+  const { getAll, profileService, state, user } = open();
+  state.activeId = 'sofie';
+  await profileService.profile();
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(1);
+  user.newsCount++;
   await profileService.profile();
   expect(getAll).toHaveBeenCalledTimes(2);
 });

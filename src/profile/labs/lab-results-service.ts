@@ -1,9 +1,10 @@
 import { texts } from '../../localization';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
 import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
-import { explain, offline } from './lab-catalogue';
+import { explain } from './lab-catalogue';
 
 type Needs = Pick<
   Services,
@@ -91,7 +92,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const { loadingTool, requests } = this.services;
     const sending = requests.postJSON<LabSheetScan | null>('scanLabFile', form, { timeout: SCAN_TIMEOUT });
     const scan = await loadingTool.guardSlowSave(sending, texts.scanning);
-    if (!scan?.values?.length) throw offline();
+    if (!scan?.values?.length) throw offlineError();
     return scan;
   }
 
@@ -116,7 +117,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     change: (results: LabResult[], reply: Reply) => LabResult[],
   ): Promise<Reply> {
     const { cacheService, profileService, site } = this.services;
-    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offline();
+    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
     const reply = await send(this.#profileId).catch(explain);
     if (this.isOfActivePerson) {
       profileService.updateLabResults(change(this.getLabResults(), reply));

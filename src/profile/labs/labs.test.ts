@@ -105,7 +105,7 @@ async function open() {
     },
     sectionService: { goToSection: vi.fn() },
     site: { isOnLine: () => true },
-    user: { id: 'martha', dates: {}, customData: {}, getFeatureFlag: async () => true },
+    user: { id: 'martha', dates: {}, canWrite: true, getFeatureFlag: async () => true },
     viewService: {
       navigateToView: ((_view: object, target: object | (() => Promise<object>)) => {
         const opened = typeof target === 'function' ? target() : Promise.resolve(target);

@@ -82,6 +82,7 @@ export class CacheService {
 
   /** The copy lacks a change and can't get it: somebody else may be shown by now. It is read anew, and stands in until then. */
   outdate(key: string): void {
+    this.#tempDates.delete(key);
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
