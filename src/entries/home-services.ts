@@ -47,7 +47,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
   services.featureParts = new FeatureParts(services);
   dressApplication(services);
-  services.reports = new Reports(services);
+  services.reports = new Reports(services, privateKeys);
   services.user = new User(services, privateKeys);
   services.publicNames = new PublicNames(services.user);
   services.page = createHomePage(services, isStorageKept);
