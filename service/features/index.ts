@@ -6,6 +6,7 @@ import { appLinks } from './app-links';
 import { callLines } from './call-lines';
 import { calls } from './calls';
 import { cases } from './cases';
+import { conditions } from './conditions';
 import { control } from './control';
 import { demo } from './demo';
 import { desktopUpload } from './desktop-upload';
@@ -53,6 +54,7 @@ export const features: Feature[] = [
   pages,
   userDataRoutes,
   entities,
+  conditions,
   identityRoutes,
   signInRoutes,
   partnerSignIn,

@@ -14,7 +14,10 @@ declare module '../shell/services' {
   }
 }
 
-type Needs = Pick<Services, 'page' | 'profileService' | 'reports' | 'server' | 'storageService' | 'user'>;
+type Needs = Pick<
+  Services,
+  'page' | 'profileService' | 'reports' | 'server' | 'serviceClock' | 'storageService' | 'user'
+>;
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 

@@ -35,7 +35,13 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
     app: { view: () => state.view as never },
-    cacheService: { getInitialData: async <Value>() => state.copy as Value, isObjectValidSafe: () => true },
+    cacheService: {
+      getInitialData: async <Value>() => state.copy as Value,
+      isObjectValidSafe: () => true,
+      outdate: (key) => {
+        dates[key] = new Date(Date.now() + 1).toISOString();
+      },
+    },
     dialogs: { showMessage: vi.fn() },
     navigation: { guardSlowPromise: async (work) => void (await work), goBack },
     profileService: { updateProtocols },

@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { copyDate } from '../../shell/storage/copy-date';
 import { plainCopy, RawService } from '../../toolkit';
 import type { InstalledProtocol, ProtocolCatalogEntry, ProtocolItem } from './model/installed-protocol';
 import { exchange, getClientItems, unreadNotifications, withItems } from './model/items';
@@ -22,6 +23,7 @@ export type RecordNeeds = Pick<
   | 'profileService'
   | 'reports'
   | 'requests'
+  | 'serviceClock'
   | 'storageService'
   | 'user'
 >;
@@ -81,7 +83,7 @@ export abstract class ProtocolRecords extends RawService {
   /** The next reader asks the server. The copy stays for those who have no connection. */
   forgetInstalled(): void {
     this.#read = undefined;
-    this.services.user.dates.installedProtocols = new Date().toISOString();
+    this.services.cacheService.outdate('installedProtocols');
   }
 
   /** A protocol with a tab of its own comes without a question. */
@@ -140,7 +142,7 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     // A list that is on its way may have been asked for too early.
     await this.#read?.list;
-    this.services.user.dates.serverProtocols = new Date().toISOString();
+    this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);
   }
 
@@ -184,7 +186,7 @@ export abstract class ProtocolRecords extends RawService {
     const { cacheService, requests, storageService } = this.services;
     let isFromServer = false;
     const load = async () => {
-      const start = new Date().toISOString();
+      const start = copyDate('serverProtocols', this.services).toISOString();
       const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols');
       isFromServer = true;
       storageService.setItem(SERVER_DATE, start);
@@ -206,7 +208,7 @@ export abstract class ProtocolRecords extends RawService {
     const { profileService, reports, requests, storageService, user } = this.services;
     const [changed, known] = [user.dates.serverProtocols, storageService.getItem(SERVER_DATE)];
     if (!changed || !known || new Date(changed) <= new Date(known)) return;
-    const start = new Date().toISOString();
+    const start = copyDate('serverProtocols', this.services).toISOString();
     try {
       const added = await requests.getJSON<ServerItems>(`protocolServerItems/${encodeURIComponent(known)}`);
       if (owner !== this.#activeId) return;
@@ -239,7 +241,7 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     if (owner !== this.#activeId) {
       // Somebody else is shown. The copy of the person before lacks the change.
-      this.services.user.dates.installedProtocols = new Date().toISOString();
+      this.services.cacheService.outdate('installedProtocols');
       return;
     }
     // Another change may have waited for the same list.

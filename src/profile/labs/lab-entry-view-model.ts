@@ -40,8 +40,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
   protected abstract save(): Promise<unknown>;
 
   get canChange(): boolean {
-    const { user } = this.services;
-    return !user.isShare && user.customData.isReadOnly !== true;
+    return this.services.user.canWrite;
   }
 
   hasProfileChanges(): boolean {

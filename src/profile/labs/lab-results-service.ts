@@ -1,13 +1,15 @@
 import { texts } from '../../localization';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
 import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
-import { explain, offline } from './lab-catalogue';
+import { explain } from './lab-catalogue';
 
 type Needs = Pick<
   Services,
   | 'activeProfileService'
+  | 'cacheService'
   | 'featureParts'
   | 'imageFileUpload'
   | 'loadingTool'
@@ -90,7 +92,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const { loadingTool, requests } = this.services;
     const sending = requests.postJSON<LabSheetScan | null>('scanLabFile', form, { timeout: SCAN_TIMEOUT });
     const scan = await loadingTool.guardSlowSave(sending, texts.scanning);
-    if (!scan?.values?.length) throw offline();
+    if (!scan?.values?.length) throw offlineError();
     return scan;
   }
 
@@ -114,14 +116,14 @@ export class LabResultsService extends RawService<{ changed: object }> {
     send: (profileId: string) => Promise<Reply>,
     change: (results: LabResult[], reply: Reply) => LabResult[],
   ): Promise<Reply> {
-    const { profileService, site, user } = this.services;
-    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offline();
+    const { cacheService, profileService, site } = this.services;
+    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
     const reply = await send(this.#profileId).catch(explain);
     if (this.isOfActivePerson) {
       profileService.updateLabResults(change(this.getLabResults(), reply));
       this.trigger('changed', {});
       // The copy on the device lacks the change: this person's record is read anew when it is shown again.
-    } else user.dates.profile = new Date().toISOString();
+    } else cacheService.outdate('profile');
     return reply;
   }
 }

@@ -72,6 +72,7 @@ async function open() {
   const goBack = vi.fn();
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
+    cacheService: { outdate: vi.fn() },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
     featureParts: { ready: async () => {} },
     labCatalogue: {
@@ -104,7 +105,7 @@ async function open() {
     },
     sectionService: { goToSection: vi.fn() },
     site: { isOnLine: () => true },
-    user: { id: 'martha', dates: {}, customData: {}, getFeatureFlag: async () => true },
+    user: { id: 'martha', dates: {}, canWrite: true, getFeatureFlag: async () => true },
     viewService: {
       navigateToView: ((_view: object, target: object | (() => Promise<object>)) => {
         const opened = typeof target === 'function' ? target() : Promise.resolve(target);
@@ -357,8 +358,7 @@ test('nothing of one person is shown or stored under another', async () => {
   answer(result(21, [{ id: 21, value: '31' }]));
   await vi.waitFor(() => expect(ferritin.loading).toBe(false));
   expect([people.sofie!.labResults, list.results]).toEqual([[], []]);
-  // Her own copy is old now.
-  expect(services.user.dates.profile).toBeDefined();
+  expect(services.cacheService.outdate).toHaveBeenCalledWith('profile');
 
   const former = new LabResultsService(services, people.sofie!);
   switchTo('martha');

@@ -30,6 +30,14 @@ export class RequestError extends Error {
   }
 }
 
+/** There is no connection, so nothing was sent. */
+export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
+
+/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and a mistake
+ *  of ours stays one. */
+export const asOffline = (error: unknown): unknown =>
+  error instanceof RequestError && error.status !== 401 ? offlineError() : error;
+
 /** What the user reads of a failed request. */
 export function failureText({ status, replyText, isTimeout }: Failure): string {
   if (status === 0) return isTimeout ? texts.timeoutMessage : texts.offlineModeMessage;
