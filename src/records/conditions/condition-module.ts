@@ -6,6 +6,8 @@ import { parseJson } from '../../shell/storage/stored-value';
 import { EntityModule } from '../core/entity-module';
 import type { Condition, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
+import type { NewCondition } from './condition-records';
+import { ConditionCreatorService } from './creator/condition-creator-service';
 import { ConditionListViewModel } from './list/condition-list-view-model';
 import { ConditionStartViewModel } from './start/condition-start-view-model';
 import { ConditionViewModel } from './view/condition-view-model';
@@ -28,10 +30,12 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   readonly childEntityFriendlyName = 'symptom';
   /** what the section shows; nothing before its first view */
   viewType?: ViewType;
+  readonly creatorService: ConditionCreatorService;
   readonly #list: ConditionListViewModel;
 
   constructor(services: Services) {
     super(services);
+    this.creatorService = new ConditionCreatorService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('activeProfileChanged', () => this.#leavePerson());
   }
@@ -150,7 +154,34 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.createChildEntity({ name: symptom.name, isActive: true, severity: 3, dateCreated }, done);
   }
 
-  addSymptom(): void {}
+  canAddNewEntity(): boolean {
+    return this.services.user.canWrite;
+  }
+
+  /** The search for a name is on the screen already. */
+  addNewEntity(): void {
+    this.creatorService.start();
+  }
+
+  addSymptom(): void {
+    if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
+  }
+
+  /** Answers nothing when it couldn't be stored. */
+  async createEntity(condition: NewCondition): Promise<Condition | undefined> {
+    const { conditionRecords, dialogs, navigation } = this.services;
+    if (dialogs.checkForOffline()) return;
+    const creating = conditionRecords.create(condition);
+    return (await this.succeeds(navigation.guardSlowPromise(creating))) ? creating : undefined;
+  }
+
+  /** Closes the steps of the creation and shows what they made. */
+  async createCondition(condition: Condition): Promise<void> {
+    const { navigation } = this.services;
+    await navigation.goBackAndWait(4);
+    this.navigateToEntity(condition);
+  }
+
   prepareChildEntity(_symptom: Symptom): void {}
 
   get canDelete(): boolean {
