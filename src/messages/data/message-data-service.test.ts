@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../doctors';
 import { keysOf } from '../../platform/storage/page-storage';
 import { fakeServices } from '../../shell/fake-services';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
@@ -76,7 +75,6 @@ function open(): MessageDataService {
     user: { id: 'u', dates: {}, customData: {} },
   });
   services.cacheService = new CacheService(services);
-  services.recordSender = new RecordSender(services);
   return new MessageDataService(new ShareThreadService(services), services);
 }
 

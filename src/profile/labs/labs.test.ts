@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -122,7 +121,6 @@ async function open() {
       closeView: vi.fn(),
     },
   });
-  services.recordSender = new RecordSender({ activeProfileService: services.activeProfileService });
   const list = await LabResultsViewModel.load(services);
   /** The screen that a press opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
