@@ -36,7 +36,7 @@ export class Arrivals {
   }
 
   async before({ shareId }: NewMessageBody): Promise<Before> {
-    if (!shareId) return { ids: idsOf(await this.services.shareService.getShares()) };
+    if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     const since = this.cache.date(shareId);
     // A copy that began with a message from here says nothing of those before.
     if (since?.getTime()) return { since, ids: idsOf(this.cache.open(shareId) ?? []) };

@@ -67,6 +67,7 @@ function open(): MessageDataService {
     server: { message: { getWhere }, share: { getAll: async () => shares, getOne: async () => shares[0] } } as never,
     shareService: {
       getShares: async () => shares,
+      getKnownShares: async () => shares,
       readShare: async (id) => ({ _id: id, associatedDoctor: {} }) as StoredShare,
       addShare: (share) => share,
       updateCachedDoctor: () => {},

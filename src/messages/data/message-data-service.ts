@@ -201,7 +201,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   async #readThreads(): Promise<ThreadRecord[]> {
     this.threads = await this.threadService.readThreads();
-    this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
+    if (!this.threadService.problem) this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
     return this.threads;
   }
 
