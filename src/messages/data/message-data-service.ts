@@ -24,7 +24,14 @@ export interface OfThread {
 
 type Needs = Pick<
   Services,
-  'cacheService' | 'dialogs' | 'recordSender' | 'requests' | 'server' | 'shareService' | 'storageService'
+  | 'cacheService'
+  | 'dialogs'
+  | 'recordSender'
+  | 'requests'
+  | 'server'
+  | 'serviceClock'
+  | 'shareService'
+  | 'storageService'
 >;
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
