@@ -28,6 +28,7 @@ import { installErrorHooks } from '../shell/reports/error-hooks';
 import { Reports } from '../shell/reports/reports';
 import { AutoCompleteService } from '../shell/requests/auto-complete-service';
 import { createRestServices } from '../shell/requests/create-rest-services';
+import { RecordSender } from '../shell/requests/record-sender';
 import { Requests } from '../shell/requests/requests';
 import { ServiceClock } from '../shell/requests/service-clock';
 import { UtilService } from '../shell/requests/util-service';
@@ -87,6 +88,7 @@ function createDataServices(services: Services): void {
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   services.requests = new Requests(services);
+  services.recordSender = new RecordSender(services);
   services.server = createRestServices(services);
   services.autoCompleteService = new AutoCompleteService(services);
   services.utilService = new UtilService(services);
