@@ -3,6 +3,7 @@ import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -64,6 +65,8 @@ async function open() {
   };
   const listeners: ((update: { profile: PatientProfile | null }) => void)[] = [];
   let last = 0;
+  /** what the service has and the page doesn't know */
+  const arrived: LabResult[] = [];
   const send = vi.fn(async (_what: string, fields: Partial<LabResult> & { panelId?: string }) => {
     const { _id = fields.panelId ?? `new${++last}` } = fields;
     const known = stored().find((entry) => entry._id === _id);
@@ -103,6 +106,7 @@ async function open() {
         updateOne: (_profile: string, _id: string, fields: Partial<LabResult>) => send('update', { _id, ...fields }),
         deleteOne: (_profile: string, _id: string) => send('delete', { _id }).then(() => ''),
       } as never,
+      profile: { getAll: async () => [{ labResults: [...people[state.activeId]!.labResults!, ...arrived] }] } as never,
     },
     sectionService: { goToSection: vi.fn() },
     site: { isOnLine: () => true },
@@ -120,6 +124,7 @@ async function open() {
       unsavedChangesOf: (form) => new UnsavedChangesService(services, form),
     },
   });
+  services.recordSender = new RecordSender({ activeProfileService: services.activeProfileService });
   const list = await LabResultsViewModel.load(services);
   /** The screen that a press opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
@@ -132,7 +137,7 @@ async function open() {
     state.activeId = id;
     for (const listener of listeners) listener({ profile: people[id]! });
   };
-  return { goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
+  return { arrived, goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
 }
 
 /** The step back that the user takes; answers whether it was held. */
@@ -305,7 +310,7 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
   ['a lab sheet', async ({ list, services }) => new ScannedPanelViewModel(services, list.service, sheet)],
 ])('when %s can’t be added the text says so, and the next try adds it once', async (_what, fill) => {
   const opened = await open();
-  const { people, send, showMessage } = opened;
+  const { arrived, people, send, showMessage } = opened;
   const screen = await fill(opened);
   const typed = JSON.stringify(screen);
   for (const status of [0, 500]) {
@@ -315,8 +320,16 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
     expect(JSON.stringify(screen)).toBe(typed);
     expect(people.martha!.labResults).toEqual(stored());
   }
+  // This time only the answer is lost.
+  send.mockImplementationOnce(
+    async (_what, { panel, ...fields }: Partial<LabResult> & { panel?: { panel: string } }) => {
+      arrived.push({ id: 0, name: panel?.panel, dateCreated: '', ...fields, _id: 'arrived' } as LabResult);
+      throw new RequestError('', 504);
+    },
+  );
   await Promise.all([screen.add(), screen.add()]);
-  expect(people.martha!.labResults).toHaveLength(4);
+  expect(people.martha!.labResults!.slice(3).map(({ _id }) => _id)).toEqual(['arrived']);
+  expect(send).toHaveBeenCalledTimes(3);
 });
 
 test('a result that can’t be deleted stays', async () => {
