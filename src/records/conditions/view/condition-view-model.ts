@@ -4,6 +4,8 @@ import { type SheetAction, ViewModel } from '../../../toolkit';
 import { longDate } from '../../core/date-texts';
 import type { Condition } from '../../model/condition';
 import type { Severity } from '../../model/severity';
+import { TreatmentList } from '../../treatments/list/treatment-list';
+import type { TreatmentModule } from '../../treatments/treatment-module';
 import type { ConditionModule } from '../condition-module';
 import { SymptomList } from './symptom-list';
 
@@ -14,17 +16,19 @@ export type ConditionGroup = 'symptoms' | 'treatments' | 'notes';
 export class ConditionViewModel extends ViewModel {
   group: ConditionGroup = 'symptoms';
   readonly symptoms: SymptomList;
+  readonly treatments: TreatmentList;
   /** what was last known of it: another device may have deleted it */
   #known: Condition;
 
   constructor(
-    private readonly services: Pick<Services, 'conditionRecords' | 'user'>,
+    private readonly services: Pick<Services, 'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'user'>,
     private readonly module: ConditionModule,
     condition: Condition,
   ) {
     super();
     this.#known = condition;
     this.symptoms = new SymptomList(services, module, () => this.condition);
+    this.treatments = new TreatmentList(services, this.#treatmentModule, () => this.condition);
   }
 
   get condition(): Condition {
@@ -81,5 +85,19 @@ export class ConditionViewModel extends ViewModel {
 
   ask(): void {
     void this.module.goToAsk();
+  }
+
+  /** What one can check about it. */
+  get checks(): SheetAction[] {
+    return [
+      {
+        text: texts.checkMedicineInteractions,
+        callback: () => void this.#treatmentModule.checkMedicineInteractions(),
+      },
+    ];
+  }
+
+  get #treatmentModule(): TreatmentModule {
+    return this.services.moduleService.getModuleByName('treatment')!;
   }
 }
