@@ -3,13 +3,14 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { isRecurring } from './recurrence';
 
-/** "Every week on Monday, Wednesday at 09:00, 21:00". After a prefix, such as "Repeat", it goes on in small letters. */
+/** "Every week on Monday, Wednesday at 09:00, 21:00", also after a prefix: "Repeat every week …". */
 export function formatRecurrence(
   { dailyType, days, patternType, weeklyDays, weeks }: TreatmentRecurrence,
   times: readonly (Date | IsoDate)[],
   prefix = '',
 ): string {
-  const after = (text: string) => (prefix ? `${prefix} ${text.toLowerCase()}` : text);
+  // German nouns keep their capitals.
+  const after = (text: string) => (prefix ? `${prefix} ${text[0]!.toLowerCase()}${text.slice(1)}` : text);
   const hours = ` ${texts.atForHours} ${times.map(scheduledDatesHelper.formatTime).join(', ')}`;
   if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
   if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;

@@ -5,6 +5,8 @@ export const TreatmentItemViews = {
     viewId: Symbol('edit'),
     elementId: '#tabstrip-condition-treatment',
     screen: () => import('./item/TreatmentItemScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
   }),
 };
 
@@ -43,6 +45,8 @@ export const MedicineInfoViews = {
     viewId: Symbol('showList'),
     elementId: '#tabstrip-condition-treatment-info',
     screen: () => import('./medicines/MedicineInfoListScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
   }),
   showInfo: defineView({
     viewId: Symbol('showInfo'),

@@ -94,8 +94,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   setEndBy(date: Date): void {
     const latest = new Date();
     latest.setFullYear(latest.getFullYear() + 1);
-    const end = new Date(date);
-    end.setHours(23, 59, 59, 999);
+    const end = endOfDay(date);
     this.recurrence.endBy = (end < latest ? end : latest).toISOString();
   }
 
@@ -117,20 +116,19 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   }
 
   getRecurrenceText(): string {
-    const hours = this.recurrenceTimes.map(({ date }) => date);
-    return formatRecurrence(this.recurrence, hours, texts.repeat);
+    return formatRecurrence(this.recurrence, this.getScheduledTimes(), texts.repeat);
   }
 
   getRepeatName(): string {
     return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
   }
 
-  /** The same time twice would ask for two doses. */
+  /** In their order. The same time twice would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
     const dates = this.isRecurring
       ? this.recurrenceTimes.map(({ date }) => this.#onStartDate(date))
       : this.scheduledTimes.map(({ date }) => date);
-    return [...new Set(dates.map((date) => date.toISOString()))];
+    return [...new Set(dates.map((date) => date.toISOString()))].sort();
   }
 
   getRecurrence(): TreatmentRecurrence | NoRecurrence {
@@ -161,9 +159,13 @@ function noon(): Date {
   return date;
 }
 
+function endOfDay(day: Date): Date {
+  const end = new Date(day);
+  end.setHours(23, 59, 59, 999);
+  return end;
+}
+
 function newRecurrence(): TreatmentRecurrence {
-  const endBy = new Date();
-  endBy.setDate(endBy.getDate() + 7);
   return {
     patternType: 1,
     dailyType: 1,
@@ -171,7 +173,7 @@ function newRecurrence(): TreatmentRecurrence {
     weeks: 1,
     rangeType: 1,
     endAfter: 10,
-    endBy: endBy.toISOString(),
+    endBy: endOfDay(scheduledDatesHelper.getDateWithOffset(7)).toISOString(),
     weeklyDays: [],
   };
 }
