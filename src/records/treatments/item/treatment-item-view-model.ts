@@ -3,7 +3,6 @@ import { format, parseDate, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { SheetAction } from '../../../toolkit';
 import { BaseItemViewModel } from '../../core/base-item-view-model';
-import { longDate } from '../../core/date-texts';
 import { pastOccurrences } from '../../core/shown-children';
 import type { Symptom } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
@@ -77,8 +76,8 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
     return isRecurring(this.item.recurrence);
   }
 
-  getStartDate(): string {
-    return longDate(parseDate(this.item.scheduledTimes?.[0]) ?? new Date());
+  getStartDate(): Date {
+    return parseDate(this.item.scheduledTimes?.[0]) ?? new Date();
   }
 
   getRecurrenceText(): string {
