@@ -21,6 +21,7 @@ export type RecordNeeds = Pick<
   | 'dialogs'
   | 'navigation'
   | 'profileService'
+  | 'recordSender'
   | 'reports'
   | 'requests'
   | 'serviceClock'
@@ -103,16 +104,22 @@ export abstract class ProtocolRecords extends RawService {
   /** Rejects when the service didn't take the items; nothing is kept then. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[]): Promise<void> {
     const owner = this.#activeId;
-    const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
-    const stamped = items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
-    try {
-      await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
-    } catch (error) {
-      const isLost = error instanceof RequestError && error.status === 0;
-      if (!isLost || !(await this.#hasArrived(protocolId, stamped))) throw error;
-    }
+    const { recordSender, requests } = this.services;
+    const recorded = await recordSender.send({
+      what: ['items', protocolId, items],
+      // Every try sends the same ids, which say whether one has arrived.
+      before: () => {
+        const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
+        return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
+      },
+      send: async (stamped) => {
+        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+        return stamped;
+      },
+      find: async (stamped) => ((await this.#hasArrived(protocolId, stamped)) ? stamped : undefined),
+    });
     await this.#change(owner, (installed) =>
-      replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),
+      replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, recorded) })),
     );
   }
 
@@ -225,13 +232,10 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  /** The answer alone may have been lost: recorded again, the items would be there twice. */
   async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
     const kept = items.find(({ type }) => type !== 'remove');
     if (!kept) return false;
-    const installed = await this.services.requests
-      .getJSON<InstalledProtocol[]>('installedProtocols')
-      .catch(() => [] as InstalledProtocol[]);
+    const installed = await this.services.requests.getJSON<InstalledProtocol[]>('installedProtocols');
     const protocol = installed.find(({ _id }) => _id === protocolId);
     return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
