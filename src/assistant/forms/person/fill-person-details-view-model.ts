@@ -32,6 +32,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
   confirmed = false;
   /** fields that were wrong at the last try */
   refused: string[] = [];
+  #before = '';
 
   constructor(
     private readonly services: Needs,
@@ -92,6 +93,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
       return;
     }
     this.progress.savePatientDetails({ ...this.personalData });
+    this.#before = this.#entries();
     // Who reads the terms before agreeing has them in the form.
     const { confirmationText, confirmShort } = this.settings;
     const agreedText = this.confirmed && confirmShort ? confirmationText : undefined;
@@ -101,6 +103,10 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
 
   onOpenConfirmationText(): void {
     this.services.viewService.navigateToView(confirmationTextView, { text: this.settings.confirmationText ?? '' });
+  }
+
+  hasUnsavedChanges(): boolean {
+    return this.#entries() !== this.#before;
   }
 
   onNavigateBack(): void {
@@ -120,8 +126,15 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     const empty = Object.fromEntries(FIELD_GROUPS.flat().map((name) => [name, '']));
     this.personalData = { ...empty, gender: this.genderList[0]!, ...data };
     const date = parseDate(data.dateOfBirth);
-    if (!date) return;
-    const dateObj = { day: date.getDate(), month: date.getMonth() + 1, year: date.getFullYear() };
-    this.birthDate = { dateObj, validationError: false };
+    this.birthDate = date && {
+      dateObj: { day: date.getDate(), month: date.getMonth() + 1, year: date.getFullYear() },
+      validationError: false,
+    };
+    this.#before = this.#entries();
+  }
+
+  #entries(): string {
+    const { dateOfBirth: _, ...entries } = this.personalData;
+    return JSON.stringify([entries, this.birthDate?.dateObj]);
   }
 }

@@ -1,7 +1,5 @@
 import { texts } from '../../../localization';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
-import type { SectionChange } from '../../../shell/navigation/section-service';
-import { UnsavedChangesService } from '../../../shell/navigation/unsaved-changes-service';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
@@ -21,7 +19,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   questions: TypeformQuestion[] = [];
   /** The button that closes the form was pressed: the way back doesn't lead through the pages. */
   #isClosing = false;
-  readonly #unsaved: UnsavedChangesService;
+  #isDone = false;
 
   constructor(
     private readonly services: Services,
@@ -29,10 +27,6 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   ) {
     super();
     this.domService = new DomService(services);
-    this.#unsaved = new UnsavedChangesService(services, {
-      loading: false,
-      hasProfileChanges: () => this.canGoBack,
-    });
   }
 
   /** None for the last page, which ends the form. */
@@ -60,23 +54,15 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
 
   /** Leads through the pages first. */
   replaceBackView(): BackReplacement {
-    const isLeaving = this.#isClosing || this.#unsaved.changesDiscarded || !this.canGoBack;
+    const isLeaving = this.#isClosing || !this.hasUnsavedChanges();
     this.#isClosing = false;
-    if (isLeaving) return this.#unsaved.replaceBackView();
+    if (isLeaving) return undefined;
     this.domService.onUndo();
     return { keepOldView: true };
   }
 
-  onBeforeSectionChange(change: SectionChange): void {
-    this.#unsaved.onBeforeSectionChange(change);
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    this.#unsaved.onBeforeLogout(record);
-  }
-
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    this.#unsaved.onBeforeUnload(event);
+  hasUnsavedChanges(): boolean {
+    return this.canGoBack && !this.#isDone;
   }
 
   onNavigateBack(): void {
@@ -95,7 +81,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
     const result = await run.run();
     // Until they have arrived.
     this.progress.keepQuestions(run.answered);
-    this.#unsaved.discardChanges();
+    this.#isDone = true;
     this.trigger('done', { result });
   }
 }
