@@ -2,6 +2,7 @@ import { texts } from '../localization';
 import { placeholderModule } from '../shell/placeholder/section-placeholder';
 import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
+import { registerVitals } from './vitals/register';
 
 export function registerRecords(services: Services): void {
   const condition = placeholderModule(services, 'condition', {
@@ -17,6 +18,7 @@ export function registerRecords(services: Services): void {
   services.moduleService.register('condition', condition);
   services.moduleService.register('reminders', reminders);
   services.payloadTypes.register('treatmentReminder', { process: () => reminders.refresh?.(), section: 'reminders' });
+  registerVitals(services);
   // These have no section of their own: their screens open from the conditions and the profile.
-  for (const name of ['treatment', 'vitals', 'reports']) services.moduleService.register(name, {});
+  for (const name of ['treatment', 'reports']) services.moduleService.register(name, {});
 }
