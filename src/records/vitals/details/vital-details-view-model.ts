@@ -78,8 +78,7 @@ export class VitalDetailsViewModel extends FormViewModel {
   }
 
   get canAdd(): boolean {
-    const { user } = this.services;
-    return this.vital.name !== 'bodyMassIndex' && !user.isShare && user.customData.isReadOnly !== true;
+    return this.vital.name !== 'bodyMassIndex' && this.services.user.canWrite;
   }
 
   /** Editions may settle the unit. */

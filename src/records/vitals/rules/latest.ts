@@ -32,7 +32,7 @@ export function latestOf(vital: Vital, record: PatientProfile, count: number): L
   return {
     name,
     title,
-    value: writeValues(current),
+    value: writeValues(current, vital.decimals && 2),
     unit: units[unit],
     lines: parts.map((_, part) => known.map((values) => values[part]!)),
     min: Math.round(Math.min(...known.flat()) - margin),
