@@ -9,6 +9,13 @@ export const vitalsView = defineView({
   hasTabStrip: true,
 });
 
+/** Whoever looks at a share has no profile section around it. */
+export const sharedVitalsView: typeof vitalsView = {
+  ...vitalsView,
+  viewId: 'shared-vitals',
+  elementId: '#tabstrip-vitals',
+};
+
 export const vitalDetailsView = defineView({
   viewId: 'vital-details',
   elementId: '#vital-details',

@@ -1,10 +1,11 @@
+import { untilIdle } from '../../shell/helpers/idle';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { BackStep } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';
 import type { VitalDetailsViewModel } from './details/vital-details-view-model';
 import type { VitalName } from './model/vital';
 import type { Period } from './rules/period';
-import { addVitalViews, vitalDetailsView, vitalsView } from './views';
+import { addVitalViews, sharedVitalsView, vitalDetailsView, vitalsView } from './views';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -12,7 +13,8 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
-const elements = [vitalsView, vitalDetailsView, ...Object.values(addVitalViews)].map(({ elementId }) => elementId);
+const lists = [vitalsView, sharedVitalsView].map(({ elementId }) => elementId);
+const others = [vitalDetailsView, ...Object.values(addVitalViews)].map(({ elementId }) => elementId);
 
 /** Runs the vitals inside the profile. It is there from the start, so it only knows the ways to its screens. */
 export class VitalsModule implements SectionModule {
@@ -25,18 +27,18 @@ export class VitalsModule implements SectionModule {
   /** Markup of editions calls the screen in front; the list has the module for that. */
   get currentViewModel(): object | undefined {
     const { viewService } = this.services;
-    const element = viewService.getCurrentViewElementId();
-    return elements.indexOf(element) > 0 ? viewService.getCurrentViewModel() : undefined;
+    return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;
   }
 
   openList(): void {
-    const { featureParts, viewService } = this.services;
+    const { featureParts, user, viewService } = this.services;
     this.#takeCharge();
-    viewService.navigateToView(vitalsView, async () => {
+    viewService.navigateToView(user.isShare ? sharedVitalsView : vitalsView, async () => {
       const [{ VitalsViewModel }] = await Promise.all([
         import('./list/vitals-view-model'),
         featureParts.ready('vitals'),
       ]);
+      void this.#fetchCharts();
       return VitalsViewModel.load(this.services);
     });
   }
@@ -108,7 +110,17 @@ export class VitalsModule implements SectionModule {
   }
 
   onNavigateBack({ newView }: BackStep): void {
-    if (!elements.includes(newView)) this.#returnCharge();
+    if (![...lists, ...others].includes(newView)) this.#returnCharge();
+  }
+
+  /** Almost everybody who sees the list opens one next. Without a connection the screen asks again. */
+  async #fetchCharts(): Promise<void> {
+    await untilIdle();
+    await Promise.allSettled([
+      import('./details/vital-details-view-model'),
+      import('./details/VitalDetailsScreen.vue'),
+      import('../../widgets/charts/draw-chart'),
+    ]);
   }
 
   #takeCharge(): void {

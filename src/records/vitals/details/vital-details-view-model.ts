@@ -168,9 +168,10 @@ export class VitalDetailsViewModel extends FormViewModel {
 
   #show(record: PatientProfile, history: HistoryEntry[] = historyOf(this.vital, record)): void {
     const { periodIndex, vital } = this;
-    const chart = trendChart(vital, record, readingsOf(vital, record, history), spanOf(periodIndex));
+    const readings = readingsOf(vital, record, history);
+    const chart = trendChart(vital, record, readings, spanOf(periodIndex));
     this.unit = unitOf(vital, record);
     this.chart = chart && markRaw(chart);
-    this.indicators = indicatorsOf(vital, record, history, periodIndex);
+    this.indicators = indicatorsOf(vital, record, readings, periodIndex);
   }
 }

@@ -61,7 +61,13 @@ export class VitalsViewModel extends ViewModel {
     return new VitalsViewModel(services);
   }
 
+  /** The height is changed in the profile, by those who may. */
+  canOpen(name: VitalRowName): boolean {
+    return name !== 'height' || this.services.user.canWrite;
+  }
+
   open(name: VitalRowName): void {
+    if (!this.canOpen(name)) return;
     const module = this.services.moduleService.getModuleByName('vitals')!;
     if (name === 'height') void module.onHeightTapped();
     else module.openDetails(name);
@@ -74,6 +80,6 @@ export class VitalsViewModel extends ViewModel {
   #show(profile: PatientProfile | null): void {
     const record = profile ?? {};
     this.rows = ORDER.map((name) => rowOf(name, record));
-    this.isHeightMissing = !this.services.user.isShare && Boolean(record.weight) && !record.height;
+    this.isHeightMissing = this.services.user.canWrite && Boolean(record.weight) && !record.height;
   }
 }

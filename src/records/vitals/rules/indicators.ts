@@ -1,10 +1,10 @@
-import { parseDate, texts } from '../../../localization';
+import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import { consts } from '../consts';
 import type { Values, Vital } from '../model/vital';
 import { shownValues, unitOf } from '../model/vitals';
 import { daysOf, type Period } from './period';
-import type { HistoryEntry } from './readings';
+import type { Change } from './readings';
 import { withUnit, writeValues } from './value-text';
 
 export interface Indicator {
@@ -17,9 +17,9 @@ export interface Indicator {
 const DAY = consts.HOURS_IN_DAY * consts.MINUTES_IN_HOUR * consts.SECONDS_IN_MINUTE * consts.MS_IN_SECOND;
 
 /** Those that were changed in the last 24 hours, 7, 30 or 365 days. */
-const within = (history: HistoryEntry[], period: Period): HistoryEntry[] => {
+const within = (changes: Change[], period: Period): Change[] => {
   const oldest = Date.now() - (daysOf[period] || 1) * DAY;
-  return history.filter(({ dateChanged }) => parseDate(dateChanged)!.getTime() > oldest);
+  return changes.filter(({ time }) => time > oldest);
 };
 
 const isKnown = (values: Values): boolean => values.every(Boolean);
@@ -30,13 +30,8 @@ function averageOf(readings: Values[]): Values {
 }
 
 /** The latest value, and what a doctor asks of a period: the average and the limits. */
-export function indicatorsOf(
-  vital: Vital,
-  record: PatientProfile,
-  history: HistoryEntry[],
-  period: Period,
-): Indicator[] {
-  const replaced = within(history, period).map((entry) => shownValues(vital, vital.replaced(entry), record));
+export function indicatorsOf(vital: Vital, record: PatientProfile, changes: Change[], period: Period): Indicator[] {
+  const replaced = within(changes, period).map(({ before }) => before);
   const last = shownValues(vital, vital.current(record), record);
   const known = replaced.length ? [...replaced, last].filter(isKnown) : [];
   // The first blood pressure of all has no limits yet.

@@ -7,7 +7,7 @@ import { indicatorsOf } from './indicators';
 import { latestOf } from './latest';
 import { overwriteQuestion } from './overwrite-question';
 import { type Period, spanOf } from './period';
-import { historyOf, readingsOf } from './readings';
+import { readingsOf } from './readings';
 import { trendChart } from './trend-chart';
 import { trendPoints } from './trend-points';
 
@@ -67,7 +67,7 @@ test('a chart says its days, with the time where two share one, and has room abo
 });
 
 const textsOf = (name: keyof typeof vitals, record: PatientProfile, period: Period) =>
-  indicatorsOf(vitals[name], record, historyOf(vitals[name], record), period).map(({ text }) =>
+  indicatorsOf(vitals[name], record, readingsOf(vitals[name], record), period).map(({ text }) =>
     text.replace('\u00a0', ' '),
   );
 

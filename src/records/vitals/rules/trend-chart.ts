@@ -21,6 +21,7 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
     period: { ...period, times: points.map(({ time }) => time) },
     series: parts.map((name, part) => ({
       name,
+      isPaired: part > 0,
       values: valuesOf(part),
       notes: valuesOf(part).map((value) => withUnit(writeValues([value], decimals && 2), unit)),
     })),
