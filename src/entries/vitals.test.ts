@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { config } from '../config';
 import { texts } from '../localization';
 import type { HealthStore } from '../platform/native-shell/health-store';
 import type { PatientProfile } from '../profile';
@@ -204,6 +205,23 @@ const fullHistory = Array.from({ length: 1000 }, (_, place) => ({
   oldValue: 70,
   dateChanged: minutesAgo(1000 - place),
 }));
+
+test.each<[VitalName, setting: 0 | null, flag: object | undefined, canChoose: boolean]>([
+  ['weight', null, undefined, true],
+  ['weight', null, { allowUserToChangeUnits: true }, true],
+  ['weight', null, { allowUserToChangeUnits: false }, false],
+  ['weight', 0, { allowUserToChangeUnits: true }, false],
+  ['bodyTemperature', null, { allowUserToChangeUnits: false }, true],
+  ['pulseRate', null, undefined, false],
+])('the unit of %s, with %j as the edition’s and the flag %j', async (name, weightUnit, flag, canChoose) => {
+  const { services } = open();
+  services.user.getFeatureFlag = async () => flag;
+  const { featuresConfig } = config;
+  config.featuresConfig = { ...featuresConfig, defaultUnits: { ...featuresConfig.defaultUnits, weightUnit } };
+  const details = await VitalDetailsViewModel.load(services, name);
+  expect(details.canChooseUnit).toBe(canChoose);
+  config.featuresConfig = featuresConfig;
+});
 
 test('a chart of more readings than the record holds has the archived ones, asked for once', async () => {
   const { readArchive, services } = open({ pulseRate: 70, oldPulseRates: fullHistory });

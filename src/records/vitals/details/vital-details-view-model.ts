@@ -40,14 +40,18 @@ interface UnitSettings {
 export class VitalDetailsViewModel extends FormViewModel {
   readonly vital: Vital;
   periodIndex: Period;
-  /** nothing without a reading in the period, and while older ones are on their way */
+  /** nothing without a reading in the period */
   chart?: Chart;
   indicators: Indicator[] = [];
   unit: 0 | 1 = 0;
+  /** Without a height and a weight there is no body mass index. */
+  lacksMeasures = false;
   /** Readings from before the record's history are being read. */
   isLoading = false;
   /** They couldn't be read. */
   isPartial = false;
+  /** whose record the chart is of */
+  #shownId?: string;
   /** Counts what was asked: only the latest answer is shown. */
   #turn = 0;
 
@@ -88,11 +92,6 @@ export class VitalDetailsViewModel extends FormViewModel {
     return name !== 'weight' || this.unitSettings?.allowUserToChangeUnits !== false;
   }
 
-  /** It may be the height or the weight that is missing. */
-  get lacksMeasures(): boolean {
-    return this.vital.name === 'bodyMassIndex' && !this.services.user.isShare;
-  }
-
   get partialText(): string {
     return this.services.user.isShare ? texts.shareVitalsArchiveOffline : texts.vitalsArchiveOffline;
   }
@@ -107,7 +106,8 @@ export class VitalDetailsViewModel extends FormViewModel {
     this.isPartial = false;
     this.isLoading = vitalArchive.isNeeded(vital, record, start);
     if (!this.isLoading) return this.#show(record);
-    this.chart = undefined;
+    // Until then the chart before stays, but never somebody else's.
+    if (record._id !== this.#shownId) this.chart = undefined;
     let history = historyOf(vital, record);
     let isPartial = false;
     try {
@@ -170,7 +170,10 @@ export class VitalDetailsViewModel extends FormViewModel {
     const { periodIndex, vital } = this;
     const readings = readingsOf(vital, record, history);
     const chart = trendChart(vital, record, readings, spanOf(periodIndex));
+    this.#shownId = record._id;
     this.unit = unitOf(vital, record);
+    this.lacksMeasures =
+      vital.name === 'bodyMassIndex' && this.services.user.canWrite && !(record.height && record.weight);
     this.chart = chart && markRaw(chart);
     this.indicators = indicatorsOf(vital, record, readings, periodIndex);
   }
