@@ -19,10 +19,13 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { family } from './family';
+import { forms } from './forms';
 import { groupChats } from './group-chats';
 import { keys } from './keys';
 import { labs } from './labs';
 import { loginForms } from './login-forms';
+import { medicalInformation } from './medical-information';
+import { medicines } from './medicines';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
 import { messages } from './messages';
@@ -55,6 +58,8 @@ export const features: Feature[] = [
   userDataRoutes,
   entities,
   conditions,
+  medicines,
+  medicalInformation,
   identityRoutes,
   signInRoutes,
   partnerSignIn,
@@ -78,6 +83,7 @@ export const features: Feature[] = [
   voiceMessages,
   referrals,
   prescriptions,
+  forms,
   groupChats,
   events,
   devices,

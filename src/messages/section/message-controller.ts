@@ -5,7 +5,7 @@ import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
-import { RequestError } from '../../shell/requests/request-error';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -29,6 +29,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
 const NOTICE_DELAY = 200;
+/** a list of conversations that couldn't be read */
+const RETRY_AFTER = 3000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
@@ -38,6 +40,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
   #notice?: ReturnType<typeof setTimeout>;
+  #retry?: ReturnType<typeof setTimeout>;
   #endDoctors?: () => void;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
@@ -75,8 +78,9 @@ export class MessageController extends RawService<MessageEvents> {
     list.bind('threadSelected', ({ thread }) => {
       const open = () => void this.openThread(thread);
       // On a wide screen the list stands beside a conversation.
-      if (this.#openThreadOf(thread) || !this.getThreadViewModel()?.holdLeaving(open)) open();
+      if (this.#openThreadOf(thread) || !services.viewService.holdLeaving(threadView, open)) open();
     });
+    list.bind('readAgain', () => void this.#readAgain());
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
     void this.loadThreads();
@@ -90,10 +94,18 @@ export class MessageController extends RawService<MessageEvents> {
     });
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
-    this.messagesViewModel?.loadThreads(threads);
+    const { problem } = this.messageService.threadService;
+    this.messagesViewModel?.loadThreads(threads, problem);
+    clearTimeout(this.#retry);
+    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), RETRY_AFTER);
     // The first conversation should open as quickly as the others.
     void untilAtRest().then(() => this.#fetchConversation().catch(() => {}));
     return threads;
+  }
+
+  #readAgain(): Promise<ThreadRecord[]> {
+    this.messageService.invalidateThreads();
+    return this.loadThreads();
   }
 
   /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
@@ -351,7 +363,7 @@ export class MessageController extends RawService<MessageEvents> {
     } catch (error) {
       void this.services.dialogs.showMessage(error);
       // The server may have it: then its text goes from the box as soon as it is read.
-      if (error instanceof RequestError && error.status === 0) void this.#reader.read(viewModel);
+      if (!isRefused(error)) void this.#reader.read(viewModel);
       return false;
     } finally {
       viewModel.sends--;

@@ -1,3 +1,4 @@
+import type { CompletedMedicalForm } from '../../assistant';
 import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
@@ -7,6 +8,8 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { attachImageView } from '../attachments/views';
 import { attachAudioHelpView } from '../audio/help/view';
+import type { ChosenDoctor } from '../choose-doctor/choose-doctor-view-model';
+import { chooseDoctorView } from '../choose-doctor/view';
 import { chatInfoView } from '../groups/views';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageSteps } from '../model/new-message-steps';
@@ -43,6 +46,7 @@ export class MessagesModule implements SectionModule {
       chatInfoView,
       waitingRoomView,
       attachAudioHelpView,
+      chooseDoctorView,
       ...Object.values(NewMessageViews),
     ]);
   }
@@ -54,6 +58,11 @@ export class MessagesModule implements SectionModule {
 
   get groupChatManage(): Services['groupChatManage'] {
     return this.services.groupChatManage;
+  }
+
+  /** Questionnaires of apps. Wait for the services of the assistant first. */
+  get standaloneMedicalFormService(): Services['standaloneMedicalFormService'] {
+    return this.services.standaloneMedicalFormService;
   }
 
   getMessageController(): MessageController {
@@ -164,6 +173,17 @@ export class MessagesModule implements SectionModule {
   /** Asks somebody about a document. */
   async askForImage(image: ImageRecord): Promise<void> {
     await (await this.#entries()).askForImage(image);
+  }
+
+  /** Shows an answered questionnaire, wherever it was kept. */
+  async openFilledForm(form: CompletedMedicalForm): Promise<void> {
+    await this.services.featureParts.ready('assistant');
+    this.services.medicalFormResultService.showFilledForm(form);
+  }
+
+  /** The patient chooses one of their doctors. Whoever asked goes back from there. */
+  async selectDoctorView(callback: (doctor: ChosenDoctor) => void): Promise<void> {
+    (await this.#entries()).selectDoctor(callback);
   }
 
   /** Handles the links and requests that still wait. */

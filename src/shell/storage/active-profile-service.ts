@@ -1,14 +1,14 @@
 import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
-import { localItems } from './device-storage';
+import { localItems, sessionItems } from './device-storage';
 
 const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
 /** Remembers which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{ activeProfileChanged: { id: string } }> {
-  /** Read once: another window may switch to another member, and this one still shows and changes its own. */
-  #id?: string | null;
+  /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
+  #id?: string;
 
   constructor(private readonly services: Pick<ShellServices, 'user'>) {
     super();
@@ -18,17 +18,16 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
   getId(): string | null {
     const { id } = this.services.user;
     if (!id) return null;
-    if (this.#id === undefined) this.#id = localItems.getItem(id + ACTIVE_PROFILE);
-    return this.#id;
+    this.#id ??= this.#read(id + ACTIVE_PROFILE);
+    return this.#id || null;
   }
 
   setId(profileId: string): void {
-    const isSame = profileId === this.getId();
+    // Each conversation that opens comes here. Only a change is a choice, with which the next window begins.
+    if (profileId === this.getId()) return;
     this.#id = profileId;
-    const key = this.services.user.id + ACTIVE_PROFILE;
-    // Writing takes longer, and each conversation that opens comes here.
-    if (localItems.getItem(key) !== profileId) localItems.setItem(key, profileId);
-    if (!isSame) this.trigger('activeProfileChanged', { id: profileId });
+    for (const items of [sessionItems, localItems]) items.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
+    this.trigger('activeProfileChanged', { id: profileId });
   }
 
   isMainProfileActive(): boolean {
@@ -42,5 +41,14 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
 
   setHasFamilyMembers(flag: boolean): void {
     localItems.setItem(this.services.user.id + FAMILY, String(flag));
+  }
+
+  /** A new window begins with the latest choice of all, and keeps it when it starts anew. */
+  #read(key: string): string {
+    const ofWindow = sessionItems.getItem(key);
+    if (ofWindow !== null) return ofWindow;
+    const latest = localItems.getItem(key) ?? '';
+    sessionItems.setItem(key, latest);
+    return latest;
   }
 }

@@ -61,6 +61,7 @@ beforeEach(() => {
   [isOnLine, storage] = [true, new FakeStorage()];
   stored = { mother: [{ _id: 'm1', name: 'Angina' }], child: [{ _id: 'c1', name: 'Cough' }] };
   vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
 });
 

@@ -200,4 +200,10 @@ export default {
   medicalFormConfirmation: 'Моля, потвърдете, че приемате условията на специалиста.',
   medicalFormSentToEmail: 'Документът е изпратен по имейл.',
   sendFormBtn: 'Изпрати',
+
+  uploadImagesAndDocuments: 'Качване на изображения и документи',
+  noMatchingValues: 'Няма съвпадащи стойности',
+  undoAnswer: 'Отмяна',
+  typePlaceholder: 'Въведете...',
+  restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
 } satisfies Partial<typeof en>;

@@ -201,4 +201,10 @@ export default {
   medicalFormConfirmation: 'Bitte stimmen Sie den Bedingungen des Spezialisten zu.',
   medicalFormSentToEmail: 'Das Dokument wurde per E-Mail gesendet.',
   sendFormBtn: 'Senden',
+
+  uploadImagesAndDocuments: 'Bilder und Dokumente hochladen',
+  noMatchingValues: 'Keine passenden Werte',
+  undoAnswer: 'Rückgängig',
+  typePlaceholder: 'Eingeben...',
+  restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
 } satisfies Partial<typeof en>;

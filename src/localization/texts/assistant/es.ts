@@ -197,4 +197,10 @@ export default {
   medicalFormConfirmation: 'Confirme que acepta las condiciones del especialista.',
   medicalFormSentToEmail: 'El documento se ha enviado por correo electrónico.',
   sendFormBtn: 'Enviar',
+
+  uploadImagesAndDocuments: 'Subir imágenes y documentos',
+  noMatchingValues: 'No hay valores coincidentes',
+  undoAnswer: 'Deshacer',
+  typePlaceholder: 'Escriba...',
+  restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
 } satisfies Partial<typeof en>;

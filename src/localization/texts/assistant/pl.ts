@@ -200,4 +200,10 @@ export default {
   medicalFormConfirmation: 'Potwierdź, że akceptujesz warunki specjalisty.',
   medicalFormSentToEmail: 'Dokument został wysłany e-mailem.',
   sendFormBtn: 'Wyślij',
+
+  uploadImagesAndDocuments: 'Prześlij zdjęcia i dokumenty',
+  noMatchingValues: 'Brak pasujących wartości',
+  undoAnswer: 'Cofnij',
+  typePlaceholder: 'Wpisz...',
+  restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
 } satisfies Partial<typeof en>;

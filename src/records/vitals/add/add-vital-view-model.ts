@@ -4,6 +4,7 @@ import type { PatientProfile } from '../../../profile';
 import { readNumber } from '../../../shell/forms/read-number';
 import { writeNumber } from '../../../shell/forms/write-number';
 import { offlineError } from '../../../shell/requests/request-error';
+import { serviceClock } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { Vital } from '../model/vital';
@@ -32,7 +33,7 @@ export class AddVitalViewModel extends FormViewModel {
   ) {
     super();
     const { activeProfileService } = services;
-    const now = new Date();
+    const now = serviceClock.now();
     this.vital = markRaw(vital);
     this.date = formatDate(now, scheduledDatesHelper.FORMAT3);
     this.time = scheduledDatesHelper.formatTime(now);

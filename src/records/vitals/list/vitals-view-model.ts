@@ -17,6 +17,8 @@ export interface VitalRow {
   title: string;
   /** Empty: never measured. */
   text: string;
+  /** the day that it is from */
+  date?: string;
   lines: number[][];
   min?: number;
   max?: number;

@@ -1,5 +1,6 @@
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
+import { serviceNow } from '../../../shell/requests/service-clock';
 import { consts } from '../consts';
 import type { Values, Vital } from '../model/vital';
 import { shownValues, unitOf } from '../model/vitals';
@@ -18,7 +19,7 @@ const DAY = consts.HOURS_IN_DAY * consts.MINUTES_IN_HOUR * consts.SECONDS_IN_MIN
 
 /** Those that were changed in the last 24 hours, 7, 30 or 365 days. */
 const within = (changes: Change[], period: Period): Change[] => {
-  const oldest = Date.now() - (daysOf[period] || 1) * DAY;
+  const oldest = serviceNow() - (daysOf[period] || 1) * DAY;
   return changes.filter(({ time }) => time > oldest);
 };
 

@@ -1,3 +1,4 @@
+import { scheduledDatesHelper } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import type { Vital, VitalName } from '../model/vital';
 import { shownValues, unitOf } from '../model/vitals';
@@ -11,6 +12,8 @@ export interface Latest {
   /** Empty: never measured. */
   value: string;
   unit: string;
+  /** the day that it is from, so that nobody takes an old one for how they are now */
+  date: string;
   /** one line for each of its numbers, oldest first */
   lines: number[][];
   min: number;
@@ -29,11 +32,13 @@ export function latestOf(vital: Vital, record: PatientProfile, count: number): L
     .map((entry) => shownValues(vital, vital.replaced(entry), record));
   const known = [...past, current].filter((values) => values.every(Boolean)) as number[][];
   const margin = margins[unit];
+  const value = writeValues(current, vital.decimals && 2);
   return {
     name,
     title,
-    value: writeValues(current, vital.decimals && 2),
+    value,
     unit: units[unit],
+    date: value && scheduledDatesHelper.formatLongDate(historyOf(vital, record).at(-1)?.dateChanged),
     lines: parts.map((_, part) => known.map((values) => values[part]!)),
     min: Math.round(Math.min(...known.flat()) - margin),
     max: Math.round(Math.max(...known.flat()) + margin),

@@ -1,4 +1,4 @@
-import { scheduledDatesHelper } from '../../../localization';
+import { serviceClock } from '../../../shell/requests/service-clock';
 import { consts } from '../consts';
 
 const { DAY, MONTH, WEEK, YEAR } = consts.TIME_PERIOD;
@@ -20,7 +20,7 @@ export interface Span {
 
 /** From the beginning of its first day to the end of today. */
 export function spanOf(period: Period): Span {
-  const end = scheduledDatesHelper.getTomorrow();
-  end.setMilliseconds(-1);
-  return { start: scheduledDatesHelper.getDateWithOffset(-daysOf[period]), end };
+  const now = serviceClock.now();
+  const dayFrom = (offset: number) => new Date(now.getFullYear(), now.getMonth(), now.getDate() + offset);
+  return { start: dayFrom(-daysOf[period]), end: new Date(dayFrom(1).getTime() - 1) };
 }

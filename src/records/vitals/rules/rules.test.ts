@@ -124,6 +124,7 @@ test('the list has the latest value and the way of the last five, without what w
   const record: PatientProfile = { bodyTemperature: 97.88, temperatureUnit: 1, oldBodyTemperatures };
   expect(latestOf(vitals.bodyTemperature, record, 5)).toMatchObject({
     value: '36.6',
+    date: '14 Jun 2026',
     unit: '°C',
     lines: [[37, 36.5, 37, 38, 36.6]],
     min: 35,

@@ -1,0 +1,3 @@
+import { MedicalFormViews } from './forms/views';
+
+export const assistantViews = Object.values(MedicalFormViews);
