@@ -2,6 +2,7 @@ import { untilIdle } from '../shell/helpers/idle';
 import { isPageSeen } from '../shell/lifecycle/page-seen';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
+import { registerVitals } from './vitals/register';
 
 /** What the health record needs of the start. Its modules take the place of these names once their code is there. */
 export function registerRecords(services: Services): void {
@@ -9,8 +10,8 @@ export function registerRecords(services: Services): void {
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
   viewService.registerViews([conditionListView, conditionStartView, conditionView]);
   for (const name of ['condition', 'reminders', 'treatment']) moduleService.register(name, { features: ['records'] });
-  // These have no section of their own: their screens open from the conditions and the profile.
-  for (const name of ['vitals', 'reports']) moduleService.register(name, {});
+  moduleService.register('reports', {});
+  registerVitals(services);
 
   const updateReminders = async () => {
     await featureParts.ready('records');
