@@ -63,6 +63,7 @@ export class Collection {
     const time = this.timeOf(record);
     const owner = this.parent?.record;
     const keys = this.kind.dates(owner ?? record, !owner);
+    this.tellPast();
     this.records.splice(this.records.indexOf(record), 1);
     if (owner) this.settle(owner, time, keys);
     else {
@@ -90,13 +91,16 @@ export class Collection {
   private change(record: Entity, time: string, alter: () => void, before?: Fields): void {
     const owner = this.parent?.record ?? record;
     const keys = this.kind.dates(owner, false);
-    // Events of earlier years are told from the records as they still are.
-    const tell = this.kind.tell?.[this.service];
-    if (tell) this.person.records('action');
+    this.tellPast();
     alter();
     record.dateUpdated = time;
-    tell?.(this.person, { service: this.service, owner, record, before });
+    this.kind.tell?.[this.service]?.(this.person, { service: this.service, owner, record, before });
     this.settle(owner, time, keys);
+  }
+
+  /** Events of earlier years are made from the records at the first need: before the first change. */
+  private tellPast(): void {
+    if (this.kind.tell?.[this.service]) this.person.records('action');
   }
 
   private settle(owner: Entity, time: string, keys: string[]): void {

@@ -23,6 +23,8 @@ import { groupChats } from './group-chats';
 import { keys } from './keys';
 import { labs } from './labs';
 import { loginForms } from './login-forms';
+import { medicalInformation } from './medical-information';
+import { medicines } from './medicines';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
 import { messages } from './messages';
@@ -55,6 +57,8 @@ export const features: Feature[] = [
   userDataRoutes,
   entities,
   conditions,
+  medicines,
+  medicalInformation,
   identityRoutes,
   signInRoutes,
   partnerSignIn,

@@ -43,16 +43,21 @@ function stepsOf(change: Change): [Step, Details?][] {
   return steps;
 }
 
-/** Writes into the person's history what a change means to them. */
-export function tellOf(person: Person, change: Change): void {
+/** What a change means to the person, in the words of their history. */
+export function eventsOf(change: Change): Pick<HistoryAction, 'type' | 'details'>[] {
   const { service, owner, record } = change;
-  const conditionId = service === 'condition' ? record._id : service === 'symptom' ? owner._id : owner.conditionId;
-  const about = service === 'treatment' ? { conditionName: record.conditionName } : { [`${service}Name`]: record.name };
-  const events = stepsOf(change).flatMap(([step, details]) => {
+  const { conditionId = owner._id } = owner as { conditionId?: string };
+  const about: Details =
+    service === 'treatment' ? { conditionName: String(record.conditionName) } : { [`${service}Name`]: record.name };
+  return stepsOf(change).flatMap(([step, details]) => {
     const type = types[service]?.[step];
-    return type ? { type, details: { ...(conditionId ? { conditionId } : {}), ...about, ...details } } : [];
+    return type ? { type, details: { ...(service !== 'labResult' && { conditionId }), ...about, ...details } } : [];
   });
-  for (const event of events) {
+}
+
+/** Writes a change into the person's history. */
+export function tellOf(person: Person, change: Change): void {
+  for (const event of eventsOf(change)) {
     // The service's own clock is right, and never tells the same time twice: events are read in this order.
     const date = changeTime();
     person.records('action').push({ _id: newId(), dateCreated: date, dateUpdated: date, date, ...event });

@@ -64,5 +64,11 @@ export const recordFields = {
   },
 } satisfies Record<string, Shapes>;
 
-/** What a new record can't do without. */
-export const neededFields = { condition: ['name'], symptom: ['name'], note: ['text'], treatmentItem: ['name'] };
+/** What a new record can't do without. A treatment is only ever made with its condition. */
+export const neededFields = {
+  condition: ['name'],
+  symptom: ['name'],
+  note: ['text'],
+  treatment: ['conditionId'],
+  treatmentItem: ['name'],
+};

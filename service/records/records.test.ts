@@ -2,6 +2,7 @@ import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { Condition, HistoryAction, Treatment, TreatmentItem } from '../../src/records';
 import type { TestPatient } from '../control/contract';
+import type { TestIllnesses } from '../control/illnesses';
 import { createService } from '../server';
 
 let service: FastifyInstance;
@@ -110,6 +111,34 @@ test('the history tells every change, each at its own time', async () => {
   expect(Object.keys(history[0]!).toSorted()).toEqual(['_id', 'date', 'details', 'type']);
 });
 
+test('what was deleted stays in the history of its condition', async () => {
+  const [condition]: [Condition] = (await ask('GET', 'condition/where/{"name":"Knee pain"}')).json();
+  const { _id, name } = condition.symptoms[0]!;
+  await ask('DELETE', `symptom/${condition._id}/${_id}`);
+  const added = (await historyOf(condition)).filter(({ type }) => type === 50);
+  expect(added.map(({ details }) => details.symptomName)).toContain(name);
+});
+
+test('the demo has a history of its own, and lab results in it', async () => {
+  const [{ _id, dateCreated }]: [Condition] = (
+    await ask('GET', 'condition/where/{"name":"Underactive thyroid"}')
+  ).json();
+  const filter = {
+    $or: [
+      { 'details.conditionId': { $objectId: _id }, type: { $in: [10, 20, 30, 40, 220] } },
+      { type: { $in: [210, 220, 230] }, date: { $gte: dateCreated, $lte: new Date().toISOString() } },
+    ],
+  };
+  const page = async (skip: number): Promise<HistoryAction[]> => {
+    const options = { sort: { field: 'date', order: -1 }, paging: { skip, limit: 10 } };
+    return (await ask('GET', `action/where/${JSON.stringify(filter)}/${JSON.stringify(options)}`)).json();
+  };
+  const pages = [...(await page(0)), ...(await page(10))];
+  const times = pages.map(({ date }) => date);
+  expect(times).toEqual([...new Set(times)].toSorted().toReversed());
+  expect(new Set(pages.map(({ type }) => type))).toEqual(new Set([30, 220]));
+});
+
 describe('what a record does not have is refused by name', () => {
   test.each<[string, InjectOptions['method'], string, object | undefined, string]>([
     ['an unknown field', 'PUT', 'condition/{c}', { colour: 'red' }, 'condition has no field "colour".'],
@@ -124,6 +153,7 @@ describe('what a record does not have is refused by name', () => {
       { pastTimes: [{ isSkipped: true, assignedDate: startDate }] },
       'treatmentItem.pastTimes[0] lacks the field "isOnTime".',
     ],
+    ['a treatment without a condition', 'POST', 'treatment', {}, 'treatment lacks the field "conditionId".'],
     ['a treatment by itself', 'PUT', 'treatment/{t}', { isActive: false }, "treatment.isActive can't be set."],
     ['a full condition with more', 'POST', 'createFullCondition', { ...flu, doctor: 'x' }, 'no field "doctor".'],
     ['a misspelt selection', 'GET', 'condition/all/{"select":"name symptoms.nam"}', undefined, '"symptoms.nam"'],
@@ -156,4 +186,29 @@ test('a treatment is as good as the symptoms that it is taken for', async () => 
     { treatmentItemName: 'Cold packs', isDirect: true, severityDelta: -3, symptomNames: ['Fever'] },
   ]);
   expect(its[1].efficiency).toBeGreaterThan(14);
+});
+
+describe('the illnesses of a test', () => {
+  const start = async (illnesses: TestIllnesses) => {
+    patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { illnesses } })).json();
+  };
+
+  test.each([0, 5, 6, 40])('%i past conditions', async (past) => {
+    await start({ past });
+    const options = { sort: { field: 'dateCompleted', order: -1 }, paging: { skip: 0, limit: 5 }, select: 'name' };
+    const page = (await ask('GET', `condition/where/{"isActive":false}/${JSON.stringify(options)}`)).json();
+    expect(page).toHaveLength(Math.min(past, 5));
+    if (past) expect(page[0].name).toBe('Past condition 1');
+    expect((await ask('GET', 'condition/all')).json()).toHaveLength(past);
+  });
+
+  test('a medicine with many times, of which a week was forgotten', async () => {
+    await start({ active: 1, medicines: 2, timesADay: 4, days: 365, forgotten: 7 });
+    const [{ items }]: [Treatment] = (await ask('GET', 'treatment/where/{"isActive":true}')).json();
+    expect(items).toHaveLength(2);
+    expect(items[0]!.scheduledTimes).toHaveLength(4);
+    expect(items[0]!.pastTimes).toHaveLength(4 * (364 - 7));
+    const answered = items[0]!.pastTimes!.map(({ assignedDate }) => assignedDate).at(-1)!;
+    expect(new Date(answered).getTime()).toBeLessThan(Date.now() - 7 * 86_400_000);
+  });
 });

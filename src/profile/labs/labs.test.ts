@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -119,6 +120,7 @@ async function open() {
       getCurrentViewModel: () => state.inFront,
       getCurrentViewElementId: () => '#tabstrip-messages',
       closeView: vi.fn(),
+      unsavedChangesOf: (form) => new UnsavedChangesService(services, form),
     },
   });
   const list = await LabResultsViewModel.load(services);
@@ -137,8 +139,8 @@ async function open() {
 }
 
 /** The step back that the user takes; answers whether it was held. */
-async function leave(screen: LabEntryViewModel): Promise<boolean> {
-  const isHeld = Boolean(screen.replaceBackView());
+async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {}): Promise<boolean> {
+  const isHeld = screen.holdLeaving(() => goBack(screen.stepsBack));
   await vi.waitFor(() => expect(screen.loading).toBe(false));
   return isHeld;
 }
@@ -228,7 +230,7 @@ test('an untouched new panel is saved with empty values, and leads back to the l
   await state.opening;
   const opened = state.inFront as LabPanelViewModel;
   expect(opened.items.map(({ name }) => name)).toEqual(['MCV', 'Haemoglobin']);
-  await leave(opened);
+  await leave(opened, goBack);
   expect(send.mock.lastCall).toMatchObject([
     'update',
     { _id: 'new1', values: [{ id: 12, value: '', isPanel: true }, { id: 11 }] },
@@ -275,13 +277,13 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   const screen = await change(opened);
   const typed = JSON.stringify(screen);
   send.mockRejectedValueOnce(new RequestError('500', 500)).mockRejectedValueOnce(new RequestError('', 0));
-  expect(await leave(screen)).toBe(true);
+  expect(await leave(screen, goBack)).toBe(true);
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: texts.offlineModeMessage }));
   expect(JSON.stringify(screen)).toBe(typed);
   expect(people.martha!.labResults).toEqual(stored());
   expect(goBack).not.toHaveBeenCalled();
   // Nobody is held for good.
-  await leave(screen);
+  await leave(screen, goBack);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
 });
@@ -335,20 +337,6 @@ test('a result that can’t be deleted stays', async () => {
   expect([people.martha!.labResults, list.results.length, showMessage.mock.calls.length]).toEqual([stored(), 3, 1]);
 });
 
-test('another section opens once the value is saved', async () => {
-  const { openResult, send, services } = await open();
-  const ferritin = await openResult<LabTestViewModel>(21);
-  ferritin.itemValue = '31';
-  const change = { section: 'messages', currentSection: 'profile', shouldSkipNavigation: false };
-  ferritin.onBeforeSectionChange(change);
-  expect(change.shouldSkipNavigation).toBe(true);
-  await vi.waitFor(() => expect(services.sectionService.goToSection).toHaveBeenCalledWith('messages'));
-  expect(send.mock.lastCall).toMatchObject(['update', { _id: 'r21', values: { value: '31' } }]);
-  change.shouldSkipNavigation = false;
-  ferritin.onBeforeSectionChange(change);
-  expect(change.shouldSkipNavigation).toBe(false);
-});
-
 test('who is chosen while the list loads is the one whose results it shows', async () => {
   const { services, switchTo } = await open();
   const loading = LabResultsViewModel.load(services);
@@ -362,7 +350,7 @@ test('nothing of one person is shown or stored under another', async () => {
   ferritin.itemValue = '31';
   let answer!: (result: LabResult) => void;
   send.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
-  ferritin.replaceBackView();
+  ferritin.holdLeaving(() => {});
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   switchTo('sofie');
   expect(list.results).toEqual([]);

@@ -9,12 +9,15 @@ interface Entity {
 }
 
 export interface RecordKind<Item> {
-  /** the list's name in `dates` of the user data, and of its copy on the device */
-  key: string;
+  /** The list's name in `dates` of the user data, and of its copy on the device. Without one there is no copy, such as of
+   *  what a search has found. */
+  key?: string;
   /** Reads it as the service has it. Left out for a list that loads with the start. */
   read?(): Promise<Item[]>;
   /** Applies `change` to each text that the service stores with character references, such as names. */
   mapTexts?(item: Item, change: (text: string) => string): Item;
+  /** A long list comes by pages. */
+  page?: { size: number; read(skip: number): Promise<Item[]> };
 }
 
 type Items<Item> = readonly Item[];
@@ -36,6 +39,8 @@ interface Edit<Item> {
 interface Known<Item> {
   confirmed: Items<Item>;
   isRead: boolean;
+  isUnread: boolean;
+  hasMore: boolean;
   /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
   edits: Edit<Item>[];
   reads: number;
@@ -56,10 +61,15 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   items: Items<Item> = markRaw([]);
   /** False until the first answer, which may be the device's copy. */
   isRead = false;
+  /** The latest read failed: what is here is old, or nothing at all. */
+  isUnread = false;
+  /** The service has further pages. */
+  hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
   #known: Known<Item>;
   /** the service's own form of each record */
   readonly #stored = new WeakMap<Item, Item>();
+  readonly #ends: (() => void)[];
 
   constructor(
     private readonly services: Needs,
@@ -67,17 +77,20 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   ) {
     super();
     this.#known = this.#ofActivePerson();
-    services.activeProfileService.bind('activeProfileChanged', () => {
+    const follow = () => {
       this.#known = this.#ofActivePerson();
       this.#draw();
       void this.refresh();
-    });
-    services.appState.bind('running', () => void this.refresh());
+    };
+    this.#ends = [
+      services.activeProfileService.bind('activeProfileChanged', follow),
+      services.appState.bind('running', () => void this.refresh()),
+    ];
   }
 
-  /** The latest read failed: what is here is old, or nothing at all. */
-  get isUnread(): boolean {
-    return this.services.cacheService.isUnread(this.kind.key);
+  /** For a list that doesn't last as long as the page. */
+  dispose(): void {
+    for (const end of this.#ends) end();
   }
 
   find(id: string): Item | undefined {
@@ -146,12 +159,20 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     return item;
   }
 
+  /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
+  async readMore(): Promise<void> {
+    const known = this.#known;
+    const { size, read } = this.kind.page!;
+    const page = await read(known.confirmed.length).catch((error) => Promise.reject(asOffline(error)));
+    const items = page.map((item) => this.decode(item));
+    const isNew = ({ _id }: Item) => !items.some((item) => item._id === _id);
+    known.confirmed = [...known.confirmed.filter(isNew), ...items];
+    known.hasMore = page.length === size;
+    this.#draw();
+  }
+
   async #read(known: Known<Item>): Promise<void> {
-    const { cacheService, user } = this.services;
-    const { key, read } = this.kind;
-    const source = read
-      ? cacheService.getInitialData(key, read, [])
-      : (user.data?.[key] as Promise<Item[]> | undefined);
+    const source = this.#source();
     if (!source) return;
     if (source === known.source) {
       await source;
@@ -159,33 +180,46 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     }
     known.source = source;
     known.reads++;
-    const items = await source;
+    const items = await source.catch(() => undefined);
     known.reads--;
     // A newer read has begun, or somebody else is shown.
     if (known.source !== source || known !== this.#known) return;
+    const { key } = this.kind;
+    known.isUnread = !items || Boolean(key && this.services.cacheService.isUnread(key));
     // Offline, what was loaded stays.
-    if (!known.isRead || !this.isUnread) known.confirmed = items.map((item) => this.decode(item));
+    if (items && !(known.isRead && known.isUnread)) {
+      known.confirmed = items.map((item) => this.decode(item));
+      known.hasMore = items.length === this.kind.page?.size;
+    }
     known.isRead = true;
     this.#settle(known);
     this.#draw();
+  }
+
+  #source(): Promise<Item[]> | undefined {
+    const { cacheService, user } = this.services;
+    const { key, read } = this.kind;
+    if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
+    return key ? cacheService.getInitialData(key, read, []) : read();
   }
 
   /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
    *  read: another device may have changed something in between, which the next read brings. */
   #settle(known: Known<Item>): void {
     const { cacheService } = this.services;
+    const { key } = this.kind;
     if (known !== this.#known) {
-      cacheService.outdate(this.kind.key);
+      if (key) cacheService.outdate(key);
       return;
     }
     if (known.reads || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
-    if (!this.isUnread) void cacheService.restoreToCache(this.kind.key, known.confirmed.map(this.#encode));
+    if (key && !known.isUnread) void cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
   }
 
   #draw(): void {
-    const { confirmed, edits, isRead } = this.#known;
-    this.isRead = isRead;
+    const { confirmed, edits, hasMore, isRead, isUnread } = this.#known;
+    Object.assign(this, { hasMore, isRead, isUnread });
     this.items = markRaw(edits.reduce<Items<Item>>((items, edit) => edit.apply(items), confirmed).slice());
     this.trigger('changed', {});
   }
@@ -193,7 +227,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   #ofActivePerson(): Known<Item> {
     const { activeProfileService, user } = this.services;
     const id = String(activeProfileService.getId() ?? user.id);
-    const known = this.#people.get(id) ?? { confirmed: [], isRead: false, edits: [], reads: 0 };
+    const known = this.#people.get(id) ?? {
+      confirmed: [],
+      isRead: false,
+      isUnread: false,
+      hasMore: false,
+      edits: [],
+      reads: 0,
+    };
     this.#people.set(id, known);
     return known;
   }

@@ -19,7 +19,7 @@ cleaner.addHook('afterSanitizeAttributes', (element) => {
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });
 
-function isForeign(address: string | null): boolean {
+export function isForeign(address: string | null): boolean {
   if (!address || /^\s*(data|blob):/i.test(address)) return false;
   const origin = URL.parse(address, location.href)?.origin;
   // The phone's pages lie on the phone, and the service's pictures at the service.
@@ -28,3 +28,27 @@ function isForeign(address: string | null): boolean {
 
 /** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */
 export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);
+
+const WORDS = [
+  'p',
+  'br',
+  'ul',
+  'ol',
+  'li',
+  'b',
+  'strong',
+  'i',
+  'em',
+  'u',
+  'sub',
+  'sup',
+  'a',
+  'h3',
+  'h4',
+  'span',
+  'div',
+];
+
+/** Only words of it, in their paragraphs and lists, with links. */
+export const cleanWords = (markup: string): string =>
+  cleaner.sanitize(markup, { ALLOWED_TAGS: WORDS, ALLOWED_ATTR: ['href'] });

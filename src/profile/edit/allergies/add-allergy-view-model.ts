@@ -1,4 +1,3 @@
-import type { SectionChange } from '../../../shell/navigation/section-service';
 import { NameSearch } from '../../../shell/search/name-search';
 import type { Services } from '../../../shell/services';
 import { BACK } from '../../../toolkit';
@@ -17,7 +16,7 @@ export class AddAllergyViewModel extends NameSearch<Allergy, object, Suggestion>
   constructor(
     private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>,
     /** the form below, whose other entries are not saved yet */
-    private readonly edit: Pick<ProfileEditViewModel, 'addAllergy' | 'unsavedChangesService'>,
+    private readonly edit: Pick<ProfileEditViewModel, 'addAllergy'>,
   ) {
     super(services, { kind: 'allergy', read: normalizeAllergySuggestions });
   }
@@ -32,18 +31,6 @@ export class AddAllergyViewModel extends NameSearch<Allergy, object, Suggestion>
 
   cancel(): void {
     this.services.navigation.navigate(BACK);
-  }
-
-  onBeforeSectionChange(change: SectionChange): void {
-    this.edit.unsavedChangesService.onBeforeSectionChange(change);
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    this.edit.unsavedChangesService.onBeforeLogout(record);
-  }
-
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    this.edit.unsavedChangesService.onBeforeUnload(event);
   }
 
   #add(allergy: string): void {

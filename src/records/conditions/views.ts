@@ -1,0 +1,59 @@
+import { defineView } from '../../shell/navigation/view-service';
+
+/** The section's first view is one of these three. */
+export const conditionListView = defineView({
+  viewId: 'condition-list',
+  elementId: '#tabstrip-condition',
+  screen: () => import('./list/ConditionListScreen.vue'),
+  hasTabStrip: true,
+});
+
+/** Nothing hurts: there is nothing to list yet. */
+export const conditionStartView = defineView({
+  viewId: 'condition-start',
+  elementId: '#tabstrip-condition-create',
+  screen: () => import('./start/ConditionStartScreen.vue'),
+  hasTabStrip: true,
+});
+
+export const conditionView = defineView({
+  viewId: 'condition',
+  elementId: '#tabstrip-condition-view',
+  screen: () => import('./view/ConditionScreen.vue'),
+  hasTabStrip: true,
+});
+
+export const SymptomEditViews = {
+  edit: defineView({
+    viewId: Symbol('edit'),
+    elementId: '#tabstrip-condition-symptom',
+    screen: () => import('./symptom/SymptomScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
+  }),
+};
+
+export const ConditionNoteViews = {
+  conditionNote: defineView({
+    viewId: Symbol('conditionNote'),
+    elementId: '#show-condition-note',
+    screen: () => import('./notes/NoteScreen.vue'),
+    transition: 'slide:left',
+  }),
+};
+
+export const ConditionInfoViews = {
+  showList: defineView({
+    viewId: Symbol('showList'),
+    elementId: '#tabstrip-condition-list-info',
+    screen: () => import('./info/ConditionInfoListScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
+  }),
+  showInfo: defineView({
+    viewId: Symbol('showInfo'),
+    elementId: '#show-condition-info',
+    screen: () => import('./info/ConditionInfoScreen.vue'),
+    transition: 'slide:left',
+  }),
+};
