@@ -1,5 +1,6 @@
 import { withoutSecrets } from '../reports/error-text';
 import type { ShellServices } from '../services';
+import { listReply } from './list-reply';
 import type { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
@@ -31,8 +32,7 @@ export function createRestServices(services: Pick<ShellServices, 'requests'>): R
       async (...values) => {
         const { path, options } = restRequest(info, level, verb, values);
         const reply = await sendOperation(services.requests, services.requests.apiUrl(path), options);
-        // Whoever asked for a list can rely on one.
-        return LISTS.includes(name) && !Array.isArray(reply) ? [] : reply;
+        return LISTS.includes(name) ? listReply(reply) : reply;
       },
     ]);
     server[info.name] = Object.fromEntries(operations);
