@@ -74,6 +74,21 @@ test('a reply that was cut off is not written to the console', async () => {
   expect(log.mock.calls.join()).not.toContain('chest');
 });
 
+test.each([
+  ['is gone', 'succeeds', []],
+  ['is still there', 'fails', [{ _id: 'n1' }]],
+])('a deletion whose record %s after a gateway’s answer %s', async (_state, outcome, left) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answers = [Promise.reject(new RequestError('gateway', 504)), Promise.resolve(left)];
+  const { ajax, server } = build(() => answers.shift()!);
+  const deletion = server.note.deleteOne('c1', 'n1').then(
+    () => 'succeeds',
+    () => 'fails',
+  );
+  expect(await deletion).toBe(outcome);
+  expect(ajax.mock.lastCall![0]).toBe('/api/v1/note/c1/where/{"_id":"n1"}');
+});
+
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {
   const { server } = build(async () => null);
   expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);

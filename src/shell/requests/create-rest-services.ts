@@ -1,7 +1,7 @@
 import { withoutSecrets } from '../reports/error-text';
 import type { ShellServices } from '../services';
 import { listReply } from './list-reply';
-import type { RequestError } from './request-error';
+import { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
@@ -35,10 +35,24 @@ export function createRestServices(services: Pick<ShellServices, 'requests'>): R
         return LISTS.includes(name) ? listReply(reply) : reply;
       },
     ]);
-    server[info.name] = Object.fromEntries(operations);
+    const service = Object.fromEntries(operations);
+    server[info.name] = { ...service, deleteOne: (...ids) => deleteOnce(service, ids) };
   }
   // Features type the services that they use.
   return server as unknown as RestServices;
+}
+
+/** What is gone can't be deleted again: whoever tries reads of a failure each time. So after a failure the service is asked
+ *  whether it still has the record. */
+async function deleteOnce({ deleteOne, getWhere }: Record<string, Operation>, ids: unknown[]): Promise<unknown> {
+  try {
+    return await deleteOne!(...ids);
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.isTimeout) throw error;
+    const left = (await getWhere!(...ids.slice(0, -1), { _id: ids.at(-1) }).catch(() => [error])) as unknown[];
+    if (left.length) throw error;
+    return '';
+  }
 }
 
 export async function sendOperation(requests: Requests, url: string, options: RequestOptions): Promise<unknown> {
