@@ -8,6 +8,7 @@ import { type ThreadListItem, threadListItem } from './thread-list-item';
 interface ListEvents {
   threadSelected: { thread: ThreadRecord };
   sendCase: object;
+  readAgain: object;
 }
 
 const PATIENCE = 500;
@@ -19,6 +20,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   /** Nothing is known of the conversations yet. */
   isFirstLoad = true;
   isLoadingThreads = false;
+  /** why nothing is known of them yet */
+  problem = '';
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
@@ -43,8 +46,9 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return Boolean(config.featuresConfig.vemoraSearchVisible);
   }
 
-  loadThreads(threads: ThreadRecord[]): void {
+  loadThreads(threads: ThreadRecord[], problem = ''): void {
     this.isFirstLoad = false;
+    this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
     this.threadModels = threads.map((thread) => this.#rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
@@ -80,6 +84,12 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  onReadAgain(): void {
+    this.isFirstLoad = true;
+    this.problem = '';
+    this.trigger('readAgain', {});
   }
 
   onSendCase(): void {

@@ -3,7 +3,6 @@ import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
 import { valueConverter } from '../rules/value-converter';
@@ -45,7 +44,6 @@ function open() {
     viewService: { getViewModel: (() => list) as never },
     weightHeightService: new WeightHeightService(valueConverter),
   });
-  services.recordSender = new RecordSender(services);
   services.familyService = new FamilyService(services);
   const list = new FamilyViewModel(services);
   const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {

@@ -135,7 +135,6 @@ export default {
   viewerPlay: 'Odtwórz',
   viewerStop: 'Zatrzymaj',
   viewerLayout: 'Układ',
-  viewerMeasure: 'Mierz',
   viewerLength: 'Długość',
   viewerAngle: 'Kąt',
   viewerValue: 'Wartość',
