@@ -239,15 +239,15 @@ test('who signs in next on the device sees nothing of the user before', async ({
   await openFirst(page);
   await expect(messages(page, 'Your result is positive')).toBeVisible();
   await box(page).fill('Please tell nobody');
-  await page.waitForTimeout(600);
+  const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage }));
+  await expect.poll(kept).toContain('Please tell nobody');
   const next = await Control.start(new URL(baseURL!).origin);
   await page.goto(next.openAddress(page.url().includes('desktop') ? '/m/?desktop=1' : '/m/'));
   await page.getByRole('button', { name: 'Messages' }).click();
   await openFirst(page);
   await expect(box(page)).toHaveValue('');
   await expect(page.getByText('Your result is positive')).toBeHidden();
-  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
-  expect(kept).not.toContain('Please tell nobody');
+  expect(await kept()).not.toContain('Please tell nobody');
 });
 
 test('the list beside a conversation keeps its place, and who chooses another one can write at once', async ({
