@@ -66,12 +66,12 @@ export class EngineSpot implements Spot {
 
   async #until(isReady: (found: Found) => boolean | undefined): Promise<Found> {
     const end = Date.now() + PATIENCE;
-    let last: unknown; const t0=Date.now(); let n=0;
+    let last: unknown;
     while (Date.now() < end) {
       try {
         const found = await this.tab.evaluate(find, this.steps);
         if (found.count > 1) throw new Error(`${found.count} elements instead of one`);
-        n++; if (isReady(found)) { if (process.env.LOG) console.log(Date.now()-t0, n, JSON.stringify(this.steps)); return found; }
+        if (isReady(found)) return found;
         last = JSON.stringify(found);
       } catch (error) {
         // The page may have gone while it was asked.
