@@ -9,6 +9,8 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
     vemoraEnvironment: 'localhost',
     vemoraUrl: host,
     vemoraDomainUrl: `http://${host}`,
+    // Answers what an illness is, by its code.
+    ...{ medicalInfoAddress: '/medical-info' },
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
     signalingConfig: {

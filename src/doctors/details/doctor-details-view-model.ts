@@ -121,7 +121,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   openWebsite(): void {
-    this.services.links.openLinkSafe(this.website!);
+    this.services.links.openWrittenLink(this.website!);
   }
 
   onDoctorDetailsClick(): void {
