@@ -65,7 +65,7 @@ export class EngineTab implements Tab {
     }, text);
   }
 
-  async evaluate<Value, Argument>(work: (argument: Argument) => Value, argument: Argument): Promise<Awaited<Value>> {
+  async evaluate<Value, Argument>(work: (argument: Argument) => Value, argument?: Argument): Promise<Awaited<Value>> {
     await this.#choose();
     // Outside Playwright functions come with calls of `__name`.
     const script = `const __name = (named) => named, errors = (${takeErrors})();

@@ -12,6 +12,8 @@ const settings = {
   // Without a screen it would report no mouse: one that points exactly and hovers.
   'ui.primaryPointerCapabilities': 6,
   'ui.allPointerCapabilities': 6,
+  // Each view that slides in costs a journey half a second.
+  'ui.prefersReducedMotion': 1,
   // a camera and a microphone that move and beep, and that everybody may use
   'media.navigator.streams.fake': true,
   'media.navigator.permission.disabled': true,
@@ -28,7 +30,9 @@ export async function startFirefox(userAgent?: string): Promise<Engine> {
     join(profile, 'user.js'),
     lines.map((line) => `user_pref(${JSON.stringify(line).slice(1, -1)});\n`),
   );
-  programs.start('firefox-esr', ['--headless', '--kiosk', '--marionette', '--no-remote', '--profile', profile]);
+  const args = ['--headless', '--kiosk', '--marionette', '--no-remote', '--profile', profile];
+  // Like many computers at work it has no loudspeaker.
+  programs.start('firefox-esr', args, { env: { ...process.env, ALSA_CONFIG_PATH: '/dev/null', PULSE_SERVER: 'none' } });
 
   const readPort = () => readFile(join(profile, 'MarionetteActivePort'), 'utf8').catch(() => '');
   let port = '';

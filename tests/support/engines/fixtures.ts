@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises';
 import { test as base, expect } from '../fixtures';
 import { type EngineName, openTab } from './open-tab';
 import type { Tab } from './tab';
@@ -23,7 +24,7 @@ export const test = base.extend<Options & Fixtures>({
       const { tab, end } = await openTab(engine, viewport!, baseURL);
       try {
         await use(tab);
-        if (info.errors.length) await info.attach(engine, { body: await tab.picture(), contentType: 'image/png' });
+        if (info.errors.length) await writeFile(info.outputPath('page.png'), await tab.picture());
         errors.push(...tab.errors);
       } finally {
         await end();

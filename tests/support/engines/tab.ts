@@ -15,6 +15,7 @@ export interface Tab extends Places {
   goBack(): Promise<unknown>;
   reload(): Promise<unknown>;
   waitForEvent(event: 'popup'): Promise<Tab>;
+  evaluate<Value>(work: () => Value): Promise<Awaited<Value>>;
   evaluate<Value, Argument>(work: (argument: Argument) => Value, argument: Argument): Promise<Awaited<Value>>;
 }
 

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { createServer } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
 import { commands, type Engine } from './commands';
 import { Programs } from './programs';
 
@@ -16,9 +17,10 @@ async function freePort(): Promise<number> {
 export async function startWebKit(userAgent?: string): Promise<Engine> {
   const programs = new Programs();
   const port = await freePort();
-  programs.start('WebKitWebDriver', [`--port=${port}`], {
-    env: { ...process.env, DISPLAY: await programs.openScreen(), GDK_BACKEND: 'x11', NO_AT_BRIDGE: '1' },
-  });
+  const screen = { DISPLAY: await programs.openScreen(), GDK_BACKEND: 'x11', NO_AT_BRIDGE: '1' };
+  // Beside this file stands that views don't slide in, which takes a journey half a second each.
+  const settings = { XDG_CONFIG_HOME: fileURLToPath(new URL('.', import.meta.url)) };
+  programs.start('WebKitWebDriver', [`--port=${port}`], { env: { ...process.env, ...screen, ...settings } });
 
   async function request<Value>(method: string, path: string, body: object = {}): Promise<Value> {
     const reply = await fetch(`http://127.0.0.1:${port}/${path}`, {
