@@ -25,6 +25,8 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   const shares = await control.records('share');
   const { _id: shareId } = shares.find((share) => JSON.stringify(share).includes('Martin'))!;
   await control.doctorWrites({ kind: 'payment', shareId });
+  // An answer would be announced above the button that is about to be pressed.
+  await control.change({ answerTime: 0 });
 
   await tab.goto('m-login/?noredirect=true');
   await tab.getByRole('textbox', { name: 'Continue with email' }).fill(patient.email);
