@@ -287,3 +287,24 @@ test('with its doctor a conversation leaves the list', async ({ page, openHome }
   await expect(rows(page).first()).toBeVisible();
   await expect(row).toHaveCount(0);
 });
+
+test('older messages come above, and what one reads stays where it is', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await control.doctorWrites({ count: 150, isSilent: true });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const older = view(page).getByRole('button', { name: 'Load previous messages' });
+  await older.scrollIntoViewIfNeeded();
+  // The day stands above it, until older messages of that day are there.
+  const read = messages(page, 'Hello 51');
+  const place = async () => Math.round((await read.boundingBox())!.y);
+  const before = await place();
+  await older.click();
+  await expect(older).toBeHidden();
+  await expect.poll(place).toBe(before);
+});
