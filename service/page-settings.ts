@@ -1,20 +1,25 @@
-import type { PageConfiguration } from '../src/config';
+import { type PageConfiguration, shippedConfiguration } from '../src/config';
 import { localIdentity } from './identity';
 import { providerSettings } from './providers/settings';
 import type { Patient, World } from './world';
 
+const { featuresConfig } = shippedConfiguration;
+
 /** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
-export function pageSettings(host: string): Partial<PageConfiguration> {
+export function pageSettings(host: string, bookingPort: number): Partial<PageConfiguration> {
   return {
     vemoraEnvironment: 'localhost',
     vemoraUrl: host,
     vemoraDomainUrl: `http://${host}`,
+    ordavioInApp: true,
+    ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
     signalingConfig: {
       ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
       databaseURL: `http://${host}/?ns=calls`,
     },
+    featuresConfig: { ...featuresConfig, menuConfig: { ...featuresConfig.menuConfig, favoriteDoctorsVisible: true } },
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,

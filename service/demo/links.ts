@@ -77,6 +77,10 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/viewdoctor/demo/PAPAS',
     },
     {
+      title: text('Confirm an appointment', 'Einen Termin bestätigen', 'Потвърждаване на час'),
+      address: address('/m/phone.html', { link: '/confirm/bg/WEBER' }),
+    },
+    {
       title: text('A campaign: skin check', 'Eine Aktion: Hautcheck', 'Кампания: преглед на кожата'),
       address: '/app-request/new-case/campaign/skin-check',
     },

@@ -1,0 +1,2 @@
+export type { AppointmentsModule } from './sections/appointments-module';
+export type { CalendarsModule } from './sections/calendars-module';
