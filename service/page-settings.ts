@@ -13,6 +13,8 @@ export function pageSettings(host: string, bookingPort: number): Partial<PageCon
     vemoraDomainUrl: `http://${host}`,
     ordavioInApp: true,
     ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
+    // Answers what an illness is, by its code.
+    ...{ medicalInfoAddress: '/medical-info' },
     casesCountries: ['bg', 'gb'],
     amazonCognitoConfig: localIdentity,
     signalingConfig: {

@@ -103,7 +103,12 @@ test('a family member has records of their own', async () => {
   const member = profile.familyMembers[0]._id;
   const asMember = { 'x-vemora-profile': member };
   expect((await ask('GET', '/api/v1/profile/all', undefined, asMember)).json()).toMatchObject([{ userId: member }]);
-  expect((await ask('GET', '/api/v1/condition/all', undefined, asMember)).json()).toEqual([]);
+  const names = async (headers?: Record<string, string>) =>
+    (await ask('GET', '/api/v1/condition/where/{"isActive":true}', undefined, headers))
+      .json()
+      .map(({ name }: { name: string }) => name);
+  expect(await names(asMember)).toEqual(['Acne']);
+  expect(await names()).not.toContain('Acne');
   expect((await ask('GET', '/api/v1/condition/all', undefined, { 'x-vemora-profile': 'x' })).statusCode).toBe(404);
 });
 

@@ -39,18 +39,26 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await expect(view(page).getByText('Seen')).toBeVisible();
 });
 
-test('a message that the service stored is there once, though its answer was lost', async ({
+test('two answers of one wording arrive once each, though the line breaks and a gateway answers', async ({
   page,
   control,
   openHome,
 }) => {
   await openHome(page, LIST);
   await openFirst(page);
-  await control.disturb('newMessage', { after: true, drop: true });
-  await box(page).fill('Is it dangerous?');
+  await control.disturb('newMessage', { after: true, status: 502, body: '<html>Bad gateway</html>' });
+  await box(page).fill('Yes');
+  await sendButton(page).click();
+  await expect(messages(page, 'Yes')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('');
+
+  await control.disturb('newMessage', { drop: true });
+  await box(page).fill('Yes');
   await sendButton(page).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(messages(page, 'Is it dangerous?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('Yes');
+  await sendButton(page).click();
+  await expect(messages(page, 'Yes')).toHaveCount(2);
   await expect(box(page)).toHaveValue('');
 });
 

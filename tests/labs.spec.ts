@@ -70,6 +70,32 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   expect(await resultsOf(control)).toEqual(before);
 });
 
+test('a panel filled by hand is left for the list in one step, and the next one leads on', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openLabs(page);
+  await list(page).getByRole('button', { name: 'Add results' }).click();
+  await page.locator('#create-lab-results').getByRole('button', { name: 'Lipids' }).click();
+  const picker = page.locator('#lab-result-details');
+  await picker.getByRole('button', { name: 'Select all' }).click();
+  await picker.getByRole('button', { name: 'Add' }).click();
+  await panel(page)
+    .getByRole('button', { name: /cholesterol/i })
+    .first()
+    .click();
+  await labTest(page).getByLabel('Enter value').fill('4.1');
+  await labTest(page).getByText('Back').click();
+  await expect(panel(page).getByRole('button', { name: /cholesterol.*4\.1/i })).toBeVisible();
+  await panel(page).getByText('Results', { exact: true }).click();
+  await expect(list(page)).toBeVisible();
+  await page.goBack();
+  await untilHome(page);
+  expect((await resultsOf(control)).at(-1)!.values[0]).toMatchObject({ value: '4.1' });
+});
+
 test('a value typed without a connection stays until it is saved, and the list tells what is outside', async ({
   page,
   control,

@@ -54,6 +54,29 @@ async function copyKey(page: Page): Promise<string> {
   return page.evaluate(() => navigator.clipboard.readText());
 }
 
+/** Everything that the pages write where the browser keeps it, also what they remove again. */
+async function followStorage(page: Page): Promise<string[]> {
+  const written: string[] = [];
+  await page.exposeFunction('tellWritten', (text: string) => void written.push(text));
+  await page.addInitScript(() => {
+    const { tellWritten } = globalThis as unknown as { tellWritten(text: string): void };
+    const { setItem } = Storage.prototype;
+    Storage.prototype.setItem = function (key, text) {
+      tellWritten(`${key}: ${text}`);
+      setItem.call(this, key, text);
+    };
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function (...given) {
+      tellWritten(JSON.stringify(given));
+      return put.apply(this, given);
+    };
+  });
+  return written;
+}
+
+/** of the identity service: JSON that begins with an object */
+const TOKEN = /eyJ[\w-]+\./;
+
 test('an authenticator app is added in the settings, asked for at the sign-in, and removed', async ({
   page,
   control,
@@ -63,16 +86,13 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   test.slow();
   const appSwitch = page.getByRole('switch', { name: 'Authentication app' });
   const confirm = (name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+  const written = await followStorage(page);
   await openHome(page);
   await openFactors(page);
   await appSwitch.click();
   await expect(page.getByRole('heading', { name: 'Sign in to setup two-factor authentication' })).toBeVisible();
   await enterPassword(page, control);
-  const key = page.locator('.copy-key code');
-  const shownKey = await key.textContent();
-  // Phones close the page while the key is added in another app.
-  await page.reload();
-  await expect(key).toHaveText(shownKey!);
+  await expect(page.getByRole('heading', { name: 'Your key' })).toBeVisible();
   // On a phone the app is on the same device.
   await expect(page.getByText('Scan the QR code')).toBeVisible({ visible: !isMobile });
   const secret = isMobile ? await copyKey(page) : (await scanCode(page)).searchParams.get('secret')!;
@@ -88,6 +108,8 @@ test('an authenticator app is added in the settings, asked for at the sign-in, a
   await enterPassword(page, control);
   await enterCode(page, authenticatorCode(secret));
   await expect(appSwitch).toBeChecked();
+  expect(written).toContain('fromMfa: true');
+  expect(written.filter((text) => text.includes(secret) || TOKEN.test(text))).toEqual([]);
 
   await button(page, 'Revoke all').click();
   await confirm('Revoke all');
@@ -124,16 +146,12 @@ test.describe('on one size', () => {
     await enterPassword(page, control);
     await page.getByRole('textbox', { name: 'Phone number' }).fill('0888 123-456');
     await page.keyboard.press('Enter');
-    await sentCode();
-    await page.reload();
     await enterCode(page, await sentCode(), false);
     await expect(page.getByText('+359888123456')).toBeVisible();
     await button(page, 'Done').click();
 
     await expect(welcomeBack(page)).toBeVisible();
     await enterPassword(page, control);
-    await sentCode();
-    await page.reload();
     await enterCode(page, await sentCode());
     await expectHome(page);
     await openSignIn(page);

@@ -33,10 +33,9 @@ test('a voice message survives a broken line, arrives once and is heard while on
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
   expect(await isListening()).toBe(false);
 
-  // The service has the message, and can't say so. The doctor's answer brings it.
+  // The service has the message, and can't say so.
   await control.disturb('newMessage', { drop: true, after: true });
   await bar(page).getByRole('button', { name: 'Send' }).click();
-  await button(page, 'OK').click();
   await expect(bar(page)).toBeHidden();
   expect(await countVoices()).toBe(before + 1);
 

@@ -1,6 +1,8 @@
 import type { BirthDate } from '../../src/profile';
 import { listFamily } from '../family/members';
 import { newId, type Patient, Person } from '../world';
+import { daughter, grandmother } from './illnesses/family';
+import { giveIllnesses } from './illnesses/write';
 import { demoLabResults } from './lab-results';
 import { addRecord, lastName, oldValue, readings, wave, yearOfBirth } from './profile';
 import { inLanguage, text } from './texts';
@@ -86,6 +88,8 @@ export function addFamily(patient: Patient): Person {
       labResults: demoLabResults('grandmother', language),
     }),
   );
+  giveIllnesses(child, daughter, language);
+  giveIllnesses(mother, grandmother, language);
   for (const person of [child, mother]) patient.family.set(person.id, person);
   patient.relatives.push({
     relatedProfileId: newId(),

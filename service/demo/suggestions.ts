@@ -1,23 +1,6 @@
 import { type Text, text } from './texts';
 
-/** What people look for by typing a few letters. */
-export const conditionNames: Text[] = [
-  text('Anaemia', 'Blutarmut', 'Анемия'),
-  text('Arthritis', 'Arthritis', 'Артрит'),
-  text('Asthma', 'Asthma', 'Астма'),
-  text('Bronchitis', 'Bronchitis', 'Бронхит'),
-  text('Depression', 'Depression', 'Депресия'),
-  text('Flu', 'Grippe', 'Грип'),
-  text('Gastritis', 'Gastritis', 'Гастрит'),
-  text('Hay fever', 'Heuschnupfen', 'Сенна хрема'),
-  text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
-  text('High cholesterol', 'Hoher Cholesterinspiegel', 'Висок холестерол'),
-  text('Migraine', 'Migräne', 'Мигрена'),
-  text('Pneumonia', 'Lungenentzündung', 'Пневмония'),
-  text('Type 2 diabetes', 'Typ-2-Diabetes', 'Диабет тип 2'),
-  text('Urinary tract infection', 'Harnwegsinfektion', 'Инфекция на пикочните пътища'),
-];
-
+/** What people look for by typing a few letters. Illnesses and treatments have catalogues of their own. */
 export const symptomNames: Text[] = [
   text('Abdominal pain', 'Bauchschmerzen', 'Коремна болка'),
   text('Back pain', 'Rückenschmerzen', 'Болка в гърба'),
@@ -31,19 +14,6 @@ export const symptomNames: Text[] = [
   text('Shortness of breath', 'Atemnot', 'Задух'),
   text('Sore throat', 'Halsschmerzen', 'Възпалено гърло'),
   text('Swelling', 'Schwellung', 'Подуване'),
-];
-
-export const treatmentNames: Text[] = [
-  text('Amlodipine', 'Amlodipin', 'Амлодипин'),
-  text('Amoxicillin', 'Amoxicillin', 'Амоксицилин'),
-  text('Atorvastatin', 'Atorvastatin', 'Аторвастатин'),
-  text('Ibuprofen', 'Ibuprofen', 'Ибупрофен'),
-  text('Lisinopril', 'Lisinopril', 'Лизиноприл'),
-  text('Metformin', 'Metformin', 'Метформин'),
-  text('Omeprazole', 'Omeprazol', 'Омепразол'),
-  text('Paracetamol', 'Paracetamol', 'Парацетамол'),
-  text('Physiotherapy', 'Physiotherapie', 'Физиотерапия'),
-  text('Salbutamol', 'Salbutamol', 'Салбутамол'),
 ];
 
 export const allergyNames: Text[] = [

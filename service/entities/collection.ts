@@ -3,10 +3,6 @@ import type { Fields } from './fields';
 import { keepOldValues } from './history';
 import type { Kind } from './kind';
 
-/** The application keeps the time that it sends: another one would only make it load everything again. */
-const timeOf = ({ dateUpdated }: Fields): string =>
-  typeof dateUpdated === 'string' && Date.parse(dateUpdated) ? new Date(dateUpdated).toISOString() : changeTime();
-
 /** The record whose children are meant, and the first part of their path. */
 export interface Parent {
   record: Entity;
@@ -29,49 +25,91 @@ export class Collection {
     return this.parent.record[list] as Entity[];
   }
 
+  /** The records as they are read; some kinds follow from others. */
+  get shown(): Fields[] {
+    return this.kind.derive?.(this.person) ?? this.records;
+  }
+
   find(id: string): Entity | undefined {
     return this.records.find((record) => record._id === id);
   }
 
   add(fields: Fields): Entity {
     const time = changeTime();
-    const defaults = this.kind.defaults?.[this.parent?.service ?? this.kind.name];
     const record: Entity = {
       dateCreated: time,
-      ...structuredClone(defaults),
+      ...structuredClone(this.kind.defaults?.[this.service]),
       ...fields,
       _id: newId(),
       dateUpdated: time,
     };
-    this.change(record, time, () => this.records.push(record));
+    this.change(record, this.timeOf(record), () => this.records.push(record));
     return record;
   }
 
   update(record: Entity, changes: Fields): Entity {
-    const fields = this.kind.accept?.[this.parent?.service ?? this.kind.name]?.(changes) ?? changes;
-    const time = timeOf(fields);
-    this.change(record, time, () => {
+    const fields = this.kind.accept?.[this.service]?.(changes) ?? changes;
+    const time = this.timeOf(record, fields.dateUpdated);
+    const alter = () => {
       keepOldValues(this.kind.histories ?? [], record, fields, time);
       Object.assign(record, fields, { _id: record._id });
-    });
+    };
+    this.change(record, time, alter, { ...record });
     return record;
   }
 
   /** Answers the time of the change. */
   remove(record: Entity): string {
-    const time = changeTime();
-    this.change(record, time, () => this.records.splice(this.records.indexOf(record), 1), !this.parent);
-    if (!this.parent) this.kind.removed?.(this.person, record);
+    const time = this.timeOf(record);
+    const owner = this.parent?.record;
+    const keys = this.kind.dates(owner ?? record, !owner);
+    this.tellPast();
+    this.records.splice(this.records.indexOf(record), 1);
+    if (owner) this.settle(owner, time, keys);
+    else {
+      this.moveDates(keys, time);
+      this.kind.removed?.(this.person, record);
+    }
     return time;
   }
 
-  private change(record: Entity, time: string, alter: () => void, isRemoved = false): void {
+  private get service(): string {
+    return this.parent?.service ?? this.kind.name;
+  }
+
+  /** The application keeps the time that it sends: another one would only make it load everything again. One from
+   *  before the last change, as of a late clock, would hide this change from the person's other devices. */
+  private timeOf(record: Entity, sent?: unknown): string {
+    const known = this.kind.dates(this.parent?.record ?? record, false).map((key) => this.person.dates[key] ?? '');
+    const last = known.toSorted().at(-1) ?? '';
+    const wanted = typeof sent === 'string' && Date.parse(sent) ? new Date(sent).toISOString() : '';
+    if (wanted > last) return wanted;
+    const now = changeTime();
+    return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
+  }
+
+  private change(record: Entity, time: string, alter: () => void, before?: Fields): void {
     const owner = this.parent?.record ?? record;
-    const before = this.kind.dates(owner, isRemoved);
+    const keys = this.kind.dates(owner, false);
+    this.tellPast();
     alter();
     record.dateUpdated = time;
+    this.kind.tell?.[this.service]?.(this.person, { service: this.service, owner, record, before });
+    this.settle(owner, time, keys);
+  }
+
+  /** Events of earlier years are made from the records at the first need: before the first change. */
+  private tellPast(): void {
+    if (this.kind.tell?.[this.service]) this.person.records('action');
+  }
+
+  private settle(owner: Entity, time: string, keys: string[]): void {
     owner.dateUpdated = time;
-    for (const key of [...before, ...this.kind.dates(owner, isRemoved)]) this.person.moveDate(key, time);
-    if (!isRemoved) this.kind.changed?.(this.person, owner, time);
+    this.moveDates([...keys, ...this.kind.dates(owner, false)], time);
+    this.kind.changed?.(this.person, owner, time);
+  }
+
+  private moveDates(keys: string[], time: string): void {
+    for (const key of keys) this.person.moveDate(key, time);
   }
 }

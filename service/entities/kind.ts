@@ -1,6 +1,18 @@
+import type { Shapes } from '../http/shape';
 import type { Entity, Person } from '../world';
 import type { Fields } from './fields';
 import type { History } from './history';
+
+/** A record that is new, or has been changed. */
+export interface Change {
+  /** the first part of its path */
+  service: string;
+  /** the record that holds it, or itself */
+  owner: Entity;
+  record: Entity;
+  /** A new record has none. */
+  before?: Fields;
+}
 
 /** One kind of record that the application reads and writes over the same few requests. */
 export interface Kind {
@@ -12,6 +24,13 @@ export interface Kind {
   isOfAccount?: boolean;
   /** Requests carry the user's private key. */
   isSecured?: boolean;
+  /** All that its records may hold, by the first part of their path. Requests that name something else are refused. */
+  fields?: Record<string, Shapes>;
+  /** fields that a new record can't do without, by the first part of its path */
+  needed?: Record<string, string[]>;
+  isReadOnly?: boolean;
+  /** Records that follow from others, made anew each time. */
+  derive?(person: Person): Fields[];
   /** values that a new record has when nothing else is said, by the first part of its path */
   defaults?: Record<string, Fields>;
   /** brings changes into the form in which they are kept, by the first part of their path */
@@ -22,6 +41,8 @@ export interface Kind {
   dates(record: Entity, isRemoved: boolean): string[];
   /** what else changes with the record, at the same time */
   changed?(person: Person, record: Entity, time: string): void;
+  /** writes changes into the person's history, by the first part of their path */
+  tell?: Record<string, (person: Person, change: Change) => void>;
   removed?(person: Person, record: Entity): void;
   /** what a search changes */
   searched?(patient: Person, filter: Fields): void;

@@ -1,42 +1,12 @@
 import type { Share } from '../../src/doctors';
-import type { Entity, Person } from '../world';
+import { tellOf } from '../records/events';
+import { healthRecords } from '../records/kinds';
+import type { Person } from '../world';
 import { Collection, type Parent } from './collection';
-import { pressureHistory, textHistory, vitalHistory } from './history';
+import { pressureHistory, vitalHistory } from './history';
 import type { Kind } from './kind';
 
 const nothing = () => [];
-const histories = [textHistory('name', 'oldNames'), textHistory('severity', 'oldSeverities')];
-
-const treatment: Kind = {
-  name: 'treatment',
-  children: { treatmentItem: 'items' },
-  // The application only sends fields that it has seen, so a new item has them all.
-  defaults: {
-    treatmentItem: { type: 1, scheduledTimes: [], recurrence: { weeklyDays: [] }, symptoms: [], pastTimes: [] },
-  },
-  dates: (record) => [record.isActive ? 'activeTreatments' : 'oldTreatments'],
-};
-
-const treatmentOf = (person: Person, condition: Entity) =>
-  person.records(treatment.name).find((record) => record.conditionId === condition._id);
-
-const condition: Kind = {
-  name: 'condition',
-  children: { symptom: 'symptoms', note: 'notes' },
-  defaults: { symptom: { isActive: true, severity: 3 } },
-  histories,
-  dates: (record) => ['allConditions', record.isActive ? 'activeConditions' : 'oldConditions'],
-  changed(person, record, time) {
-    const { name: conditionName, isActive, dateCompleted } = record;
-    const its = treatmentOf(person, record);
-    if (!its || (its.conditionName === conditionName && its.isActive === isActive)) return;
-    new Collection(treatment, person).update(its, { conditionName, isActive, dateCompleted, dateUpdated: time });
-  },
-  removed(person, record) {
-    const its = treatmentOf(person, record);
-    if (its) new Collection(treatment, person).remove(its);
-  },
-};
 
 const profile: Kind = {
   name: 'profile',
@@ -52,6 +22,7 @@ const profile: Kind = {
     pressureHistory,
   ],
   dates: () => ['profile'],
+  tell: { labResult: tellOf },
 };
 
 const TAKEN = 7;
@@ -85,8 +56,7 @@ const message: Kind = {
 };
 
 export const kinds: Kind[] = [
-  condition,
-  treatment,
+  ...healthRecords,
   profile,
   share,
   message,
@@ -98,8 +68,6 @@ export const kinds: Kind[] = [
     },
   },
   { name: 'installedProtocol', dates: () => ['installedProtocols'] },
-  { name: 'action', dates: nothing },
-  { name: 'treatmentEfficiency', dates: nothing },
   { name: 'vitalArchive', dates: nothing },
   { name: 'feedback', isOfAccount: true, dates: nothing },
 ];

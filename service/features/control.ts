@@ -3,8 +3,10 @@ import type { FastifyInstance } from 'fastify';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { NewTestPatient, PatientFields, TestPatient } from '../control/contract';
 import { conversationControl } from '../control/conversations';
+import { testIllnesses } from '../control/illnesses';
 import type { Disturbance } from '../control/traffic';
 import { addFurtherConversations } from '../demo/connections';
+import { giveIllnesses } from '../demo/illnesses/write';
 import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
@@ -69,7 +71,7 @@ function recordRoutes(app: FastifyInstance, known: (id: string) => Patient): voi
     return { records, record };
   };
   const list = '/control/patients/:id/records/:kind';
-  app.get<OfRecord>(list, ({ params }) => collection(known(params.id), params.kind).records);
+  app.get<OfRecord>(list, ({ params }) => collection(known(params.id), params.kind).shown);
   app.post<OfRecord>(list, ({ params, body }) => collection(known(params.id), params.kind).add(body));
   app.put<OfRecord>(`${list}/:recordId`, ({ params, body }) => {
     const { records, record } = open(params);
@@ -97,6 +99,7 @@ export const control: Feature = (root, world) => {
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      if (body.illnesses) giveIllnesses(patient, testIllnesses(body.illnesses), patient.language);
       if (body.hasLongHistory) addFurtherConversations(patient);
       patient.answerTime = body.answerTime ?? QUICK_ANSWER;
       if (body.isWaiting) awaitOwner(world, patient);

@@ -4,6 +4,7 @@ import type { Fields } from '../entities/fields';
 import { isMatching } from '../entities/filter';
 import type { Kind } from '../entities/kind';
 import { kinds } from '../entities/kinds';
+import { keepToFields } from '../entities/known-fields';
 import { applyOptions } from '../entities/list-options';
 import { type Operation, readOperation } from '../entities/operation';
 import { type PathValue, pathValues } from '../http/path-values';
@@ -26,10 +27,10 @@ const time = (text: string) => JSON.stringify(text);
 function answer(kind: Kind, collection: Collection, operation: Operation, body: Fields): unknown {
   switch (operation.verb) {
     case 'getAll':
-      return applyOptions(collection.records, operation.options);
+      return applyOptions(collection.shown, operation.options);
     case 'getWhere':
       return applyOptions(
-        collection.records.filter((record) => isMatching(record, operation.filter)),
+        collection.shown.filter((record) => isMatching(record, operation.filter)),
         operation.options,
       );
     case 'getOne':
@@ -68,9 +69,12 @@ export const entities: Feature = (app) => {
         const [, , , ...values] = pathValues(request.raw.url!);
         const collection = open(kind, service, request, values);
         const operation = readOperation(request.method, values);
-        if (!operation) throw new Refusal(404, 'There is no such operation.');
+        if (!operation || (kind.isReadOnly && request.method !== 'GET'))
+          throw new Refusal(404, 'There is no such operation.');
+        const body = (request.body ?? {}) as Fields;
+        if (kind.fields) keepToFields(kind, service, operation, body);
         if (operation.verb === 'getWhere') kind.searched?.(request.patient, operation.filter);
-        return answer(kind, collection, operation, (request.body ?? {}) as Fields);
+        return answer(kind, collection, operation, body);
       };
       for (const url of [`/api/v1/${service}`, `/api/v1/${service}/*`]) app.route({ method: METHODS, url, handler });
     }

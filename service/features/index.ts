@@ -6,6 +6,7 @@ import { appLinks } from './app-links';
 import { callLines } from './call-lines';
 import { calls } from './calls';
 import { cases } from './cases';
+import { conditions } from './conditions';
 import { control } from './control';
 import { demo } from './demo';
 import { desktopUpload } from './desktop-upload';
@@ -22,6 +23,8 @@ import { groupChats } from './group-chats';
 import { keys } from './keys';
 import { labs } from './labs';
 import { loginForms } from './login-forms';
+import { medicalInformation } from './medical-information';
+import { medicines } from './medicines';
 import { menu } from './menu';
 import { mergePages } from './merge-pages';
 import { messages } from './messages';
@@ -53,6 +56,9 @@ export const features: Feature[] = [
   pages,
   userDataRoutes,
   entities,
+  conditions,
+  medicines,
+  medicalInformation,
   identityRoutes,
   signInRoutes,
   partnerSignIn,

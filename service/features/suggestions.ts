@@ -1,6 +1,8 @@
-import { allergyNames, conditionNames, symptomNames, treatmentNames } from '../demo/suggestions';
+import { allergyNames, symptomNames } from '../demo/suggestions';
 import { inLanguage, type Text } from '../demo/texts';
 import { findItems, labTests } from '../labs/catalogue';
+import { illnesses, namesOf } from '../records/illnesses';
+import { medicines, otherTreatments } from '../records/medicines';
 import type { Feature } from '.';
 
 interface Search {
@@ -21,9 +23,12 @@ const OPTIONS = [0, -1, 1];
 
 /** Suggestions by the name of what is looked for; `fits` answers a name that holds the typed text. */
 const sources: Record<string, Suggest> = {
-  condition: names(conditionNames),
+  condition: (fits, language) =>
+    illnesses
+      .filter(({ name, rxName }) => fits(name) || (rxName && fits(rxName)))
+      .map((illness) => namesOf(illness, language)),
   symptom: names(symptomNames),
-  treatmentItem: names(treatmentNames),
+  treatmentItem: names([...medicines.map(({ name }) => name), ...otherTreatments]),
   allergy: (fits) => allergyNames.flatMap((entry) => fits(entry) ?? []).map((name) => ({ names: [name] })),
   labResults: (fits, language) => findItems((name) => Boolean(fits(name)), language),
   botlabtest: (fits) =>

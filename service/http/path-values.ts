@@ -29,3 +29,6 @@ export function pathValues(address: string): PathValue[] {
   while (parts.length > 0) values.push(take(parts));
   return values;
 }
+
+/** A name at the end of an operation's path: it is never taken for JSON. */
+export const lastPart = (address: string): string => decodeURIComponent(address.split('?', 1)[0]!.split('/').at(-1)!);

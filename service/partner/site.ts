@@ -74,7 +74,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
   patientRoutes(site);
   for (const file of ['partner.css', 'partner.js'])
     app.get(`/${file}`, async (_request, reply) =>
-      reply.type(typeOf(file)).send(await readFile(new URL(file, import.meta.url))),
+      reply.type(typeOf(file)).send(await readFile(new URL(`../site/${file}`, import.meta.url))),
     );
   app.get<{ Params: { id: string } }>('/faces/:id', async ({ params }, reply) => {
     const face = await portraitOf(/^[\da-f]{24}$/.exec(params.id)?.[0] ?? '').catch(() => undefined);

@@ -28,6 +28,8 @@ export const smallPage = ({ language, title, body }: Document): string => `<!doc
   @media (prefers-color-scheme: dark) { :root { --link: #6cb1ff; --soft: #26262a } }
   body { font: 1.0625rem/1.55 -apple-system, system-ui, sans-serif; max-width: 36rem; margin: 0 auto; padding: 2.5rem 1.25rem }
   h1 { margin: 0 0 1rem; font-size: 1.75rem; line-height: 1.2; letter-spacing: -.015em; hyphens: auto; overflow-wrap: break-word }
+  h2 { margin: 1.5rem 0 .25rem; font-size: 1.125rem; line-height: 1.3 }
+  h2 + p { margin-top: 0 }
   a { color: var(--link) }
   :focus-visible { outline: 2px solid var(--link); outline-offset: 2px }
   .rows { margin: 0; padding: 0; border-radius: 14px; background: var(--soft); list-style: none }

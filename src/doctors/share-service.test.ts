@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
+import { RecordSender } from '../shell/requests/record-sender';
 import { RequestError } from '../shell/requests/request-error';
 import { FakeStorage } from '../shell/storage/fake-storage';
 import type { StoredShare } from './model/share';
@@ -26,6 +27,7 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     deleteOne: vi.fn(async (_id: string) => JSON.stringify(at(12))),
   };
   const services = fakeServices({
+    activeProfileService: { getId: () => null },
     profileService: { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) },
     page: { isNativeShell: false },
     reports: { trackError: vi.fn() },
@@ -33,6 +35,7 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     storageService: storage,
     user: { dates },
   });
+  services.recordSender = new RecordSender(services);
   return { dates, server, service: new ShareService(services), storage };
 }
 
@@ -101,6 +104,19 @@ test('a new connection carries the name of the person who is shown', async () =>
   expect(server.add).toHaveBeenCalledWith({ visible: true, firstName: 'Martha', lastName: 'Jensen', language: 'de' });
   expect(service.getShare('new')).toBe(saved);
   await expect(service.saveNewShare()).rejects.toMatchObject({ reason: 'Please supply valid share' });
+});
+
+test('a doctor who has got the request isn’t asked again, and one who hasn’t is', async () => {
+  const { server, service } = open();
+  await service.getShares();
+  const request = { associatedDoctor: { doctorId: 'clara' } } as StoredShare;
+  server.add.mockRejectedValueOnce(new RequestError('gateway', 502));
+  await expect(service.saveNewShare(request)).rejects.toThrow('gateway');
+  server.add.mockRejectedValueOnce(new RequestError('gateway', 502));
+  // The first look says that it hasn't arrived, the second that it has.
+  server.getAll.mockResolvedValueOnce([]).mockResolvedValueOnce([share('late', 12, request)]);
+  expect((await service.saveNewShare(request))._id).toBe('late');
+  expect([server.add.mock.calls.length, service.getShare('late')?._id]).toEqual([2, 'late']);
 });
 
 test.each([

@@ -14,7 +14,10 @@ declare module '../shell/services' {
   }
 }
 
-type Needs = Pick<Services, 'page' | 'profileService' | 'reports' | 'server' | 'storageService' | 'user'>;
+type Needs = Pick<
+  Services,
+  'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'serviceClock' | 'storageService' | 'user'
+>;
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 
@@ -67,7 +70,18 @@ export class ShareService extends RawService {
       lastName: profile?.lastName,
       language: texts._language,
     });
-    return this.addShare((await this.services.server.share.add(share)) as StoredShare);
+    const { recordSender, server } = this.services;
+    const { associatedDoctor, childId } = share;
+    const isWanted = (one: Share) =>
+      one.associatedDoctor?.doctorId === associatedDoctor?.doctorId && (one.childId ?? '') === (childId ?? '');
+    const stored = await recordSender.addToList({
+      what: ['connection', associatedDoctor?.doctorId, childId],
+      known: await this.getShares(),
+      send: () => server.share.add(share),
+      read: () => server.share.getAll(),
+      isWanted,
+    });
+    return this.addShare(stored as StoredShare);
   }
 
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {

@@ -28,7 +28,9 @@ import { installErrorHooks } from '../shell/reports/error-hooks';
 import { Reports } from '../shell/reports/reports';
 import { AutoCompleteService } from '../shell/requests/auto-complete-service';
 import { createRestServices } from '../shell/requests/create-rest-services';
+import { RecordSender } from '../shell/requests/record-sender';
 import { Requests } from '../shell/requests/requests';
+import { ServiceClock } from '../shell/requests/service-clock';
 import { UtilService } from '../shell/requests/util-service';
 import { createServices, type Services } from '../shell/services';
 import { Site } from '../shell/site/site';
@@ -45,7 +47,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
   const services = createServices({ app: new Application(), nativeShell: createNativeShell() });
   services.featureParts = new FeatureParts(services);
   dressApplication(services);
-  services.reports = new Reports(services);
+  services.reports = new Reports(services, privateKeys);
   services.user = new User(services, privateKeys);
   services.publicNames = new PublicNames(services.user);
   services.page = createHomePage(services, isStorageKept);
@@ -81,10 +83,12 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
 
 /** Requests, storage and what stands on them. The user data is the first that needs them. */
 function createDataServices(services: Services): void {
+  services.serviceClock = new ServiceClock();
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   services.requests = new Requests(services);
+  services.recordSender = new RecordSender(services);
   services.server = createRestServices(services);
   services.autoCompleteService = new AutoCompleteService(services);
   services.utilService = new UtilService(services);

@@ -1,6 +1,7 @@
 import '../config/complete';
 import { config } from '../config';
 import { createNativeShell } from '../platform/native-shell';
+import type { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
 import { Launcher } from '../shell/launcher/launcher';
 import { describe, withoutSecrets } from '../shell/reports/error-text';
@@ -10,10 +11,21 @@ import type { UserData } from '../shell/user/user-data';
 
 openStorage();
 const shell = createNativeShell();
+let privateKeys: PrivateKeyStore | undefined;
 
 // In a browser the site knows who is signed in and sends them to the right page.
-if (shell.isPresent) void new Launcher({ shell, prepareKeys, openPage: (file) => location.replace(file) }).start();
+if (shell.isPresent)
+  void new Launcher({
+    shell,
+    prepareKeys,
+    openPage: (file) => location.replace(file),
+    logError: (error) => console.error(textOf(error)),
+  }).start();
 else location.replace('/');
+
+function textOf(error: unknown): string {
+  return withoutSecrets(describe(error), privateKeys?.held);
+}
 
 /** Whoever has an account never loads this. */
 async function prepareKeys(siteRoot: string, userData: UserData): Promise<void> {
@@ -21,11 +33,11 @@ async function prepareKeys(siteRoot: string, userData: UserData): Promise<void> 
     import('../platform/identity/key-record-service'),
     import('../platform/private-key/private-key-store'),
   ]);
-  const privateKeys = new PrivateKeyStore();
+  privateKeys = new PrivateKeyStore();
   await privateKeys.open();
   const trackError = (error: unknown) => {
-    const errorMessage = withoutSecrets(describe(error), [stored.sessionCookie.read()]);
-    sendReport(`${siteRoot}/trackClientError`, { errorMessage, userId: userData.id, page: 'home' });
+    const report = { errorMessage: textOf(error), userId: userData.id, page: 'home' };
+    sendReport(`${siteRoot}/trackClientError`, report);
   };
   const keyService = new KeyRecordService({
     config,

@@ -1,6 +1,6 @@
 import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
-import { RequestError } from '../shell/requests/request-error';
+import { isRefused } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { BACK } from '../toolkit';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
@@ -130,10 +130,6 @@ export class PaymentService {
     }
   }
 }
-
-/** The service has said no: nothing was paid. */
-const isRefused = (error: unknown): boolean =>
-  error instanceof RequestError && error.status >= 400 && error.status < 500;
 
 /** The address comes as a plain text, as a JSON text, or in parts. */
 function addressIn(reply: string, { addressOf }: Extract<Road, { kind: 'page' }>): string {

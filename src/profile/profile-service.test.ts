@@ -32,6 +32,7 @@ function open() {
   });
   const updateOne = vi.fn(async (_id: string, fields: Partial<PatientProfile>) => fields as PatientProfile);
   const isMain = () => state.activeId === 'martha';
+  const outdate = vi.fn();
   const services = fakeServices({
     activeProfileService: {
       getId: () => state.activeId,
@@ -51,15 +52,17 @@ function open() {
         cache.set(key, { ...(cache.get(key) as object), ...fields });
         return date;
       },
+      outdate,
       restoreToCache: async (key, value) => void (isMain() && cache.set(key, value)),
     },
     reports: { trackError: vi.fn() },
     requests: { getJSON: async <Reply>() => ({ profile: server.martha }) as Reply },
     server: { profile: { getAll, updateOne } as never },
     site: { isOnLine: () => state.isOnLine },
-    user: { id: 'martha', dates: { profile: '1' }, isShare: false },
+    user: { id: 'martha', dates: { profile: '1' }, isShare: false, newsCount: 1 },
   });
-  return { cache, getAll, profileService: new ProfileService(services), server, state, updateOne, user: services.user };
+  const profileService = new ProfileService(services);
+  return { cache, getAll, outdate, profileService, server, state, updateOne, user: services.user };
 }
 
 test('the record is read once, and again when the service has a newer one', async () => {
@@ -69,6 +72,17 @@ test('the record is read once, and again when the service has a newer one', asyn
   expect(getAll).toHaveBeenCalledTimes(1);
   user.dates.profile = '2';
   cache.clear();
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(2);
+});
+
+test('a family member’s record is read anew with each news, since the service dates only the account holder’s', async () => {
+  const { getAll, profileService, state, user } = open();
+  state.activeId = 'sofie';
+  await profileService.profile();
+  await profileService.profile();
+  expect(getAll).toHaveBeenCalledTimes(1);
+  user.newsCount++;
   await profileService.profile();
   expect(getAll).toHaveBeenCalledTimes(2);
 });
@@ -124,9 +138,8 @@ test('who switches to another person while a save runs keeps both apart', async 
 });
 
 test('a change that is saved after a switch to somebody else is there when its person is shown again', async () => {
-  const { cache, profileService, server, state, updateOne, user } = open();
+  const { cache, outdate, profileService, server, state, updateOne } = open();
   await profileService.profile();
-  const { profile: known } = user.dates;
   updateOne.mockImplementationOnce(async (_id, fields) => {
     state.activeId = 'sofie';
     server.martha = { ...martha, ...fields };
@@ -135,8 +148,7 @@ test('a change that is saved after a switch to somebody else is there when its p
   await profileService.updateProfileEntity({ firstName: 'Marta' });
   expect(await profileService.profile()).toEqual(sofie);
   expect(cache.get('profile')).toEqual(martha);
-  // The copy is too old now.
-  expect(user.dates.profile).not.toBe(known);
+  expect(outdate).toHaveBeenCalledWith('profile');
 });
 
 test('a member’s record stays readable when it can’t be read again, with what was saved', async () => {

@@ -1,7 +1,6 @@
 import { localItems, sessionItems } from '../shell/storage/device-storage';
 import { json, plainText, StoredValue } from '../shell/storage/stored-value';
 import type { FormVisit } from './forms/form-visit';
-import type { KeptStep } from './second-factor/kept-step';
 
 const text = (key: string) => new StoredValue(localItems, key, plainText);
 const record = <Value>(key: string) => new StoredValue(localItems, key, json<Value>());
@@ -18,8 +17,6 @@ export const storedHere = {
   // Of the browser tab.
   /** "true" while the code of an e-mail is awaited */
   emailVerificationWaiting: new StoredValue(sessionItems, 'emailVerificationWaiting', plainText),
-  /** deleted when the step is done or left */
-  secondFactorStep: new StoredValue(sessionItems, 'secondFactorStep', json<KeptStep>()),
   /** deleted on the way to the home page */
   formVisit: new StoredValue(sessionItems, 'formVisit', json<Partial<FormVisit>>()),
 };

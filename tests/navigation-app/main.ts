@@ -91,7 +91,7 @@ const letters = {
 const forms = {
   title: 'Forms',
   rows: [
-    { title: 'Form', open: () => viewService.navigateToView(formView, new FormViewModel(services)) },
+    { title: 'Form', open: () => viewService.navigateToView(formView, new FormViewModel()) },
     { title: 'Archive', open: () => viewService.navigateToView(archiveView, { title: 'Archive', rows: [] }) },
   ],
 };

@@ -85,6 +85,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#load();
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
+    if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
   }
 
   onViewShown(): void {
@@ -242,6 +243,13 @@ export class OrdavioPageViewModel extends ViewModel {
       this.showContent = false;
       void navigation.goBackAndWait(1);
     }
+  }
+
+  /** The partner fills its forms with what the profile says. */
+  #followProfile(): () => void {
+    return this.#services.profileService.bind('profileUpdated', ({ serverUpdated }) => {
+      if (serverUpdated) this.needsRefresh = true;
+    });
   }
 
   #onSectionChange({ section }: Pick<SectionChange, 'section'>): void {

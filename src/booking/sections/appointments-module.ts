@@ -29,8 +29,8 @@ export class AppointmentsModule extends PartnerSectionModule {
   async returnFromPayment(): Promise<void> {
     const { navigation, viewService } = this.services;
     this.setPendingRefresh();
-    const { viewId } = viewService.viewsById[viewService.getCurrentViewId() ?? ''] ?? {};
-    if (viewId === openBookingView.viewId || viewId === favoriteDoctorsView.viewId) await navigation.goBackAndWait(1);
+    const current = viewService.getCurrentViewId();
+    if (current === openBookingView.viewId || current === favoriteDoctorsView.viewId) await navigation.goBackAndWait(1);
     else {
       await openSection(this.services, 'appointments');
       // It may have been in front all the time.

@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
-import type { OrdavioPageViewModel, PageOptions } from '../page/ordavio-page-view-model';
+import type { PageOptions } from '../page/ordavio-page-view-model';
 import { calendarsView, favoriteDoctorsView, openBookingView } from '../views';
 import { PartnerSectionModule } from './partner-section-module';
 
@@ -68,15 +68,5 @@ export class CalendarsModule extends PartnerSectionModule {
 
   #open(view: typeof openBookingView, options: PageOptions): void {
     this.services.viewService.navigateToView(view, () => this.createPage(options));
-  }
-
-  protected override async createPage(options: PageOptions): Promise<OrdavioPageViewModel> {
-    const page = await super.createPage(options);
-    // The partner has read the profile already.
-    if (options.persistentSection)
-      this.services.profileService.bind('profileUpdated', ({ serverUpdated }) => {
-        if (serverUpdated) this.setPendingRefresh();
-      });
-    return page;
   }
 }

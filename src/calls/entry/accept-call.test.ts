@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { acceptVideoCallMessage } from './accept-call';
@@ -8,12 +9,14 @@ const getJSON = vi.fn();
 const navigateToView = vi.fn();
 const hideLoading = vi.fn();
 const showMessage = vi.fn();
+const trackError = vi.fn();
 const services = fakeServices({
   app: { showLoading() {}, hideLoading },
   dialogs: { showMessage },
   featureParts: { ready: async () => {} },
   messageController: { messageService: { addDbThread: (thread: object) => thread } } as never,
   requests: { getJSON },
+  reports: { trackError },
   user: { getFeatureFlag: async () => undefined },
   viewService: { navigateToView },
 });
@@ -35,4 +38,11 @@ test.each([
   expect(hideLoading).toHaveBeenCalledOnce();
   expect(navigateToView).toHaveBeenCalledTimes(shown === 'call' ? 1 : 0);
   expect(showMessage.mock.calls).toEqual(shown === 'error' ? [[RequestError.of({ status: failures[0]! })]] : []);
+});
+
+test('a call without a name is refused', async () => {
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: {} });
+  await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
+  expect(navigateToView).not.toHaveBeenCalled();
+  expect(showMessage).toHaveBeenCalledWith(texts.problemJoiningVideoCall);
 });

@@ -4,6 +4,8 @@ import type { ThreadMessage } from '../../messages';
 /** how long a call can be joined, in milliseconds */
 const JOINABLE = 5_400_000;
 
+const DAY = 86_400_000;
+
 export const isCallStart = ({ callRequestStart, groupCallRequestStart }: ThreadMessage): boolean =>
   Boolean(callRequestStart || groupCallRequestStart);
 
@@ -11,9 +13,16 @@ export const isCallStart = ({ callRequestStart, groupCallRequestStart }: ThreadM
 export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>
   messages.filter(({ callRequestEnd }) => callRequestEnd).map(({ callId }) => callId);
 
+const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?? 0;
+
+/** What time it may be where only the device says it: its clock can be a day fast, and then somebody who calls right now
+ *  would count as missed. */
+export const earliestNow = (messages: ThreadMessage[]): Date =>
+  new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
+
 /** The newest call in these messages, as long as somebody may still be in it. */
-export function findActiveCall(messages: ThreadMessage[], now = Date.now()): ThreadMessage | undefined {
+export function findActiveCall(messages: ThreadMessage[], now: Date): ThreadMessage | undefined {
   const start = messages.findLast((message) => isCallStart(message) && !message.isOutgoing);
   if (!start || endedCalls(messages).includes(start.callId)) return;
-  return now - (parseDate(start.date)?.getTime() ?? 0) < JOINABLE ? start : undefined;
+  return now.getTime() - timeOf(start) < JOINABLE ? start : undefined;
 }

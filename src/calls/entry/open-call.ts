@@ -14,9 +14,15 @@ interface Call {
   onConnected(): void;
 }
 
-/** Answers whether the page is in a call. Whoever wants to join that same one is brought back to it; for another one they
- *  read why not. */
-export function checkCurrentCall(callId: string | undefined, { dialogs, viewService }: Services): boolean {
+/** Answers whether the call must not be opened. Whoever is in that same one is brought back to it; else they read why
+ *  not. */
+export function checkCurrentCall(callId: string | undefined, { dialogs, reports, viewService }: Services): boolean {
+  if (!callId) {
+    // All calls without a name have one place to meet, and strangers would see each other there.
+    reports.trackError('A call has no id');
+    void dialogs.showMessage(texts.problemJoiningVideoCall);
+    return true;
+  }
   if (!currentCall.id) return false;
   if (currentCall.id !== callId) void dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
   else if (viewService.isBound(videoCallView))

@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
+import { ServiceClock } from '../../shell/requests/service-clock';
+import type { Services } from '../../shell/services';
 import { videoCallView } from '../views';
 import { findActiveCall } from './active-call';
 import { currentCall } from './current-call';
@@ -31,13 +34,15 @@ test.each([
   ['a little younger', [start('a', 89)], 'a'],
   ['the user’s own', [start('a', 0, { isOutgoing: true })], undefined],
 ])('the call that can be joined: %s', (_name, messages, id) => {
-  expect(findActiveCall(messages, NOW)?.callId).toBe(id);
+  expect(findActiveCall(messages, new Date(NOW))?.callId).toBe(id);
 });
 
 const closeCall = vi.fn();
 const navigateToView = vi.fn();
 const showMessage = vi.fn();
+const trackError = vi.fn();
 const device = { system: undefined as 'android' | undefined, majorVersion: 0, isTablet: false, browser: '' };
+let services: Services;
 let isInFront: boolean;
 let receiver: VideoCallReceiver;
 let cards: PreparedMessage[];
@@ -50,15 +55,16 @@ const cardOf = (originalMessage: ThreadMessage) => {
 
 beforeEach(() => {
   vi.clearAllMocks();
+  trackError.mockImplementation((error) => expect.fail(String(error)));
   vi.setSystemTime(NOW);
   Object.assign(device, { system: undefined, majorVersion: 0 });
   currentCall.id = '';
   isInFront = true;
   cards = [];
-  const services = fakeServices({
+  services = fakeServices({
     dialogs: { showMessage },
     nativeShell: { device },
-    reports: { trackError: (error) => expect.fail(String(error)) },
+    reports: { trackError },
     user: { getFeatureFlag: async () => undefined },
     viewService: {
       getCurrentViewId: () => (isInFront ? videoCallView.viewId : 'threadView'),
@@ -77,6 +83,34 @@ beforeEach(() => {
     },
   };
   receiver = new VideoCallReceiver(thread as PatientThreadViewModel, services);
+});
+
+test.each([
+  ['is right', 0, 0, true],
+  ['is a day fast', 24, 0, true],
+  ['is a day slow', -24, 0, true],
+  ['is a day fast, and the call is over', 24, 90, false],
+  ['is a day slow, and the call is over', -24, 90, false],
+])('a doctor rings, and the clock of the device %s', (_name, hours, minutesAgo, isOffered) => {
+  const clocks = { web: new ServiceClock(), phone: new ServiceClock() };
+  clocks.web.hear(new Response('', { headers: { Date: new Date(NOW).toUTCString() } }));
+  vi.setSystemTime(NOW + hours * 60 * MINUTE);
+  for (const [device, serviceClock] of Object.entries(clocks)) {
+    services.serviceClock = serviceClock;
+    const called = new VideoCallReceiver(receiver.threadView, services);
+    // The phone learns the time from the answer.
+    called.onFirstMessages([start('a', minutesAgo), message({ _id: 'later', isOutgoing: true })]);
+    const card = { _id: 'a', originalMessage: start('a', minutesAgo) } as PreparedMessage;
+    called.onCard(card);
+    expect([device, card.allowJoinCall]).toEqual([device, isOffered]);
+  }
+});
+
+test('a call without a name is refused: others without one would be in it', () => {
+  trackError.mockReturnValue(undefined);
+  receiver.joinVideoCall(cardOf(start('a', 0, { callId: undefined })));
+  expect(navigateToView).not.toHaveBeenCalled();
+  expect(showMessage).toHaveBeenCalledWith(texts.problemJoiningVideoCall);
 });
 
 test('a call that ends, or a newer one, takes the offer to join away', () => {

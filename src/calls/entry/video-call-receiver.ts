@@ -4,7 +4,7 @@ import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
-import { endedCalls, findActiveCall, isCallStart } from './active-call';
+import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
 import { currentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 
@@ -111,7 +111,8 @@ export class VideoCallReceiver implements ThreadPart {
   }
 
   #findActive(messages: ThreadMessage[]): void {
-    this.#active = findActiveCall(messages) ?? this.#active;
+    const now = this.services.serviceClock.now(earliestNow(messages));
+    this.#active = findActiveCall(messages, now) ?? this.#active;
   }
 
   #withdraw(): void {

@@ -117,7 +117,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   openWebsite(): void {
-    this.services.links.openLinkSafe(this.website!);
+    this.services.links.openWrittenLink(this.website!);
   }
 
   onDoctorDetailsClick(): void {

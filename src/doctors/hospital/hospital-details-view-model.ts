@@ -97,6 +97,6 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   }
 
   openHospitalWebsite(): void {
-    this.services.links.openLinkSafe(this.doctor.website!);
+    this.services.links.openWrittenLink(this.doctor.website!);
   }
 }

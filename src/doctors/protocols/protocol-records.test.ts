@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
 import { getClientItems } from './model/items';
@@ -35,7 +36,13 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
     app: { view: () => state.view as never },
-    cacheService: { getInitialData: async <Value>() => state.copy as Value, isObjectValidSafe: () => true },
+    cacheService: {
+      getInitialData: async <Value>() => state.copy as Value,
+      isObjectValidSafe: () => true,
+      outdate: (key) => {
+        dates[key] = new Date(Date.now() + 1).toISOString();
+      },
+    },
     dialogs: { showMessage: vi.fn() },
     navigation: { guardSlowPromise: async (work) => void (await work), goBack },
     profileService: { updateProtocols },
@@ -43,6 +50,7 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
     user: { customData: { protocolsEnabled: isEnabled }, dates },
   });
+  services.recordSender = new RecordSender(services);
   class Records extends ProtocolRecords {
     readonly updateCurrentProtocol = vi.fn();
   }
@@ -101,14 +109,20 @@ test('items are kept once the service has them, side by side', async () => {
   expect(state.copy[0]!.clientItems).toHaveLength(2);
 });
 
-test('items whose answer was lost aren’t recorded again', async () => {
+test('measurements without a clear answer are recorded once, whichever try has arrived', async () => {
   const { getJSON, postJSON, records, state } = open();
-  postJSON.mockImplementationOnce(async (_path, body) => {
-    getJSON.mockResolvedValueOnce([protocol('diary', { clientItems: (body as { items: ProtocolItem[] }).items })]);
-    throw new RequestError('offline', 0);
+  const press = () => records.recordItems('diary', [{ type: 'data' }]);
+  let sent: ProtocolItem[] = [];
+  postJSON.mockImplementation(async (_path, body) => {
+    sent = (body as { items: ProtocolItem[] }).items;
+    throw new RequestError('gateway', 502);
   });
-  await records.recordItems('diary', [{ type: 'data' }]);
-  expect(state.copy[0]!.clientItems).toHaveLength(1);
+  await expect(press()).rejects.toThrow('gateway');
+  await expect(press()).rejects.toThrow('gateway');
+  getJSON.mockImplementation(async () => [protocol('diary', { clientItems: sent })]);
+  await press();
+  expect(postJSON).toHaveBeenCalledTimes(2);
+  expect(idsOf(state.copy[0]!.clientItems)).toEqual(idsOf(sent));
 });
 
 test('an app that comes while another member is shown isn’t put into their list', async () => {

@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { copyDate } from '../../shell/storage/copy-date';
 import { plainCopy, RawService } from '../../toolkit';
 import type { InstalledProtocol, ProtocolCatalogEntry, ProtocolItem } from './model/installed-protocol';
 import { exchange, getClientItems, unreadNotifications, withItems } from './model/items';
@@ -20,8 +21,10 @@ export type RecordNeeds = Pick<
   | 'dialogs'
   | 'navigation'
   | 'profileService'
+  | 'recordSender'
   | 'reports'
   | 'requests'
+  | 'serviceClock'
   | 'storageService'
   | 'user'
 >;
@@ -81,7 +84,7 @@ export abstract class ProtocolRecords extends RawService {
   /** The next reader asks the server. The copy stays for those who have no connection. */
   forgetInstalled(): void {
     this.#read = undefined;
-    this.services.user.dates.installedProtocols = new Date().toISOString();
+    this.services.cacheService.outdate('installedProtocols');
   }
 
   /** A protocol with a tab of its own comes without a question. */
@@ -101,16 +104,22 @@ export abstract class ProtocolRecords extends RawService {
   /** Rejects when the service didn't take the items; nothing is kept then. */
   async recordItems(protocolId: string, items: readonly ProtocolItem[]): Promise<void> {
     const owner = this.#activeId;
-    const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
-    const stamped = items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
-    try {
-      await this.services.requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
-    } catch (error) {
-      const isLost = error instanceof RequestError && error.status === 0;
-      if (!isLost || !(await this.#hasArrived(protocolId, stamped))) throw error;
-    }
+    const { recordSender, requests } = this.services;
+    const recorded = await recordSender.send({
+      what: ['items', protocolId, items],
+      // Every try sends the same ids, which say whether one has arrived.
+      before: () => {
+        const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
+        return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
+      },
+      send: async (stamped) => {
+        await requests.postJSON(`addProtocolItems/${protocolId}`, { items: stamped });
+        return stamped;
+      },
+      find: async (stamped) => ((await this.#hasArrived(protocolId, stamped)) ? stamped : undefined),
+    });
     await this.#change(owner, (installed) =>
-      replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, stamped) })),
+      replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, recorded) })),
     );
   }
 
@@ -140,7 +149,7 @@ export abstract class ProtocolRecords extends RawService {
     const owner = this.#activeId;
     // A list that is on its way may have been asked for too early.
     await this.#read?.list;
-    this.services.user.dates.serverProtocols = new Date().toISOString();
+    this.services.cacheService.outdate('serverProtocols');
     await this.#change(owner, (installed) => installed);
   }
 
@@ -184,7 +193,7 @@ export abstract class ProtocolRecords extends RawService {
     const { cacheService, requests, storageService } = this.services;
     let isFromServer = false;
     const load = async () => {
-      const start = new Date().toISOString();
+      const start = copyDate('serverProtocols', this.services).toISOString();
       const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols');
       isFromServer = true;
       storageService.setItem(SERVER_DATE, start);
@@ -206,7 +215,7 @@ export abstract class ProtocolRecords extends RawService {
     const { profileService, reports, requests, storageService, user } = this.services;
     const [changed, known] = [user.dates.serverProtocols, storageService.getItem(SERVER_DATE)];
     if (!changed || !known || new Date(changed) <= new Date(known)) return;
-    const start = new Date().toISOString();
+    const start = copyDate('serverProtocols', this.services).toISOString();
     try {
       const added = await requests.getJSON<ServerItems>(`protocolServerItems/${encodeURIComponent(known)}`);
       if (owner !== this.#activeId) return;
@@ -223,13 +232,10 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
-  /** The answer alone may have been lost: recorded again, the items would be there twice. */
   async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
     const kept = items.find(({ type }) => type !== 'remove');
     if (!kept) return false;
-    const installed = await this.services.requests
-      .getJSON<InstalledProtocol[]>('installedProtocols')
-      .catch(() => [] as InstalledProtocol[]);
+    const installed = await this.services.requests.getJSON<InstalledProtocol[]>('installedProtocols');
     const protocol = installed.find(({ _id }) => _id === protocolId);
     return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
@@ -239,7 +245,7 @@ export abstract class ProtocolRecords extends RawService {
     await this.getInstalledProtocols();
     if (owner !== this.#activeId) {
       // Somebody else is shown. The copy of the person before lacks the change.
-      this.services.user.dates.installedProtocols = new Date().toISOString();
+      this.services.cacheService.outdate('installedProtocols');
       return;
     }
     // Another change may have waited for the same list.

@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { BaseProtocolService, type ProtocolNeeds } from './base-protocol-service';
@@ -33,7 +33,7 @@ export class ProtocolService extends BaseProtocolService {
   addProtocol(): void {
     this.services.viewService.navigateToView(selectProtocolView, async () => {
       const [all, installed] = await Promise.all([this.getAllProtocols(), this.getInstalledProtocols()]);
-      if (!all.length && this.services.cacheService.isUnread('allProtocols')) throw offline();
+      if (!all.length && this.services.cacheService.isUnread('allProtocols')) throw offlineError();
       return new SelectProtocolViewModel(this.services, this, all, installed);
     });
   }
@@ -87,5 +87,3 @@ export class ProtocolService extends BaseProtocolService {
     return result.items.map(({ doctorData }) => doctorService.createDoctorShare(doctorData));
   }
 }
-
-const offline = () => new RequestError(texts.offlineModeMessage, 0);

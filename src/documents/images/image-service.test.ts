@@ -48,6 +48,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   vi.stubGlobal('localStorage', new FakeStorage());
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   server = [record('old', 1), record('new', 3, { category: 'Teeth' }), record('middle', 2, { category: '' })];
   dates = { images: '2026-03-04T00:00:00.000Z' };
   getWhere.mockImplementation(async () => structuredClone(server));

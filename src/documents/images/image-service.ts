@@ -25,6 +25,7 @@ export type ImageServices = Pick<
   | 'imageFileUpload'
   | 'loadingTool'
   | 'navigation'
+  | 'recordSender'
   | 'reports'
   | 'requests'
   | 'server'

@@ -6,6 +6,8 @@ import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
 const FILE_TIMEOUT = 20_000;
+/** The answer says nothing of the documents, whatever its status. */
+const NO_CONTENT = 204;
 const UNTYPED = 'data:application/octet-stream;base64,';
 
 export interface SaveOptions {
@@ -20,7 +22,10 @@ export interface SaveOptions {
   files?: File[];
 }
 
-type ClientServices = Pick<Services, 'dialogs' | 'imageFileUpload' | 'loadingTool' | 'requests' | 'server' | 'user'>;
+type ClientServices = Pick<
+  Services,
+  'dialogs' | 'imageFileUpload' | 'loadingTool' | 'recordSender' | 'requests' | 'server' | 'user'
+>;
 
 /** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
  *  files. */
@@ -68,28 +73,43 @@ export class ImageUploadClient {
 
   /** Rejects once the user has read why. */
   async #save(form: FormData, options: SaveOptions = {}): Promise<ImageRecord[]> {
-    const { dialogs } = this.services;
-    let records: ImageRecord[] | undefined;
     try {
-      records = await this.#send(form, options);
+      return await this.#send(form, options);
     } catch (error) {
       const { status, message } = error as RequestError;
-      await dialogs.showMessage(uploadFailureText(status, message));
+      if (status === NO_CONTENT) {
+        void this.services.dialogs.showMessage(error);
+        return Promise.reject();
+      }
+      await this.services.dialogs.showMessage(uploadFailureText(status, message));
       return Promise.reject(`${status} - image upload error`);
     }
-    if (records) return records;
-    void dialogs.showMessage(texts.serverErrorMessage);
-    return Promise.reject();
   }
 
-  #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[] | undefined> {
-    const { loadingTool } = this.services;
-    if (hideLoading) return sendForm(this.services, 'saveImage', form, onProgress);
+  #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[]> {
+    const { loadingTool, recordSender, server } = this.services;
+    const files = form.getAll('image') as File[];
     const showProgress = (part: number) => {
-      loadingTool.savingProgress = part;
+      if (!hideLoading) loadingTool.savingProgress = part;
       onProgress?.(part);
     };
-    return loadingTool.guardSlowSave(sendForm(this.services, 'saveImage', form, showProgress));
+    const sending = recordSender.send({
+      what: ['documents', files.map(({ lastModified, name, size }) => [name, size, lastModified])],
+      // Phones give all photos one name: what another device has sent must not pass for this one.
+      before: async () => (await server.image.getWhere({}, { select: '_id' })).map(({ _id }) => _id),
+      send: async () => {
+        const records = await sendForm<ImageRecord[] | undefined>(this.services, 'saveImage', form, showProgress);
+        if (!records) throw RequestError.of({ status: NO_CONTENT });
+        return records;
+      },
+      find: async (known) => {
+        const added = (await server.image.getWhere({})).filter(
+          ({ _id, received }) => !received && !known.includes(_id),
+        );
+        return documentsOf(files, added);
+      },
+    });
+    return hideLoading ? sending : loadingTool.guardSlowSave(sending);
   }
 
   async #explain<Value>(work: Promise<Value>): Promise<Value> {
@@ -101,6 +121,24 @@ export class ImageUploadClient {
     }
   }
 }
+
+/** The records of all files, or nothing. An archive's record has the names of what was in it. */
+function documentsOf(files: File[], added: ImageRecord[]): ImageRecord[] | undefined {
+  const left = new Set(added);
+  const take = (isWanted: (record: ImageRecord) => boolean): ImageRecord[] => {
+    const record = [...left].find(isWanted);
+    if (!record) return [];
+    left.delete(record);
+    return [record];
+  };
+  const found = [
+    ...files.filter((file) => !isArchive(file)).flatMap(({ name }) => take(({ images }) => images[0]?.name === name)),
+    ...files.filter(isArchive).flatMap(() => take(() => true)),
+  ];
+  return found.length === files.length ? found : undefined;
+}
+
+const isArchive = ({ name }: File): boolean => /\.zip$/i.test(name);
 
 function uploadFailureText(status: number, message: string): string {
   if (status === 0) return message;

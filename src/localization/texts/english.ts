@@ -10,6 +10,7 @@ import payments from './payments/en';
 import profile from './profile/en';
 import records from './records/en';
 import signin from './signin/en';
+import vitals from './vitals/en';
 
 /** The base that every other language is laid over. Pages get a merged table from the build and never import this. */
 export const english = {
@@ -25,6 +26,7 @@ export const english = {
   ...records,
   ...documents,
   ...mails,
+  ...vitals,
 };
 
 export type TextTable = typeof english;

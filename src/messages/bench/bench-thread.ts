@@ -51,7 +51,7 @@ export function benchServices({ parts, services }: BenchFacts): Services {
       showConfirmWithOptions: async ({ message }) => confirm(message),
     },
     moduleService: { ...toRaw(pictureServices.moduleService), getModuleByName: () => anyModule as never },
-    links: { openLink: (address) => void console.info('opens', address) },
+    links: { openWrittenLink: (address) => void console.info('opens', address) },
     outbox: { of: () => [], settle() {} },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     reports: { trackError: (error) => console.error(error), trackEvent() {} },

@@ -1,8 +1,6 @@
 import { markRaw, toRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
-import type { BackReplacement } from '../../shell/navigation/section-history';
-import { BACK } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
@@ -88,10 +86,6 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** Somebody or something takes notice of new messages. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));
-  }
-
-  replaceBackView(): BackReplacement {
-    return this.holdLeaving(() => this.services.navigation.navigate(BACK)) ? { keepOldView: true } : undefined;
   }
 
   override dispose(): void {

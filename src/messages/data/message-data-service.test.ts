@@ -2,11 +2,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../doctors';
 import { keysOf } from '../../platform/storage/page-storage';
 import { fakeServices } from '../../shell/fake-services';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
+import type { MessageData } from '../rules/new-message-body';
 import { MessageDataService, type ThreadsChange } from './message-data-service';
 import { ShareThreadService } from './share-thread-service';
 
@@ -29,14 +31,17 @@ let shares: StoredShare[];
 const storage = new FakeStorage();
 
 interface Where {
+  shareId?: string;
   date?: { $gt?: Date | string; $lt?: Date | string };
 }
 
 const getWhere = vi.fn(
-  async ({ date = {} }: Where, options: { sort: { order: number }; paging?: { limit: number } }) => {
+  async ({ date = {}, shareId }: Where, options: { sort: { order: number }; paging?: { limit: number } }) => {
     const after = date.$gt ? new Date(date.$gt) : new Date(0);
     const before = date.$lt ? new Date(date.$lt) : new Date('2100-01-01');
-    const found = stored.filter((one) => new Date(one.date) > after && new Date(one.date) < before);
+    const found = stored.filter(
+      (one) => one.shareId === shareId && new Date(one.date) > after && new Date(one.date) < before,
+    );
     if (options.sort.order < 0) found.reverse();
     return found.slice(0, options.paging?.limit);
   },
@@ -60,7 +65,7 @@ function open(): MessageDataService {
     },
     reports: { trackError },
     requests: { postJSON },
-    server: { message: { getWhere } } as never,
+    server: { message: { getWhere }, share: { getAll: async () => shares, getOne: async () => shares[0] } } as never,
     shareService: {
       getShares: async () => shares,
       readShare: async (id) => ({ _id: id, associatedDoctor: {} }) as StoredShare,
@@ -71,6 +76,7 @@ function open(): MessageDataService {
     user: { id: 'u', dates: {}, customData: {} },
   });
   services.cacheService = new CacheService(services);
+  services.recordSender = new RecordSender(services);
   return new MessageDataService(new ShareThreadService(services), services);
 }
 
@@ -141,23 +147,65 @@ test('a connection that can’t be understood leaves the others in the list, and
   expect(trackError).toHaveBeenCalledOnce();
 });
 
-test.each([
-  ['arrived all the same', true, 1],
-  ['was lost on its way', false, 2],
-])('a message without an answer that %s goes out %s', async (_case, hasArrived, requests) => {
+/** The doctor has asked twice, and the patient's first answer has arrived. */
+const yes = { otherParticipant: { shareId: KEY }, messageText: 'Yes' };
+const picture = (_id: string) => ({ ...yes, messageText: '', images: [{ _id }] as ThreadMessage['images'] });
+const newCase = { otherParticipant: {}, messageText: 'My knee hurts', caseData: { specialty: 3 } };
+
+interface SendCase {
+  what: MessageData;
+  /** sent before, with a clear answer */
+  first?: MessageData;
+  /** the device has nothing of the conversation, which is as if its storage were full */
+  isUnknown?: boolean;
+}
+
+test.each<[string, SendCase]>([
+  ['a text', { what: yes }],
+  ['the same text again', { what: yes, first: yes }],
+  ['the same text again, of which the device knows nothing', { what: yes, first: yes, isUnknown: true }],
+  ['a second picture', { what: picture('two'), first: picture('one') }],
+  ['the same picture again', { what: picture('one'), first: picture('one') }],
+  ['a case', { what: newCase }],
+])('%s without a clear answer reaches the doctor once', async (_case, { what, first, isUnknown }) => {
+  let service = open();
+  await service.getNewThreadMessages(thread);
+  const store = (_path: string, { caseData, ...fields }: { caseData?: object; shareId?: string; message: string }) => {
+    const shareId = caseData ? `case${shares.length}` : fields.shareId!;
+    const sent = { ...message(stored.length + 1), ...fields, shareId, isOutgoing: true };
+    if (caseData) shares.push({ _id: shareId, isVemoraRequest: true, associatedDoctor: {} } as StoredShare);
+    stored.push(sent);
+    return { message: sent, thread: shares.find(({ _id }) => _id === shareId)! };
+  };
+  postJSON.mockImplementation(async (path, body) => store(path, body));
+  if (first) await service.addNewMessage(first);
+  if (isUnknown) {
+    storage.clear();
+    service = open();
+  }
+  const before = stored.length;
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0)).mockRejectedValueOnce(new RequestError('', 502));
+  await expect(service.addNewMessage(what)).rejects.toThrow('offline');
+  await expect(service.addNewMessage(what)).rejects.toThrow();
+  // At last it arrives, and the answer is lost.
+  postJSON.mockImplementationOnce(async (path, body) => {
+    store(path, body);
+    throw new RequestError('', 504);
+  });
+  expect((await service.addNewMessage(what))._id).toBe(`m${before + 1}`);
+  expect(stored).toHaveLength(before + 1);
+});
+
+test('a message that was seen to arrive can be sent again', async () => {
   const service = open();
   await service.getNewThreadMessages(thread);
-  const sent = { ...message(302), message: 'Hello?' };
-  const data = { otherParticipant: { shareId: KEY }, messageText: 'Hello?' };
-  postJSON.mockImplementationOnce(async () => {
-    if (hasArrived) stored.push(sent);
-    throw new RequestError('offline', 0);
-  });
-  postJSON.mockImplementationOnce(async () => ({ message: sent, thread: shares[0] }));
-  await expect(service.addNewMessage(data)).rejects.toThrow('offline');
-  expect((await service.addNewMessage(data))._id).toBe('m302');
-  expect(postJSON).toHaveBeenCalledTimes(requests);
-  expect(ids(service.getCachedThreadMessages(thread))?.at(-1)).toBe(302);
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
+  await expect(service.addNewMessage(yes)).rejects.toThrow('offline');
+  const late = { ...message(302), message: 'Yes' };
+  stored.push(late);
+  service.markShown(await service.getNewThreadMessages(thread));
+  postJSON.mockResolvedValueOnce({ message: { ...late, _id: 'm304' }, thread: shares[0] });
+  expect((await service.addNewMessage(yes))._id).toBe('m304');
 });
 
 test('a change of a conversation tells what it was before', async () => {

@@ -4,10 +4,10 @@ import { plainCopy, RawService } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { type MessageData, newMessageBody } from '../rules/new-message-body';
+import { Arrivals } from './arrivals';
 import { FollowedReads } from './followed-reads';
 import { MessageCache } from './message-cache';
 import type { ShareThreadService } from './share-thread-service';
-import { UnansweredSends } from './unanswered-sends';
 
 export interface ThreadsChange {
   /** missing: the conversation is gone */
@@ -22,7 +22,10 @@ export interface OfThread {
   originalShare?: Share;
 }
 
-type Needs = Pick<Services, 'cacheService' | 'dialogs' | 'requests' | 'server' | 'storageService'>;
+type Needs = Pick<
+  Services,
+  'cacheService' | 'dialogs' | 'recordSender' | 'requests' | 'server' | 'shareService' | 'storageService'
+>;
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
@@ -32,7 +35,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   threads?: ThreadRecord[];
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
-  readonly #unanswered: UnansweredSends;
+  readonly #arrivals: Arrivals;
   readonly #reads = new FollowedReads<ThreadMessage[]>();
 
   constructor(
@@ -41,7 +44,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   ) {
     super();
     this.cache = new MessageCache(services);
-    this.#unanswered = new UnansweredSends(services);
+    this.#arrivals = new Arrivals(services, this.cache);
   }
 
   async getAllThreads(): Promise<ThreadRecord[]> {
@@ -146,25 +149,30 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   /** Nothing is shown or kept before the server has accepted the message. */
   async addNewMessage(data: MessageData): Promise<ThreadMessage> {
     type Reply = { message: ThreadMessage; thread: StoredShare };
+    const { recordSender, requests } = this.services;
     const body = newMessageBody(data);
-    const arrived = await this.#unanswered.find(body);
-    if (arrived) {
-      this.addDbMessage(arrived);
-      await this.refreshThread(arrived.shareId);
-      return arrived;
-    }
-    const newest = this.getCacheDate(data.otherParticipant);
-    try {
-      const { message, thread } = await this.services.requests.postJSON<Reply>('newMessage', body, {
-        addPrivateKey: true,
-      });
+    const take = ({ message, thread }: Reply) => {
       this.addDbMessage(message);
       this.addDbThread(thread);
       return message;
-    } catch (error) {
-      this.#unanswered.note(body, newest, error);
-      throw error;
-    }
+    };
+    const message = await recordSender.send({
+      what: body,
+      before: () => this.#arrivals.before(body),
+      send: async () => take(await requests.postJSON<Reply>('newMessage', body, { addPrivateKey: true })),
+      find: async (before) => {
+        const arrival = await this.#arrivals.find(body, before);
+        return arrival && take(arrival);
+      },
+    });
+    this.markShown([message]);
+    return message;
+  }
+
+  /** The patient sees these messages. The same text again is another message then, even if the answer to the first was
+   *  lost. */
+  markShown(messages: ThreadMessage[]): void {
+    this.#arrivals.markShown(messages);
   }
 
   addDbMessage(message: ThreadMessage): void {

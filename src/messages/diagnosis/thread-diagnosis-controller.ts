@@ -28,7 +28,7 @@ export class ThreadDiagnosisController {
     const { links, viewService } = this.services;
     viewService.navigateToView(DiagnosisViews.treatmentPlanPreview, {
       treatmentPlan: { name, description: textWithLinks(withoutMarkup(description)) },
-      openLink: (address: string) => links.openLinkSafe(address),
+      openLink: (address: string) => links.openWrittenLink(address),
     });
   }
 

@@ -43,6 +43,10 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return Boolean(config.featuresConfig.vemoraSearchVisible);
   }
 
+  get showFavoriteDoctors(): boolean {
+    return config.ordavioInApp && config.featuresConfig.menuConfig.favoriteDoctorsVisible;
+  }
+
   loadThreads(threads: ThreadRecord[]): void {
     this.isFirstLoad = false;
     if (threads === this.sourceThreads) return;
@@ -80,6 +84,12 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  async onOpenFavDoctors(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    moduleService.getModuleByName('messages')?.openFavDoctors();
   }
 
   onSendCase(): void {

@@ -43,7 +43,7 @@ export interface MessageData
   caseData?: object;
 }
 
-interface NewMessageBody extends MessageFields {
+export interface NewMessageBody extends MessageFields {
   shareId?: string;
   message: string;
   caseData?: object;

@@ -5,7 +5,7 @@ import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
-import { RequestError } from '../../shell/requests/request-error';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -351,7 +351,7 @@ export class MessageController extends RawService<MessageEvents> {
     } catch (error) {
       void this.services.dialogs.showMessage(error);
       // The server may have it: then its text goes from the box as soon as it is read.
-      if (error instanceof RequestError && error.status === 0) void this.#reader.read(viewModel);
+      if (!isRefused(error)) void this.#reader.read(viewModel);
       return false;
     } finally {
       viewModel.sends--;

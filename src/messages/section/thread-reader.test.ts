@@ -34,6 +34,7 @@ function open() {
   const messageService = {
     threadService: { refreshThread },
     getNewThreadMessages,
+    markShown() {},
     takeThread() {},
     updateThreadRead,
   } as unknown as MessageDataService;

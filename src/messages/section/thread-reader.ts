@@ -46,6 +46,7 @@ export class ThreadReader {
       viewModel.setInternetConnected(true);
       viewModel.setThread(fresh, { isInFront });
       viewModel.hideLoadingMessages();
+      this.messageService.markShown(messages);
       return { appendedMessages: show(viewModel, messages) };
     } catch (error) {
       viewModel.hideLoadingMessages();

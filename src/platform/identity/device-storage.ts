@@ -21,11 +21,6 @@ export class DeviceStorage implements ICognitoStorage {
     else this.memory.delete(key);
   }
 
-  /** What a reload of the page would lose. */
-  copy(): Record<string, string> {
-    return Object.fromEntries(this.memory);
-  }
-
   clear(): void {
     this.memory.clear();
   }

@@ -1,6 +1,6 @@
 import type { SignInPage } from './identity-page';
 import { type CodeRequired, type MfaType, signIn } from './password-sign-in';
-import { pause, type SecurityKeyService, type SuspendedUser } from './security-key-service';
+import { pause, type SecurityKeyService } from './security-key-service';
 import { poolCall, poolResult, reported } from './user-pool-call';
 import type { CognitoUser, CognitoUserAttribute, CognitoUserSession, UserData } from './user-pool-client';
 
@@ -22,15 +22,6 @@ export class MfaHelper {
     private readonly service: SecurityKeyService,
     private readonly page: SignInPage,
   ) {}
-
-  /** For a page that may be closed while the user is in another app. */
-  suspend(): { email: string; secretCode: string; user: SuspendedUser } {
-    return { email: this.email, secretCode: this.secretCode, user: this.service.suspend(this.signedIn()) };
-  }
-
-  resume({ email, secretCode = '', user }: { email: string; secretCode?: string; user: SuspendedUser }): void {
-    Object.assign(this, { email, secretCode, user: this.service.resume(user) });
-  }
 
   wait(): Promise<void> {
     return pause();

@@ -7,17 +7,6 @@ import { CognitoUser, CognitoUserAttribute, CognitoUserPool, type CognitoUserSes
 
 export type LoginResult = Exclude<PasswordOutcome, CodeRequired> | (CodeRequired & { cognitoUser: CognitoUser });
 
-/** A user of the pool in the middle of a sign-in or a change. */
-export interface SuspendedUser {
-  username: string;
-  /** the pool's mark of its question for a code */
-  question?: string | null;
-  tokens: Record<string, string>;
-}
-
-/** The client's types leave it out. */
-type Asked = CognitoUser & { Session?: string | null };
-
 /** Signs people in to the user pool with e-mail and password, and prepares their private-key record. */
 export class SecurityKeyService extends KeyRecordService {
   private readonly storage = new DeviceStorage();
@@ -41,21 +30,6 @@ export class SecurityKeyService extends KeyRecordService {
 
   getCognitoUser(email: string): CognitoUser {
     return new CognitoUser({ Username: this.getUsername(email), Pool: this.userPool, Storage: this.storage });
-  }
-
-  /** For a page that may be closed while the user is in another app. */
-  suspend(user: CognitoUser): SuspendedUser {
-    return { username: user.getUsername(), question: (user as Asked).Session, tokens: this.storage.copy() };
-  }
-
-  resume({ username, question, tokens }: SuspendedUser): CognitoUser {
-    for (const [key, value] of Object.entries(tokens)) this.storage.setItem(key, value);
-    const user: Asked = new CognitoUser({ Username: username, Pool: this.userPool, Storage: this.storage });
-    user.Session = question;
-    user.getCachedDeviceKeyAndPassword();
-    // Takes the tokens, if there are any: who is still asked for a code has none.
-    user.getSession(() => {});
-    return user;
   }
 
   async loginCognitoUser(email: string, password: string): Promise<LoginResult> {

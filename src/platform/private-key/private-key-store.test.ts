@@ -45,6 +45,19 @@ test.each<[string, () => unknown]>([
   expect((await openPage()).read()).toBeNull();
 });
 
+test('every private key that the page has had stays known, so that errors can be cleaned of it', async () => {
+  await (await openPage()).write(ann);
+  const page = new PrivateKeyStore();
+  const known: string[][] = [];
+  page.whenOpen(() => known.push([...page.held]));
+  expect(known).toEqual([]);
+  await page.open();
+  page.clear();
+  await page.write({ ...bob, privateKey: 'SECRET-2' });
+  page.whenOpen(() => known.push([...page.held]));
+  expect(known).toEqual([['SECRET'], ['SECRET', 'SECRET-2']]);
+});
+
 test("another user's record counts as missing", async () => {
   const page = await openPage();
   await page.write(ann);

@@ -16,7 +16,11 @@ export const STORED_UNDER = 'securityKey';
 export class PrivateKeyStore {
   /** Called after another window has changed the record. */
   onChange?: () => void;
+  /** every private key that the page has had: an error can still quote one after its user has left */
+  readonly held = new Set<string>();
   private record: UserPrivateData | null = null;
+  /** what waits for the record; nothing any more once it has been read */
+  private waiting?: (() => void)[] = [];
 
   async open(): Promise<void> {
     // Another tab signed in or out; without a key it emptied the whole storage.
@@ -24,6 +28,15 @@ export class PrivateKeyStore {
       if (key === STORED_UNDER || key === null) void this.load().then(() => this.onChange?.());
     });
     await this.load();
+    const { waiting = [] } = this;
+    this.waiting = undefined;
+    for (const work of waiting) work();
+  }
+
+  /** At once when the record has been read, else then. */
+  whenOpen(work: () => void): void {
+    if (this.waiting) this.waiting.push(work);
+    else work();
   }
 
   /** With a user's id: another user's record counts as missing. */
@@ -35,6 +48,7 @@ export class PrivateKeyStore {
   }
 
   async write(record: UserPrivateData): Promise<void> {
+    this.held.add(record.privateKey);
     localStorage.setItem(STORED_UNDER, await seal(JSON.stringify(record), await deviceKey()));
     this.record = record;
   }
@@ -48,6 +62,7 @@ export class PrivateKeyStore {
     const stored = localStorage.getItem(STORED_UNDER);
     const isPlain = stored?.startsWith('{') ?? false;
     const record = stored === null ? null : await this.parse(stored, isPlain);
+    if (record) this.held.add(record.privateKey);
     // Replaced while it was being opened: whoever did that brings the newer record.
     if (localStorage.getItem(STORED_UNDER) !== stored) return;
     this.record = record;

@@ -1,9 +1,7 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
 import { validateEmail } from '../../shell/helpers/email';
-import type { BackReplacement } from '../../shell/navigation/section-history';
-import type { SectionChange } from '../../shell/navigation/section-service';
-import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
+import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import type { DateControlValue } from '../../widgets/dates/chosen-day';
@@ -24,7 +22,6 @@ import { SharedFields } from './shared-fields';
 
 type Needs = Pick<
   Services,
-  | 'accountActions'
   | 'activeProfileService'
   | 'dialogs'
   | 'loadingTool'
@@ -34,9 +31,9 @@ type Needs = Pick<
   | 'profileService'
   | 'reports'
   | 'requests'
-  | 'sectionService'
   | 'site'
   | 'user'
+  | 'viewService'
   | 'weightHeightService'
 >;
 
@@ -77,7 +74,6 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   bloodTypes: BloodType[] = [];
   selectedBloodType: BloodType | null = null;
   readonly shared: SharedFields;
-  readonly unsavedChangesService: UnsavedChangesService;
   /** the record that the entries are compared with */
   profile: PatientProfile;
   /** Birth dates are saved in two fields, and a year may be known without its day. */
@@ -116,7 +112,10 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     this.weightHeightService.initHeight(record);
     this.#measures = this.#preparedMeasures();
     specific.initializeEditAfter?.(this, record);
-    this.unsavedChangesService = new UnsavedChangesService(services, this);
+  }
+
+  get unsavedChangesService(): UnsavedChangesService {
+    return this.services.viewService.unsavedChangesOf(this);
   }
 
   onDateBirthChange(value: DateControlValue): void {
@@ -170,6 +169,10 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
 
   hasProfileChanges(): boolean {
     return this.prepareProfileUpdate().hasChanges;
+  }
+
+  hasUnsavedChanges(): boolean {
+    return this.hasProfileChanges();
   }
 
   prepareProfileUpdate(): ProfileUpdate {
@@ -228,22 +231,6 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   /** Takes an entry of the country list, such as "Bulgaria +359". */
   onSelectedCodeOptionChange(choice: string): void {
     this.phoneCode = codeOf(choice) || choice;
-  }
-
-  replaceBackView(): BackReplacement {
-    return this.unsavedChangesService.replaceBackView();
-  }
-
-  onBeforeSectionChange(change: SectionChange): void {
-    this.unsavedChangesService.onBeforeSectionChange(change);
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    this.unsavedChangesService.onBeforeLogout(record);
-  }
-
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    this.unsavedChangesService.onBeforeUnload(event);
   }
 
   protected override fail(error: unknown): void {

@@ -4,6 +4,7 @@ import { featuresConfig } from '../../config/features-config';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { PatientProfile } from '../model/patient-profile';
 import { valueConverter } from '../rules/value-converter';
@@ -49,24 +50,25 @@ function open(record: PatientProfile = martha) {
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
   const navigate = vi.fn();
   const showMessage = vi.fn();
-  const showConfirmWithOptions = vi.fn(async () => false);
   const services = fakeServices({
-    dialogs: { showConfirmWithOptions, showMessage },
+    dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work },
     navigation: { navigate },
     profileBindingService: { onEditProfileDone: save },
     profileNames: { specific: new ProfileSpecificFields() },
     profileService: { getDefaultCountryCode: () => '+359' },
     requests: { postJSON: postJSON as never },
+    viewService: { unsavedChangesOf: () => changes },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   const edit = new ProfileEditViewModel(services, record);
-  return { edit, navigate, postJSON, save, showConfirmWithOptions, showMessage };
+  const changes = new UnsavedChangesService(services, edit);
+  return { edit, navigate, postJSON, save, showMessage };
 }
 
 test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
   const { edit, navigate, postJSON, save } = open();
-  expect(edit.replaceBackView()).toBeUndefined();
+  expect(edit.hasUnsavedChanges()).toBe(false);
   await edit.onDone();
   expect(postJSON).not.toHaveBeenCalled();
   expect(save).toHaveBeenCalledWith({ updatedProfile: null });
@@ -135,17 +137,15 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   ],
 ])('%s: the screen stays with all that was typed, and still asks before it is left', async (_case, fail, message) => {
   const parts = open();
-  const { edit, navigate, showConfirmWithOptions, showMessage } = parts;
+  const { edit, navigate, showMessage } = parts;
   fail(parts);
   edit.firstName = 'Marta';
   await edit.onDone();
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(message);
   expect([edit.firstName, edit.loading, navigate.mock.calls.length]).toEqual(['Marta', false, 0]);
-  expect(edit.replaceBackView()).toEqual({ keepOldView: true });
-  expect(edit.replaceBackView()).toEqual({ keepOldView: true });
-  expect(showConfirmWithOptions).toHaveBeenCalledOnce();
+  expect(edit.unsavedChangesService.shouldInterrupt()).toBe(true);
   await edit.onDone();
-  expect([navigate.mock.calls.length, edit.replaceBackView()]).toEqual([1, undefined]);
+  expect([navigate.mock.calls.length, edit.unsavedChangesService.shouldInterrupt()]).toEqual([1, false]);
 });
 
 test('what is typed while a save runs is not lost with the screen', async () => {

@@ -27,7 +27,8 @@ export interface Invitation {
 
 /** The service answers the record of the account holder, or of the member from whose records a change came. */
 interface Answer {
-  profile: PatientProfile;
+  /** missing when only the list of the family says that the change was made */
+  profile?: PatientProfile;
 }
 
 /** Opens the screens of the family and makes its changes. It keeps no records: members stand in the patient's profile. */
@@ -49,7 +50,7 @@ export class FamilyService extends RawService {
 
   async refreshFamilyView(): Promise<void> {
     const turn = ++this.#turn;
-    const { subAccounts, individualAccounts } = await this.services.requests.getJSON<Family>('getFamilyMembers');
+    const { subAccounts, individualAccounts } = await this.#read();
     if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
   }
 
@@ -82,11 +83,38 @@ export class FamilyService extends RawService {
 
   /** Rejects with what the user may read. */
   async _saveFamilyMember({ _id, ...fields }: FamilyMember): Promise<void> {
-    await this.#save(_id ? 'editFamilyMember' : 'addFamilyMember', _id ? { ...fields, _id } : fields);
+    if (_id) {
+      await this.#save(this.#post('editFamilyMember', { ...fields, _id }));
+      return;
+    }
+    const identity = ({ birthDate, firstName, lastName }: Omit<FamilyMember, '_id'>) =>
+      JSON.stringify([firstName, lastName, birthDate?.year, birthDate?.month, birthDate?.day]);
+    const adding = this.services.recordSender.send({
+      what: ['family member', identity(fields)],
+      before: () => this.#read(),
+      send: () => this.#post('addFamilyMember', fields),
+      find: async ({ subAccounts: known = [] }) => {
+        const { subAccounts = [] } = await this.#read();
+        const isKnown = (member: FamilyMember) => known.some(({ _id }) => _id === member._id);
+        const found = subAccounts.find((member) => !isKnown(member) && identity(member) === identity(fields));
+        // The patient may have changed the rest between two tries.
+        return found && this.#post('editFamilyMember', { ...fields, _id: found._id });
+      },
+    });
+    await this.#save(adding);
   }
 
   async _saveRelatedProfile({ birthDate, ...invitation }: Invitation): Promise<void> {
-    await this.#save('addRelatedProfile', { ...invitation, precreationData: birthDate ? { birthDate } : {} });
+    const invited = ({ individualAccounts = [] }: Family) =>
+      individualAccounts.filter(({ invitation: { email } }) => email === invitation.relatedProfileEmail).length;
+    const inviting = this.services.recordSender.send({
+      what: ['invitation', invitation.relatedProfileEmail],
+      before: () => this.#read(),
+      send: () => this.#post('addRelatedProfile', { ...invitation, precreationData: birthDate ? { birthDate } : {} }),
+      find: async (known): Promise<Answer | undefined> =>
+        invited(await this.#read()) > invited(known) ? {} : undefined,
+    });
+    await this.#save(inviting);
   }
 
   /** Asks first. Answers whether the person has left the family. */
@@ -121,15 +149,22 @@ export class FamilyService extends RawService {
     return this.services.viewService.getViewModel(FamilyViews.details);
   }
 
-  async #save(path: string, body: object): Promise<void> {
-    const { loadingTool, requests } = this.services;
-    this.#take(await loadingTool.guardSlowSave(requests.postJSON<Answer>(path, body)));
+  #read(): Promise<Family> {
+    return this.services.requests.getJSON('getFamilyMembers');
+  }
+
+  #post(path: string, body: object): Promise<Answer> {
+    return this.services.requests.postJSON(path, body);
+  }
+
+  async #save(saving: Promise<Answer>): Promise<void> {
+    this.#take(await this.services.loadingTool.guardSlowSave(saving));
   }
 
   async #remove(path: string, body: object): Promise<{ success: boolean }> {
-    const { dialogs, loadingTool, requests } = this.services;
+    const { dialogs, loadingTool } = this.services;
     try {
-      this.#take(await loadingTool.guardSlowDelete(requests.postJSON<Answer>(path, body)));
+      this.#take(await loadingTool.guardSlowDelete(this.#post(path, body)));
       return { success: true };
     } catch (error) {
       void dialogs.showMessage(error);
@@ -141,7 +176,7 @@ export class FamilyService extends RawService {
     const { profileService, reports } = this.services;
     // The change is made, and the list shows what is known of it, whether or not this succeeds.
     this.refreshFamilyView().catch((error) => reports.trackError(error));
-    if (profile.familyMembers) this.#list?.show(profile.familyMembers);
-    profileService.updateProfileObject(profile);
+    if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
+    if (profile) profileService.updateProfileObject(profile);
   }
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import { BACK } from '../../toolkit';
 import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
@@ -29,10 +30,11 @@ const invited = (relationship: Relationship, status?: string): RelatedProfile =>
 function open() {
   const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
   const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
-  const getJSON = vi.fn(async () => family);
+  const getJSON = vi.fn(async () => structuredClone(family));
   const [navigate, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
   const guard = <Value>(work: Promise<Value>) => work;
   const services = fakeServices({
+    activeProfileService: { getId: () => null },
     dialogs: { showConfirm, showConfirmWithOptions: showConfirm, showMessage },
     loadingTool: { guardSlowSave: guard, guardSlowDelete: guard },
     navigation: { navigate },
@@ -43,6 +45,7 @@ function open() {
     viewService: { getViewModel: (() => list) as never },
     weightHeightService: new WeightHeightService(valueConverter),
   });
+  services.recordSender = new RecordSender(services);
   services.familyService = new FamilyService(services);
   const list = new FamilyViewModel(services);
   const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {
@@ -132,6 +135,21 @@ test('an invitation needs an address, and is there for another try', async () =>
   await form.onDone();
   const invitation = { precreationData: {}, relationship: 5, relatedProfileEmail: 'nina@example.com' };
   expect(postJSON).toHaveBeenCalledWith('addRelatedProfile', invitation);
+});
+
+test('who was added without a clear answer is there once, as last typed', async () => {
+  const { edit, family, navigate, postJSON } = open();
+  const form = Object.assign(await edit(), { firstName: 'Jonas', lastName: 'Jensen' });
+  postJSON.mockRejectedValueOnce(new RequestError('gateway', 504));
+  await form.onDone();
+  expect(navigate).not.toHaveBeenCalled();
+  // The service was only slow.
+  family.subAccounts!.push(member({ _id: 'j', firstName: 'Jonas', lastName: 'Jensen' }));
+  form.relationship = 5;
+  await form.onDone();
+  expect(postJSON.mock.calls.map(([path]) => path)).toEqual(['addFamilyMember', 'editFamilyMember']);
+  expect(postJSON).toHaveBeenLastCalledWith('editFamilyMember', expect.objectContaining({ _id: 'j', relationship: 5 }));
+  expect(navigate).toHaveBeenCalledWith(BACK);
 });
 
 test('a read that began before a removal doesn’t bring the person back', async () => {

@@ -1,5 +1,4 @@
-import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
+import { asOffline } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { LabCatalogItem } from '../model/lab-results';
@@ -12,11 +11,8 @@ declare module '../../shell/services' {
 
 type Needs = Pick<Services, 'activeProfileService' | 'cacheService' | 'requests' | 'user'>;
 
-export const offline = () => new RequestError(texts.offlineModeMessage, 0);
-
-/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though. */
-export function explain(error: RequestError): never {
-  throw error.status === 401 ? error : offline();
+export function explain(error: unknown): never {
+  throw asOffline(error);
 }
 
 const textOf = (markup: string): string => new DOMParser().parseFromString(markup, 'text/html').body.textContent.trim();

@@ -1,24 +1,33 @@
 import { texts } from '../../localization';
+import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
 import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
-import { explain, offline } from './lab-catalogue';
+import { explain } from './lab-catalogue';
 
 type Needs = Pick<
   Services,
   | 'activeProfileService'
+  | 'cacheService'
   | 'featureParts'
   | 'imageFileUpload'
   | 'loadingTool'
   | 'profileService'
+  | 'recordSender'
   | 'requests'
   | 'server'
   | 'site'
   | 'user'
 >;
 
+type Sent = Pick<LabResult, 'id' | 'name' | 'values'> & Partial<Pick<LabResult, 'dateCreated'>>;
+
 const SCAN_TIMEOUT = 40_000;
+
+/** what tells two results apart */
+const contentOf = ({ id, name, values }: Sent): string =>
+  JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Changes the lab results of one person: who is active when it is made. */
 export class LabResultsService extends RawService<{ changed: object }> {
@@ -53,7 +62,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
   ): Promise<LabResult> {
     const dateCreated = date && { dateCreated: date.toISOString() };
     const result = { name, id, isActive: true, isPanel, ...dateCreated, values: plainCopy(values) };
-    return this.#write((profileId) => this.services.server.labResult.add(profileId, result));
+    return this.#add(result, (profileId) => this.services.server.labResult.add(profileId, result));
   }
 
   /** The service expects the value of a single test alone, and those of a panel as a list. */
@@ -70,11 +79,16 @@ export class LabResultsService extends RawService<{ changed: object }> {
   }
 
   addCustomPanel(values: LabResultValue[], date: Date, panel: LabSheetScan & { panel: string }): Promise<LabResult> {
-    return this.#post('addCustomLabResult', { values, dateCreated: date.toISOString(), panel });
+    const fields = { values: plainCopy(values), dateCreated: date.toISOString(), panel: plainCopy(panel) };
+    const result = { ...fields, id: 0, name: panel.panel };
+    return this.#add(result, (profile) =>
+      this.services.requests.postJSON('addCustomLabResult', { profile, ...fields }),
+    );
   }
 
   updateCustomPanel(values: LabResultValue[], panelId: string, date: Date): Promise<LabResult> {
-    return this.#post('updateCustomPanel', { values, panelId, dateCreated: date.toISOString() });
+    const change = { values: plainCopy(values), panelId, dateCreated: date.toISOString() };
+    return this.#write((profile) => this.services.requests.postJSON('updateCustomPanel', { profile, ...change }));
   }
 
   /** Stays open when the user chooses no file. */
@@ -90,7 +104,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
     const { loadingTool, requests } = this.services;
     const sending = requests.postJSON<LabSheetScan | null>('scanLabFile', form, { timeout: SCAN_TIMEOUT });
     const scan = await loadingTool.guardSlowSave(sending, texts.scanning);
-    if (!scan?.values?.length) throw offline();
+    if (!scan?.values?.length) throw offlineError();
     return scan;
   }
 
@@ -99,8 +113,19 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return String(activeProfileService.getId() ?? user.id);
   }
 
-  #post(path: string, fields: object): Promise<LabResult> {
-    return this.#write((profile) => this.services.requests.postJSON(path, { profile, ...plainCopy(fields) }));
+  #add(result: Sent, send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {
+    const { recordSender, server } = this.services;
+    const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
+    const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
+    return this.#write((profileId) =>
+      recordSender.addToList({
+        what: ['lab result', content, day],
+        known: this.getLabResults(),
+        send: () => send(profileId),
+        read: async () => (await server.profile.getAll())[0]?.labResults ?? [],
+        isWanted,
+      }),
+    );
   }
 
   #write(send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {
@@ -114,14 +139,14 @@ export class LabResultsService extends RawService<{ changed: object }> {
     send: (profileId: string) => Promise<Reply>,
     change: (results: LabResult[], reply: Reply) => LabResult[],
   ): Promise<Reply> {
-    const { profileService, site, user } = this.services;
-    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offline();
+    const { cacheService, profileService, site } = this.services;
+    if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
     const reply = await send(this.#profileId).catch(explain);
     if (this.isOfActivePerson) {
       profileService.updateLabResults(change(this.getLabResults(), reply));
       this.trigger('changed', {});
       // The copy on the device lacks the change: this person's record is read anew when it is shown again.
-    } else user.dates.profile = new Date().toISOString();
+    } else cacheService.outdate('profile');
     return reply;
   }
 }

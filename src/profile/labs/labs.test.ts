@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -63,6 +65,8 @@ async function open() {
   };
   const listeners: ((update: { profile: PatientProfile | null }) => void)[] = [];
   let last = 0;
+  /** what the service has and the page doesn't know */
+  const arrived: LabResult[] = [];
   const send = vi.fn(async (_what: string, fields: Partial<LabResult> & { panelId?: string }) => {
     const { _id = fields.panelId ?? `new${++last}` } = fields;
     const known = stored().find((entry) => entry._id === _id);
@@ -72,6 +76,7 @@ async function open() {
   const goBack = vi.fn();
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId },
+    cacheService: { outdate: vi.fn() },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
     featureParts: { ready: async () => {} },
     labCatalogue: {
@@ -101,10 +106,11 @@ async function open() {
         updateOne: (_profile: string, _id: string, fields: Partial<LabResult>) => send('update', { _id, ...fields }),
         deleteOne: (_profile: string, _id: string) => send('delete', { _id }).then(() => ''),
       } as never,
+      profile: { getAll: async () => [{ labResults: [...people[state.activeId]!.labResults!, ...arrived] }] } as never,
     },
     sectionService: { goToSection: vi.fn() },
     site: { isOnLine: () => true },
-    user: { id: 'martha', dates: {}, customData: {}, getFeatureFlag: async () => true },
+    user: { id: 'martha', dates: {}, canWrite: true, getFeatureFlag: async () => true },
     viewService: {
       navigateToView: ((_view: object, target: object | (() => Promise<object>)) => {
         const opened = typeof target === 'function' ? target() : Promise.resolve(target);
@@ -115,8 +121,10 @@ async function open() {
       getCurrentViewModel: () => state.inFront,
       getCurrentViewElementId: () => '#tabstrip-messages',
       closeView: vi.fn(),
+      unsavedChangesOf: (form) => new UnsavedChangesService(services, form),
     },
   });
+  services.recordSender = new RecordSender({ activeProfileService: services.activeProfileService });
   const list = await LabResultsViewModel.load(services);
   /** The screen that a press opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {
@@ -129,12 +137,12 @@ async function open() {
     state.activeId = id;
     for (const listener of listeners) listener({ profile: people[id]! });
   };
-  return { goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
+  return { arrived, goBack, list, openResult, people, screenOf, send, services, showMessage, state, switchTo };
 }
 
 /** The step back that the user takes; answers whether it was held. */
-async function leave(screen: LabEntryViewModel): Promise<boolean> {
-  const isHeld = Boolean(screen.replaceBackView());
+async function leave(screen: LabEntryViewModel, goBack = (_steps: number) => {}): Promise<boolean> {
+  const isHeld = screen.holdLeaving(() => goBack(screen.stepsBack));
   await vi.waitFor(() => expect(screen.loading).toBe(false));
   return isHeld;
 }
@@ -224,7 +232,7 @@ test('an untouched new panel is saved with empty values, and leads back to the l
   await state.opening;
   const opened = state.inFront as LabPanelViewModel;
   expect(opened.items.map(({ name }) => name)).toEqual(['MCV', 'Haemoglobin']);
-  await leave(opened);
+  await leave(opened, goBack);
   expect(send.mock.lastCall).toMatchObject([
     'update',
     { _id: 'new1', values: [{ id: 12, value: '', isPanel: true }, { id: 11 }] },
@@ -271,13 +279,13 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   const screen = await change(opened);
   const typed = JSON.stringify(screen);
   send.mockRejectedValueOnce(new RequestError('500', 500)).mockRejectedValueOnce(new RequestError('', 0));
-  expect(await leave(screen)).toBe(true);
+  expect(await leave(screen, goBack)).toBe(true);
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message: texts.offlineModeMessage }));
   expect(JSON.stringify(screen)).toBe(typed);
   expect(people.martha!.labResults).toEqual(stored());
   expect(goBack).not.toHaveBeenCalled();
   // Nobody is held for good.
-  await leave(screen);
+  await leave(screen, goBack);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
 });
@@ -302,7 +310,7 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
   ['a lab sheet', async ({ list, services }) => new ScannedPanelViewModel(services, list.service, sheet)],
 ])('when %s can’t be added the text says so, and the next try adds it once', async (_what, fill) => {
   const opened = await open();
-  const { people, send, showMessage } = opened;
+  const { arrived, people, send, showMessage } = opened;
   const screen = await fill(opened);
   const typed = JSON.stringify(screen);
   for (const status of [0, 500]) {
@@ -312,8 +320,16 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
     expect(JSON.stringify(screen)).toBe(typed);
     expect(people.martha!.labResults).toEqual(stored());
   }
+  // This time only the answer is lost.
+  send.mockImplementationOnce(
+    async (_what, { panel, ...fields }: Partial<LabResult> & { panel?: { panel: string } }) => {
+      arrived.push({ id: 0, name: panel?.panel, dateCreated: '', ...fields, _id: 'arrived' } as LabResult);
+      throw new RequestError('', 504);
+    },
+  );
   await Promise.all([screen.add(), screen.add()]);
-  expect(people.martha!.labResults).toHaveLength(4);
+  expect(people.martha!.labResults!.slice(3).map(({ _id }) => _id)).toEqual(['arrived']);
+  expect(send).toHaveBeenCalledTimes(3);
 });
 
 test('a result that can’t be deleted stays', async () => {
@@ -321,20 +337,6 @@ test('a result that can’t be deleted stays', async () => {
   send.mockRejectedValueOnce(new RequestError('', 500));
   await list.delete(list.results[0]!);
   expect([people.martha!.labResults, list.results.length, showMessage.mock.calls.length]).toEqual([stored(), 3, 1]);
-});
-
-test('another section opens once the value is saved', async () => {
-  const { openResult, send, services } = await open();
-  const ferritin = await openResult<LabTestViewModel>(21);
-  ferritin.itemValue = '31';
-  const change = { section: 'messages', currentSection: 'profile', shouldSkipNavigation: false };
-  ferritin.onBeforeSectionChange(change);
-  expect(change.shouldSkipNavigation).toBe(true);
-  await vi.waitFor(() => expect(services.sectionService.goToSection).toHaveBeenCalledWith('messages'));
-  expect(send.mock.lastCall).toMatchObject(['update', { _id: 'r21', values: { value: '31' } }]);
-  change.shouldSkipNavigation = false;
-  ferritin.onBeforeSectionChange(change);
-  expect(change.shouldSkipNavigation).toBe(false);
 });
 
 test('who is chosen while the list loads is the one whose results it shows', async () => {
@@ -350,15 +352,14 @@ test('nothing of one person is shown or stored under another', async () => {
   ferritin.itemValue = '31';
   let answer!: (result: LabResult) => void;
   send.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
-  ferritin.replaceBackView();
+  ferritin.holdLeaving(() => {});
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   switchTo('sofie');
   expect(list.results).toEqual([]);
   answer(result(21, [{ id: 21, value: '31' }]));
   await vi.waitFor(() => expect(ferritin.loading).toBe(false));
   expect([people.sofie!.labResults, list.results]).toEqual([[], []]);
-  // Her own copy is old now.
-  expect(services.user.dates.profile).toBeDefined();
+  expect(services.cacheService.outdate).toHaveBeenCalledWith('profile');
 
   const former = new LabResultsService(services, people.sofie!);
   switchTo('martha');

@@ -1,3 +1,4 @@
+import { type Component, markRaw, shallowReactive } from 'vue';
 import { texts } from '../../localization';
 import { ObservableObject } from '../../toolkit';
 
@@ -21,6 +22,8 @@ const GAP = 500;
 export class WindowService extends ObservableObject {
   current?: PageWindow;
   pendingWindows: PageWindow[] = [];
+  /** windows of features, over whatever view is open; each opens and closes itself */
+  readonly own = shallowReactive<{ component: Component; vm: object }[]>([]);
   /** A window is open, or was just closed and the next one has to wait. */
   isWindowOpened = false;
 
@@ -40,6 +43,11 @@ export class WindowService extends ObservableObject {
   ): void {
     const [confirmLabel = texts.ok, cancelLabel = texts.cancel] = buttons.split(',');
     this.#show({ message, title, confirmLabel, cancelLabel, modalClass, isChoice, onConfirm: yes, onCancel: no });
+  }
+
+  /** `vm` becomes the component's prop of that name. */
+  addOwn(component: Component, vm: object): void {
+    this.own.push(markRaw({ component, vm }));
   }
 
   confirmModalView(): void {

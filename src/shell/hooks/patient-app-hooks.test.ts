@@ -66,6 +66,7 @@ beforeEach(() => {
   [log, storage, isReachable] = [[], new FakeStorage(), true];
   vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
   vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   vi.stubGlobal('vemoraEnvironment', 'production');
   vi.stubGlobal('featuresConfig', { ordavioIntegrationEnabled: false });

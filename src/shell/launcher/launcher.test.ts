@@ -52,6 +52,7 @@ async function launch({ stored = {}, replies = [], languages = [], isDeviceReady
       if (keysFail) throw new Error('no keys');
     },
     openPage: (file) => void seen.pages.push(file),
+    logError: () => {},
   });
   await Promise.race([launcher.start(), new Promise((resolve) => setTimeout(resolve, 20))]);
   return seen;

@@ -16,6 +16,8 @@ interface Needs {
   /** Prepares the private keys of a user without an account. */
   prepareKeys(siteRoot: string, userData: UserData): Promise<unknown>;
   openPage(file: string): void;
+  /** without the secrets that it may quote */
+  logError(error: unknown): void;
 }
 
 /** Starts the phone's application: brings the user data and opens the home page, or the sign-in page. */
@@ -52,7 +54,7 @@ export class Launcher {
       if (userData.requiresUpdate && userData.version !== config.vemoraVersion) await this.#demandUpdate();
       else this.#open('home', userData.language);
     } catch (error) {
-      console.error(error);
+      this.needs.logError(error);
       this.#open('login');
     }
   }

@@ -14,6 +14,7 @@ let log: string[];
 let keyChecks: number;
 let answers: Promise<UserData>[];
 let user: { dates: object };
+let isChildShown: boolean;
 let leaveTab: () => void;
 let returnToTab: () => void;
 
@@ -27,6 +28,7 @@ beforeEach(() => {
   log = [];
   keyChecks = 0;
   answers = [];
+  isChildShown = false;
   const note =
     (name: string) =>
     (...args: unknown[]) =>
@@ -41,6 +43,7 @@ beforeEach(() => {
       getRefreshPromise: () => answers.shift()!,
     },
     userStart: { checkKeys: () => true, leaveIfReplaced: () => void keyChecks++ },
+    activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},
     site: { redirectToStart: note('start page') },
     webNotifications: { start: note('listen'), stop: note('deaf') },
@@ -86,6 +89,14 @@ test.each<[string, Answer, string[], object]>([
   returnToTab();
   await settled();
   expect([log, user.dates]).toEqual([['listen', 'prepare', ...expected], dates]);
+});
+
+test('the lists of a family member are read anew each time: the dates are not theirs', async () => {
+  isChildShown = true;
+  answer({ id: '1', dates: old });
+  returnToTab();
+  await settled();
+  expect(log.slice(2, 4)).toEqual(['load activeConditions condition', 'load oldConditions condition']);
 });
 
 test('a return without a connection is made up for when there is one, unless the page has left again', async () => {

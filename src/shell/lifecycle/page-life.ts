@@ -6,7 +6,15 @@ import { callHook } from './call-hook';
 
 type Needs = Pick<
   ShellServices,
-  'nativeShell' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'userStart' | 'webNotifications'
+  | 'activeProfileService'
+  | 'nativeShell'
+  | 'page'
+  | 'reports'
+  | 'serviceHooks'
+  | 'site'
+  | 'user'
+  | 'userStart'
+  | 'webNotifications'
 >;
 
 /** "left": the page is leaving, or the answer came too late to count. */
@@ -86,9 +94,11 @@ export class PageLife {
   }
 
   #update(news: UserData): void {
-    const { serviceHooks, user } = this.services;
+    const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
-    const changed = lists.filter(([list]) => isLater(news.dates[list], user.dates[list]));
+    // The dates are those of the account holder. Nothing tells what has changed of a family member.
+    const isDated = activeProfileService.isMainProfileActive();
+    const changed = lists.filter(([list]) => !isDated || isLater(news.dates[list], user.dates[list]));
     user.apply(news);
     for (const [list, entity] of changed) void callHook(this.services, 'preloadData', list, entity);
     new NomenclatureLoader(user).Refresh();

@@ -25,9 +25,14 @@ test.each([
 test.each([
   [' example.com/a ', 'https://example.com/a'],
   ['http://example.com', 'http://example.com'],
-])('%j is taken for %s', (typed, address) => {
+  ['//www.example.com', 'https://www.example.com'],
+])('%j is taken for %s, and what people write doesn’t know its opener', (typed, address) => {
   links.openLinkSafe(typed);
-  expect(openWindow).toHaveBeenCalledWith(address, undefined);
+  links.openWrittenLink(typed);
+  expect(openWindow.mock.calls.map(([opened, , features = '']) => [opened, features.includes('noopener')])).toEqual([
+    [address, false],
+    [address, true],
+  ]);
 });
 
 test('a request of the site is read once, unless it is kept', () => {

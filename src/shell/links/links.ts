@@ -11,9 +11,12 @@ export function isScriptAddress(address: string): boolean {
 export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
-  /** The new window knows its opener: payment pages answer it. Script and data addresses are refused. */
-  openLink(address: string, target?: string): void {
-    if (!isScriptAddress(address)) this.services.nativeShell.openWindow(address, target);
+  /** The new window knows its opener, unless `features` say otherwise: payment pages answer it. Script and data addresses
+   *  are refused. */
+  openLink(address: string, target?: string, features?: string): void {
+    // The phone's pages have no scheme of the web that such an address could take over.
+    const whole = address.replace(/^\/\//, 'https://');
+    if (!isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }
 
   /** For addresses that hold a key: the new window doesn't know where it came from. */
@@ -23,7 +26,17 @@ export class Links {
 
   /** Takes addresses without a scheme. */
   openLinkSafe(address: string): void {
-    const trimmed = address.trim();
-    this.openLink(/^https?:\/\//i.test(trimmed) ? trimmed : `https://${trimmed}`);
+    this.openLink(withScheme(address));
+  }
+
+  /** For addresses that people write, also without a scheme. The page behind one could put a false sign-in in the place of
+   *  its opener. */
+  openWrittenLink(address: string): void {
+    this.openLink(withScheme(address), '_blank', 'noopener');
   }
 }
+
+const withScheme = (address: string): string => {
+  const trimmed = address.trim();
+  return /^(https?:)?\/\//i.test(trimmed) ? trimmed : `https://${trimmed}`;
+};

@@ -48,7 +48,10 @@ export abstract class ModuleRegistry<Events extends object> extends ObservableOb
 
   abstract tryInitializeModule(name: string): void;
 
+  /** A module whose code is too large for the start registers twice: first only the `features` it comes with, then itself
+   *  when their services are made. */
   register(name: string, type: ModuleClass | SectionModule): void {
+    delete this.modules[name];
     this.modulesTypes[name] = typeof type === 'function' ? type : markRaw(type);
     if (this.#missing().length === 0) this.#reportModulesLoaded();
     if (name === this.services.sectionService.currentSection) this.tryInitializeModule(name);

@@ -1,19 +1,16 @@
 import { texts } from '../../localization';
-import { BACK, RawService } from '../../toolkit';
+import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
-import type { BackReplacement } from './section-history';
-import type { SectionChange } from './section-service';
+import type { ViewCallbacks } from './view-entry';
 
-type Needs = Pick<ShellServices, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
-
-/** Asks before what somebody typed is lost, whichever way they leave. */
+/** Asks before what somebody typed in one view is lost. `WaysOut` tells when; each form with `hasUnsavedChanges` has one. */
 export class UnsavedChangesService extends RawService {
   changesDiscarded = false;
   #isAsking = false;
 
   constructor(
-    private readonly services: Needs,
-    private readonly viewModel: { hasProfileChanges(): boolean; loading: boolean },
+    private readonly services: Pick<ShellServices, 'dialogs'>,
+    private readonly viewModel: ViewCallbacks,
   ) {
     super();
   }
@@ -24,7 +21,7 @@ export class UnsavedChangesService extends RawService {
   }
 
   shouldInterrupt(): boolean {
-    return !this.changesDiscarded && this.viewModel.hasProfileChanges();
+    return !this.changesDiscarded && Boolean(this.viewModel.hasUnsavedChanges?.());
   }
 
   /** A second way out, tried while the question is open, is answered with it. While a save runs nobody is asked: its
@@ -32,7 +29,7 @@ export class UnsavedChangesService extends RawService {
   showUnsavedChangesDialog(leave: () => void): void {
     if (this.#isAsking || this.viewModel.loading) return;
     this.#isAsking = true;
-    const question = {
+    const question = this.viewModel.leavingQuestion ?? {
       message: texts.unsavedChangesDialogContent,
       title: texts.unsavedChangesDialogTitle,
       confirmButtons: `${texts.leave},${texts.stay}`,
@@ -43,28 +40,5 @@ export class UnsavedChangesService extends RawService {
       this.discardChanges();
       leave();
     });
-  }
-
-  replaceBackView(): BackReplacement {
-    if (!this.shouldInterrupt()) return undefined;
-    this.showUnsavedChangesDialog(() => this.services.navigation.navigate(BACK));
-    return { keepOldView: true };
-  }
-
-  onBeforeSectionChange(change: SectionChange): void {
-    if (change.shouldSkipNavigation || !this.shouldInterrupt()) return;
-    change.shouldSkipNavigation = true;
-    this.showUnsavedChangesDialog(() => this.services.sectionService.goToSection(change.section));
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    if (!this.shouldInterrupt()) return;
-    record.cancelLogout = true;
-    this.showUnsavedChangesDialog(() => void this.services.accountActions.logout());
-  }
-
-  /** The browser has words of its own for it. */
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    if (this.shouldInterrupt()) event.preventDefault();
   }
 }

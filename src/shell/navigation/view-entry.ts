@@ -1,4 +1,5 @@
 import type { TransitionName, View } from '../../toolkit';
+import type { ConfirmOptions } from '../dialogs/dialogs';
 import type { BackReplacement } from './section-history';
 import type { SectionChange } from './section-service';
 
@@ -39,6 +40,16 @@ export interface ViewCallbacks {
   /** the view is left backwards */
   onNavigateBack?(): void;
   replaceBackView?(): BackReplacement;
+  /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
+  hasUnsavedChanges?(): boolean;
+  /** other words for that question */
+  readonly leavingQuestion?: ConfirmOptions;
+  /** A save is under way, and its outcome decides. */
+  readonly loading?: boolean;
+  /** In place of the question, such as to save first. True: the view stays, and `leave` follows when all is done. */
+  holdLeaving?(leave: () => void): boolean;
+  /** So many views are left with one step back: those before this one only led to it. */
+  readonly stepsBack?: number;
 }
 
 export interface ViewRecord extends Omit<ViewEntry, 'screen'> {

@@ -1,3 +1,5 @@
+import { stored } from '../storage/keys';
+
 export function describe(error: unknown): string {
   const stack = (error as Partial<Error> | undefined)?.stack;
   return stack ? `${error}, Error stack: ${stack}` : String(error);
@@ -12,13 +14,22 @@ const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 /** Players and downloads send no headers: the private key is in their addresses, and may look different there. */
 const KEY_ADDRESS = /\b(audioFile|videoClipFile|downloadFile)\/[^\s"')]+/g;
 
-/** Errors of outside code can quote the request that failed. */
-export function withoutSecrets(text: string, secrets: (string | null | undefined)[]): string {
+/** As long as a private key. Public ones are longer, and ids shorter. */
+const PRIVATE_KEY = /(?<![\da-f])[\da-f]{48,64}(?![\da-f])/gi;
+
+/** Errors of outside code can quote the request that failed. `secrets` are those that only this page knows of. */
+export function withoutSecrets(text: string, secrets: Iterable<string> = []): string {
   const withoutQueries = text
     .replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1')
     .replace(KEY_ADDRESS, '$1/***')
-    .replace(SIGN_IN_TOKEN, '***');
-  return secrets
+    .replace(SIGN_IN_TOKEN, '***')
+    .replace(PRIVATE_KEY, '***');
+  return [...storedSecrets(), ...secrets]
     .filter((secret) => secret && secret.length >= SHORTEST_SECRET)
     .reduce<string>((rest, secret) => rest.replaceAll(secret!, '***'), withoutQueries);
+}
+
+function storedSecrets(): (string | undefined)[] {
+  const anonymousUser = stored.vemoCurrentUser.read() as { anonymousPass?: string } | undefined;
+  return [stored.sessionCookie.read(), stored.specialSessionCookie.read(), anonymousUser?.anonymousPass];
 }

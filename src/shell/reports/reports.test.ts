@@ -10,11 +10,16 @@ const ga = vi.fn();
 const services = fakeServices({
   site: { root: 'https://app.example' },
   page: { hash: () => '#tabstrip-search' },
-  user: { id: '7', getUserPrivateKey: () => 'key-of-7' },
+  user: { id: '7' },
   moduleService: { currentModuleName: 'messages' },
   nativeShell: { device: { system: 'ios', majorVersion: 17, isTablet: false, browser: 'Safari 17.4' } },
 });
-services.reports = new Reports(services);
+let waiting: (() => void)[] | undefined;
+const keys = {
+  held: new Set(['key-of-7']),
+  whenOpen: (work: () => void) => (waiting ? void waiting.push(work) : work()),
+};
+services.reports = new Reports(services, keys);
 installErrorHooks(services);
 const reported = () => request.mock.calls.map(([, { body }]) => JSON.parse(body).errorMessage as string);
 
@@ -49,6 +54,27 @@ test('no secret leaves with an error', () => {
   services.reports.trackError(error);
   expect(reported()[0]).toContain('GET https://app.example/authorize failed: ***, ***, Error stack: ');
   expect(reported()[0]).not.toMatch(/abc|-of-7/);
+});
+
+test('what happens before the keys are read waits for them, on the console too', () => {
+  waiting = [];
+  services.reports.trackError('Refused: key-of-8');
+  expect([request.mock.calls, vi.mocked(console.error).mock.calls]).toEqual([[], []]);
+  keys.held.add('key-of-8');
+  for (const work of waiting) work();
+  waiting = undefined;
+  expect(reported()[0]).toContain('Refused: ***');
+  expect(console.error).toHaveBeenCalledWith('Refused: ***');
+});
+
+test.each([
+  ['a private key', 'ab'.repeat(32), true],
+  ['one that lost a leading zero', 'AB'.repeat(31), true],
+  ['a public key', 'ab'.repeat(33), false],
+  ['the id of a record', 'ab'.repeat(12), false],
+])('of long hexadecimal numbers, %s is hidden: %s', (_name, number, isHidden) => {
+  services.reports.trackError(`Refused "${number}"`);
+  expect(reported()[0]?.includes(number)).toBe(!isHidden);
 });
 
 test('the address of a voice message isn’t told: it opens the message', () => {

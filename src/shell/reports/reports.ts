@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { sendAnalyticsEvent } from '../../platform/page-analytics';
+import type { PrivateKeyStore } from '../../platform/private-key/private-key-store';
 import type { ShellServices } from '../services';
-import { stored } from '../storage/keys';
 import { describe, withoutSecrets } from './error-text';
 import { sendReport } from './send-report';
 
@@ -14,15 +14,21 @@ export class Reports {
 
   constructor(
     private readonly services: Pick<ShellServices, 'moduleService' | 'nativeShell' | 'page' | 'site' | 'user'>,
+    private readonly keys: Pick<PrivateKeyStore, 'held' | 'whenOpen'>,
   ) {}
 
   trackError(error: unknown): void {
-    const secrets = [this.services.user.getUserPrivateKey(), stored.sessionCookie.read()];
-    const text = withoutSecrets(describe(error), secrets);
-    console.error(text);
     const { site, user } = this.services;
-    const report = { errorMessage: this.#message(text), userId: user.id, page: 'home' };
-    sendReport(`${site.root}/trackClientError`, report);
+    const text = describe(error);
+    const message = this.#message(text);
+    const { id: userId } = user;
+    // Until then nobody knows what to hide.
+    this.keys.whenOpen(() => {
+      const { held } = this.keys;
+      console.error(withoutSecrets(text, held));
+      const report = { errorMessage: withoutSecrets(message, held), userId, page: 'home' };
+      sendReport(`${site.root}/trackClientError`, report);
+    });
   }
 
   trackEvent(category: string, action = '', label?: string, value?: unknown): void {

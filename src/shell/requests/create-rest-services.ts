@@ -1,3 +1,4 @@
+import { withoutSecrets } from '../reports/error-text';
 import type { ShellServices } from '../services';
 import type { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
@@ -47,7 +48,7 @@ export async function sendOperation(requests: Requests, url: string, options: Re
     const { replyText, status } = error as RequestError;
     // An unreadable success holds what the user may read and nobody else, such as messages.
     const reason = status >= 200 && status < 300 ? '' : replyText;
-    console.error(`service error: ${reason || 'N/A'}; status: ${status}`);
+    console.error(`service error: ${withoutSecrets(reason) || 'N/A'}; status: ${status}`);
     console.error(`service url: ${url}`);
     throw error;
   }

@@ -16,19 +16,33 @@ export class RequestError extends Error {
     /** 0 without an answer */
     readonly status: number,
     readonly replyText = '',
+    readonly isTimeout = false,
   ) {
     super(message);
     this.name = 'RequestError';
   }
 
   static of(failure: Failure): RequestError {
-    return new RequestError(failureText(failure), failure.status, failure.replyText);
+    return new RequestError(failureText(failure), failure.status, failure.replyText, failure.isTimeout);
   }
 
   override toString(): string {
     return this.message;
   }
 }
+
+/** The service has said no: nothing was stored. After every other failure (no answer, a gateway's, one that can't be read)
+ *  nobody knows: what makes a record goes through the `RecordSender`. */
+export const isRefused = (error: unknown): boolean =>
+  error instanceof RequestError && error.status >= 400 && error.status < 500;
+
+/** There is no connection, so nothing was sent. */
+export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
+
+/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and a mistake
+ *  of ours stays one. */
+export const asOffline = (error: unknown): unknown =>
+  error instanceof RequestError && error.status !== 401 ? offlineError() : error;
 
 /** What the user reads of a failed request. */
 export function failureText({ status, replyText, isTimeout }: Failure): string {

@@ -44,7 +44,7 @@ export function keyHeader(user: ShellServices['user']): Record<string, string> {
 }
 
 /** Secrets go nowhere else. Addresses are compared by their parts: "https://host.evil.example" begins with "https://host". */
-const isOwnSite = ({ origin }: URL, site: ShellServices['site']) =>
+export const isOwnSite = ({ origin }: URL, site: ShellServices['site']): boolean =>
   origin === location.origin || origin === new URL(site.root).origin;
 
 const isApi = (address: URL, site: ShellServices['site']) =>

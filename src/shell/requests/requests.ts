@@ -1,7 +1,8 @@
 import { config } from '../../config';
+import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { RequestError } from './request-error';
-import { type HeaderServices, isOfUser, redirectOf, requestHeaders } from './request-headers';
+import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
 export interface RequestOptions {
@@ -26,7 +27,7 @@ export const JSON_TYPE = 'application/json; charset=utf-8';
 
 /** The one road of all requests: headers, time-out, and one text for the user when it fails. */
 export class Requests {
-  constructor(private readonly services: HeaderServices) {
+  constructor(private readonly services: HeaderServices & Pick<ShellServices, 'serviceClock'>) {
     const { sessionCookie } = config.specialUserData ?? {};
     // The next pages of the tab are not told the session again.
     if (sessionCookie) stored.specialSessionCookie.write(sessionCookie);
@@ -37,7 +38,7 @@ export class Requests {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
-    const { activeProfileService, user } = this.services;
+    const { activeProfileService, serviceClock, site, user } = this.services;
     const person = user.id && (activeProfileService.getId() ?? user.id);
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
@@ -49,6 +50,7 @@ export class Requests {
       const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       const reply = (await read(response, options.reply)) as Reply;
+      if (isOwnSite(new URL(address, location.href), site)) serviceClock.hear(response);
       if (ofUser && isRead) await user.recognized();
       return reply;
     } catch (error) {

@@ -1,14 +1,14 @@
 import { RawService } from '../../toolkit';
 import type { ShellServices } from '../services';
-import { localItems } from './device-storage';
+import { localItems, sessionItems } from './device-storage';
 
 const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
 /** Remembers which member of the family the application shows. */
 export class ActiveProfileService extends RawService<{ activeProfileChanged: { id: string } }> {
-  /** Read once: another window may switch to another member, and this one still shows and changes its own. */
-  #id?: string | null;
+  /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
+  #id?: string;
 
   constructor(private readonly services: Pick<ShellServices, 'user'>) {
     super();
@@ -18,8 +18,8 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
   getId(): string | null {
     const { id } = this.services.user;
     if (!id) return null;
-    if (this.#id === undefined) this.#id = localItems.getItem(id + ACTIVE_PROFILE);
-    return this.#id;
+    this.#id ??= this.#read(id + ACTIVE_PROFILE);
+    return this.#id || null;
   }
 
   setId(profileId: string): void {
@@ -27,7 +27,7 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
     this.#id = profileId;
     const key = this.services.user.id + ACTIVE_PROFILE;
     // Writing takes longer, and each conversation that opens comes here.
-    if (localItems.getItem(key) !== profileId) localItems.setItem(key, profileId);
+    for (const items of [sessionItems, localItems]) if (items.getItem(key) !== profileId) items.setItem(key, profileId);
     if (!isSame) this.trigger('activeProfileChanged', { id: profileId });
   }
 
@@ -42,5 +42,14 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
 
   setHasFamilyMembers(flag: boolean): void {
     localItems.setItem(this.services.user.id + FAMILY, String(flag));
+  }
+
+  /** A new window begins with the latest choice of all, and keeps it when it starts anew. */
+  #read(key: string): string {
+    const ofWindow = sessionItems.getItem(key);
+    if (ofWindow !== null) return ofWindow;
+    const latest = localItems.getItem(key) ?? '';
+    sessionItems.setItem(key, latest);
+    return latest;
   }
 }

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { copyDate } from './copy-date';
 import { LARGE_ITEM_MARK } from './storage-service';
 import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
@@ -26,7 +27,7 @@ export class CacheService {
   constructor(
     private readonly services: Pick<
       ShellServices,
-      'storageService' | 'activeProfileService' | 'reports' | 'site' | 'user'
+      'storageService' | 'activeProfileService' | 'reports' | 'serviceClock' | 'site' | 'user'
     >,
   ) {}
 
@@ -45,7 +46,7 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
-  async addToCache(key: string, value: unknown, date = dateOf(value)): Promise<Date> {
+  async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     const written = this.restoreToCache(key, value);
     this.setCacheDate(key, date);
     await written;
@@ -53,7 +54,7 @@ export class CacheService {
   }
 
   /** The value stays valid for as long as the page lives. */
-  addToTempCache(key: string, value: unknown, date = new Date()): Date {
+  addToTempCache(key: string, value: unknown, date = copyDate(key, this.services)): Date {
     void this.restoreToCache(key, value);
     if (!this.#unread.has(key)) this.#tempDates.set(key, date);
     return date;
@@ -79,6 +80,13 @@ export class CacheService {
     else storageService.removeItem(key);
   }
 
+  /** The copy lacks a change and can't get it: somebody else may be shown by now. It is read anew, and stands in until then. */
+  outdate(key: string): void {
+    this.#tempDates.delete(key);
+    const next = copyDate(key, this.services).getTime() + 1;
+    this.services.user.dates[key] = new Date(next).toISOString();
+  }
+
   /** False as well when the server has named no date. */
   isObjectValidSafe(key: string, date = this.getCacheDate(key)): boolean {
     const serverDate = this.#tempDates.get(key) ?? readDate(this.services.user.dates[key]);
@@ -98,7 +106,7 @@ export class CacheService {
   }
 
   /** The user's change to a collection that couldn't be read must not pass for the whole of it. */
-  setCacheDate(key: string, date = new Date()): void {
+  setCacheDate(key: string, date = copyDate(key, this.services)): void {
     if (this.#unread.has(key)) return;
     if (this.#tempDates.has(key)) {
       this.#tempDates.set(key, date);
@@ -112,6 +120,17 @@ export class CacheService {
   updateVemoDate(key: string, date: Date): void {
     const { user, activeProfileService } = this.services;
     if (activeProfileService.isMainProfileActive()) user.dates[key] = date.toISOString();
+  }
+
+  /** The newest date of the value's records, but never earlier than now. The first record without a date ends the search. */
+  dateOf(key: string, value: unknown): Date {
+    let newest = copyDate(key, this.services);
+    for (const record of Array.isArray(value) ? value : [value]) {
+      const date = readDate(record?.dateUpdated);
+      if (!date) break;
+      if (date > newest) newest = date;
+    }
+    return newest;
   }
 
   /** The latest `getInitialData` had to answer without the server. */
@@ -143,7 +162,7 @@ export class CacheService {
 
   async #load<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const { activeProfileService, reports, user } = this.services;
-    const start = new Date();
+    const start = copyDate(key, this.services);
     const profileId = activeProfileService.getId();
     const isSameProfile = () => activeProfileService.getId() === profileId;
     const dates = () => `${user.dates[key]} ${this.getCacheDate(key)?.getTime()}`;
@@ -162,15 +181,4 @@ export class CacheService {
       return copy ?? fallback;
     }
   }
-}
-
-/** The newest date of the value's records, but never earlier than now. The first record without a date ends the search. */
-export function dateOf(value: unknown): Date {
-  let newest = new Date();
-  for (const record of Array.isArray(value) ? value : [value]) {
-    const date = readDate(record?.dateUpdated);
-    if (!date) break;
-    if (date > newest) newest = date;
-  }
-  return newest;
 }

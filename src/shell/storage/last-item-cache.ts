@@ -1,5 +1,6 @@
 import type { RestService, RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
+import { copyDate } from './copy-date';
 import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
 
@@ -17,7 +18,7 @@ interface ListItem {
 /** A long list on the device that loads only what has changed since its newest item. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   constructor(
-    private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'user'>,
+    private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'serviceClock' | 'user'>,
     readonly key: string,
     readonly serviceName: keyof RestServices,
   ) {}
@@ -52,7 +53,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     const left = items.filter(({ _id }) => !isSame(_id, id));
     if (left.length === items.length) return;
     this.#store(left);
-    this.#storeDate(DATE, new Date());
+    this.#storeDate(DATE, copyDate(this.key, this.services));
   }
 
   async #loadChanges(newest: Date): Promise<Item[]> {
@@ -66,7 +67,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
 
   async #loadAll(): Promise<Item[]> {
     // What changes on the server during the load is newer than this.
-    const start = new Date();
+    const start = copyDate(this.key, this.services);
     const items = await this.#service.getAll();
     this.#storeDate(DATE + LAST_ITEM, newestOf(items) ?? this.#serverDate(LAST_ITEM));
     this.#storeDate(DATE, start);

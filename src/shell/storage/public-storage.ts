@@ -1,5 +1,5 @@
 import { forScripts } from '../helpers/for-scripts';
-import { type CacheService, dateOf } from './cache-service';
+import type { CacheService } from './cache-service';
 import type { StorageService } from './storage-service';
 
 /** With `large`, an item is one of the browser's database. */
@@ -15,7 +15,7 @@ export const publicStorageService = (service: StorageService) =>
 export const publicCacheService = (cache: CacheService) => {
   const getSmallItem = (key: string, ignoreValidity?: boolean) =>
     ignoreValidity || cache.isObjectValidSafe(key) ? cache.getSmallItem<object>(key) : null;
-  const addToCache = (key: string, value: unknown, date = dateOf(value)) => {
+  const addToCache = (key: string, value: unknown, date = cache.dateOf(key, value)) => {
     cache.addToCache(key, value, date);
     return date;
   };

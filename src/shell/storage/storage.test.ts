@@ -2,6 +2,7 @@ import 'fake-indexeddb/auto';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
+import { ServiceClock } from '../requests/service-clock';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
@@ -18,6 +19,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
   storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: ['allProtocols'] } });
   vi.stubGlobal('reportError', vi.fn());
 });
@@ -29,6 +31,7 @@ function page({ userId = 'u1', isOnLine = true } = {}) {
     site: { isOnLine: () => isOnLine },
     user: { id: userId, dates: { images: NOON, allProtocols: NOON } },
   });
+  services.serviceClock = new ServiceClock();
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
@@ -54,12 +57,17 @@ test('while a family member is shown, only what belongs to the account is read a
   expect(storageService.getAllKeys()).toEqual(['images', 'shares', 'activeProfileId']);
 });
 
-test('another window that shows another member changes nothing here', () => {
+test.each([null, 'child'])('a window that shows %s goes on with them when it starts anew', (person) => {
+  if (person) storage.setItem('u1activeProfileId', person);
   const here = page().activeProfileService;
-  here.setId('child');
-  page().activeProfileService.setId('u1');
-  expect(here.getId()).toBe('child');
-  expect(page().activeProfileService.isMainProfileActive()).toBe(true);
+  expect(here.getId()).toBe(person);
+  const ofThisWindow = sessionStorage;
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  page().activeProfileService.setId('brother');
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  expect(page().activeProfileService.getId()).toBe('brother');
+  vi.stubGlobal('sessionStorage', ofThisWindow);
+  expect([here.getId(), page().activeProfileService.getId()]).toEqual([person, person]);
 });
 
 test.each(['images', 'allProtocols'])('%s are read from the device until the server has a newer date', async (key) => {
@@ -73,6 +81,29 @@ test.each(['images', 'allProtocols'])('%s are read from the device until the ser
   expect(await cacheService.getFromCache(key, true)).toEqual(['a']);
   await cacheService.getInitialData(key, load, []);
   expect(load).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['a day fast', 24, true],
+  ['a day slow', -24, true],
+  ['a day fast, where answers don’t name their time', 24, false],
+  ['a day slow, where answers don’t name their time', -24, false],
+])('with a clock that is %s, copies are kept and hide nothing new', async (_case, hours, isTimeNamed) => {
+  const { cacheService, serviceClock, user } = page();
+  vi.setSystemTime(Date.parse(NOON) + hours * 3_600_000);
+  if (isTimeNamed) serviceClock.hear(new Response('', { headers: { Date: new Date(NOON).toUTCString() } }));
+  const changes = {
+    loaded: () => cacheService.getInitialData('images', async () => ['a'], []),
+    changed: () => cacheService.addToCache('images', ['a']),
+    replaced: () => cacheService.outdate('images'),
+  };
+  for (const [change, make] of Object.entries(changes)) {
+    user.dates = { images: NOON };
+    await make();
+    expect([change, await cacheService.getFromCache('images')]).toEqual([change, change === 'replaced' ? null : ['a']]);
+    user.dates = { images: LATER };
+    expect([change, await cacheService.getFromCache('images')]).toEqual([change, null]);
+  }
 });
 
 test('without a connection or an answer, the old copy stands in, else the fallback', async () => {

@@ -17,6 +17,8 @@ export class User extends ObservableObject {
   id?: string;
   dates: Record<string, string> = {};
   customData: CustomData = {};
+  /** how often the service has told what is new */
+  newsCount = 0;
   /** lists that load with the start; a newer list comes as a new promise */
   data?: Partial<Record<string, Promise<object[]>>>;
   /** the request that brings the user data, when the page started without */
@@ -65,6 +67,7 @@ export class User extends ObservableObject {
 
   apply(data: Partial<UserData>): void {
     Object.assign(this, data, { dates: data.dates ?? {}, customData: data.customData ?? {} });
+    this.newsCount++;
     if (data.appInfo && !data.isShare) stored.appInfo.write(data.appInfo);
   }
 
@@ -73,6 +76,11 @@ export class User extends ObservableObject {
     const answer = this.#firstAnswer ?? this.#ask(this.services.site.root);
     this.#firstAnswer = undefined;
     return answer;
+  }
+
+  /** Whoever looks at a share, or has a record that only others write, may change nothing. */
+  get canWrite(): boolean {
+    return !this.isShare && this.customData.isReadOnly !== true;
   }
 
   async getFeatureFlag(name: string): Promise<unknown> {

@@ -49,7 +49,6 @@ export class HandOver {
       const native = `home.${knownLanguage(languageService.userLanguage)}.html`;
       app.showLoading();
       storedHere.formVisit.remove();
-      storedHere.secondFactorStep.remove();
       page.openPage(page.isNativeShell ? native : this.getWebLocation());
       // Until the page has left, its form stays busy: another press would sign in once more.
       await new Promise(() => {});

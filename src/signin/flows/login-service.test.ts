@@ -24,7 +24,6 @@ const keys = {
   loginCognitoUser: vi.fn<() => Promise<LoginResult>>(),
   checkLoginCode: vi.fn(async () => 'token'),
   rememberDevice: vi.fn(async () => {}),
-  suspend: () => ({}),
   prepareSecurityKeyForUser: vi.fn(async () => undefined),
 };
 const fetched = vi.fn<typeof fetch>();

@@ -1,11 +1,9 @@
 import { codeOf } from '../../platform/identity/identity-error';
 import type { ProviderToken } from '../../platform/identity/key-record-service';
-import type { CodeRequired } from '../../platform/identity/password-sign-in';
 import { segment } from '../../shell/requests/rest-path';
 import { stored } from '../../shell/storage/keys';
 import { providers } from '../providers';
 import type { ProviderAnswer, SignInProvider } from '../providers/provider';
-import type { KeptStep } from '../second-factor/kept-step';
 import { readExchange } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
 import { ExistingAccountError, SignInError } from '../sign-in-error';
@@ -60,13 +58,6 @@ export class LoginService {
     if (answer.success) return this.#finishCredentials(answer.token);
     const finish = (token: string, isRemembered: boolean) => this.#finishCredentials(token, isRemembered);
     return proveSecondFactor(answer, this.services, finish, goOn);
-  }
-
-  /** Asks once more for the code that was asked for when the page was closed, and goes on from there. */
-  async resumeSignIn({ required, user }: Pick<KeptStep, 'user'> & { required: CodeRequired }): Promise<void> {
-    const cognitoUser = (await this.services.identity.load()).resume(user);
-    const finish = (token: string, isRemembered: boolean) => this.#finishCredentials(token, isRemembered);
-    await proveSecondFactor({ ...required, cognitoUser }, this.services, finish, (data) => this.navigateToMain(data));
   }
 
   /** Sends a code for `resetPassword` by e-mail. */

@@ -1,8 +1,5 @@
 import type { LoginResult } from '../../platform/identity/security-key-service';
-import { EmailFoundViewModel } from '../main/email-found-view-model';
-import { emailFoundView } from '../main/views';
 import { askForCode } from '../second-factor/ask-for-code';
-import { forgetStep, keepStep } from '../second-factor/kept-step';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import type { SignInData } from '../user-data';
@@ -23,27 +20,16 @@ export async function proveSecondFactor<Result = SignInData>(
   let { cognitoUser } = required;
   let token = '';
   let isRemembered = false;
-  const { cognitoUser: _, ...asked } = required;
-  const keep = () => keepStep({ email, required: asked, user: keys.suspend(cognitoUser) });
-  keep();
 
   return new Promise((resolve, reject) => {
     const question = {
       required,
       async answer(code: string) {
         token = await keys.checkLoginCode(cognitoUser, code, required.mfaType);
-        forgetStep();
       },
       async askAgain() {
-        // The page was closed since, and keeps no passwords.
-        if (!password) {
-          services.navigation.navigate({ view: emailFoundView, viewModel: new EmailFoundViewModel(services) });
-          throw new SignInError('mfa_login_cancel');
-        }
         const answer = await keys.loginCognitoUser(email, password);
-        if (answer.success) return;
-        cognitoUser = answer.cognitoUser;
-        keep();
+        if (!answer.success) cognitoUser = answer.cognitoUser;
       },
       async rememberDevice() {
         await keys.rememberDevice(cognitoUser);
@@ -54,10 +40,7 @@ export async function proveSecondFactor<Result = SignInData>(
         resolve(goOn ? undefined : result);
         return () => goOn?.(result);
       },
-      onBack: () => {
-        forgetStep();
-        reject(new SignInError('mfa_login_cancel'));
-      },
+      onBack: () => reject(new SignInError('mfa_login_cancel')),
     };
     askForCode(question, services).catch(reject);
   });

@@ -24,7 +24,7 @@ test('a report tells what happened, and nothing that opens an account', () => {
   const reports = new SignInReports(
     fakeSignInServices({
       identity: { id: 'local:1' },
-      privateKeys: { read: () => key },
+      privateKeys: { read: () => key, held: new Set(['SECRET-4']) },
       server: { url: 'https://app.example' },
       visitor: {
         password: 'SECRET-5',

@@ -3,7 +3,6 @@ import { sendAnalyticsEvent } from '../../platform/page-analytics';
 import { readCookie } from '../../shell/helpers/cookies';
 import { describe, withoutSecrets } from '../../shell/reports/error-text';
 import { sendReport } from '../../shell/reports/send-report';
-import { stored } from '../../shell/storage/keys';
 import type { SignInServices } from '../services';
 
 type Needs = Pick<SignInServices, 'server' | 'privateKeys' | 'identity' | 'visitor'>;
@@ -53,15 +52,8 @@ export class SignInReports {
   }
 
   /** Errors of outside code can quote what was typed or sent. */
-  #secrets(): (string | undefined)[] {
+  #secrets(): string[] {
     const { privateKeys, visitor } = this.services;
-    const anonymousUser = stored.vemoCurrentUser.read() as { anonymousPass?: string } | undefined;
-    return [
-      privateKeys.read()?.privateKey,
-      stored.sessionCookie.read(),
-      anonymousUser?.anonymousPass,
-      visitor.password,
-      visitor.code,
-    ];
+    return [...privateKeys.held, visitor.password, visitor.code];
   }
 }

@@ -14,7 +14,6 @@ const mfaHelper = {
   enableSoftwareTokenMfa: vi.fn(async () => {}),
   getUserEmail: () => 'ann@example.com',
   getSecretCode: () => 'KEY',
-  suspend: () => ({ email: 'ann@example.com' }),
   verifyToken: vi.fn(async () => {}),
   setSoftwareTokenMfa: vi.fn(async () => {}),
   rememberDevice: vi.fn(async () => {}),
@@ -38,8 +37,7 @@ async function signIn(requests: Record<string, object>): Promise<void> {
     server: { sendRequest: sendRequest as SignInServices['server']['sendRequest'] },
     visitor: { email: 'ann@example.com', name: 'Ann', getInitials: () => 'A' },
   });
-  services.mfaController = new MfaController(services);
-  const viewModel = services.mfaController.getMfaLoginViewModel();
+  const viewModel = new MfaController(services).getMfaLoginViewModel();
   viewModel.password = 'Password1';
   viewModel.next();
   await expect.poll(() => viewModel.loading).toBe(false);

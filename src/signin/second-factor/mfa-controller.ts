@@ -3,13 +3,9 @@ import type { CodeRequired } from '../../platform/identity/password-sign-in';
 import { stored } from '../../shell/storage/keys';
 import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
-import { SignInError } from '../sign-in-error';
-import { LoginViews } from '../views/login-views';
 import { askForCode } from './ask-for-code';
-import { forgetStep, type KeptStep, keepStep, readStep } from './kept-step';
 import { MfaLoginViewModel } from './login/mfa-login-view-model';
-import type { MfaSetupController } from './setup-controller';
-import { type MfaSetupRequest, takeSetupRequest } from './setup-request';
+import { takeSetupRequest } from './setup-request';
 
 export interface Credentials {
   email: string;
@@ -20,7 +16,7 @@ export interface Credentials {
  *  own to the identity service. */
 export class MfaController {
   /** asks for nothing when the page was opened for something else */
-  readonly setup = findSetup();
+  readonly setup = takeSetupRequest();
   /** there once somebody signs in */
   mfaHelper?: MfaHelper;
 
@@ -47,41 +43,23 @@ export class MfaController {
 
   async askForCode(required: CodeRequired, { email, password }: Credentials): Promise<void> {
     const mfaHelper = await this.#loadHelper();
-    const keep = () => keepStep({ ...mfaHelper.suspend(), required, setup: this.setup });
-    keep();
     const question = {
       required,
-      async answer(code: string) {
-        await mfaHelper.sendMfaCode(code, required.mfaType);
-        forgetStep();
-      },
-      askAgain: async () => {
-        // The page was closed since, and keeps no passwords.
-        if (!password) {
-          await this.services.navigation.open(LoginViews.mfaLoginView);
-          throw new SignInError('mfa_login_cancel');
-        }
-        await mfaHelper.authenticateUser(email, password);
-        keep();
-      },
-      onBack: forgetStep,
+      answer: (code: string) => mfaHelper.sendMfaCode(code, required.mfaType),
+      askAgain: () => mfaHelper.authenticateUser(email, password),
       rememberDevice: () => this.#rememberDevice(),
       next: () => this.#carryOut(),
     };
     return askForCode(question, this.services);
   }
 
-  /** Shows the step again at which the page was closed. */
-  async resume(step: KeptStep): Promise<void> {
-    (await this.#loadHelper()).resume(step);
-    if (step.required) return this.askForCode(step.required, { email: step.email, password: '' });
-    (await this.#createSetup())?.resume(step);
-  }
-
   /** Turns the factor on or off that the settings named. */
   async continueMfaSetup(): Promise<Step | undefined> {
-    const controller = await this.#createSetup();
-    return this.setup.mfaMethod?.isChecked ? controller?.enableMfa() : controller?.disableMfa();
+    const { mfaMethod } = this.setup;
+    if (!mfaMethod) return undefined;
+    const [mfaHelper, { setupControllers }] = await Promise.all([this.#loadHelper(), import('./setup-controllers')]);
+    const controller = new setupControllers[mfaMethod.mfaType](this.services, mfaHelper);
+    return mfaMethod.isChecked ? controller.enableMfa() : controller.disableMfa();
   }
 
   /** All devices that skip the code are forgotten, however many there are. */
@@ -99,13 +77,6 @@ export class MfaController {
     await this.services.server.sendRequest('updateDevices', 'POST', { devices });
   }
 
-  async #createSetup(): Promise<MfaSetupController | undefined> {
-    const { mfaMethod } = this.setup;
-    if (!mfaMethod) return undefined;
-    const [mfaHelper, { setupControllers }] = await Promise.all([this.#loadHelper(), import('./setup-controllers')]);
-    return new setupControllers[mfaMethod.mfaType](this.services, mfaHelper);
-  }
-
   async #loadHelper(): Promise<MfaHelper> {
     this.mfaHelper = await this.services.identity.loadMfaHelper();
     return this.mfaHelper;
@@ -121,12 +92,4 @@ export class MfaController {
     await (await this.#loadHelper()).rememberDevice();
     await this.updateProfile(true);
   }
-}
-
-/** What the settings ask for now, else what they had asked for when the page was closed. */
-function findSetup(): MfaSetupRequest {
-  const request = takeSetupRequest();
-  if (!request.mfaMethod && !request.shouldRevokeDevices) return readStep()?.setup ?? request;
-  forgetStep();
-  return request;
 }

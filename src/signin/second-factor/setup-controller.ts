@@ -2,14 +2,11 @@ import type { MfaHelper } from '../../platform/identity/mfa-helper';
 import type { MfaType } from '../../platform/identity/password-sign-in';
 import type { Step } from '../../toolkit';
 import type { SignInServices } from '../services';
-import type { KeptStep } from './kept-step';
 
 /** Turns one kind of second factor on or off for the account that `mfaHelper` signed in. Each answers what follows. */
 export interface MfaSetupController {
   enableMfa(): Promise<Step>;
   disableMfa(): Promise<Step>;
-  /** Shows the step again at which the page was closed. */
-  resume(step: KeptStep): void;
 }
 
 export type SetupControllers = Record<

@@ -6,7 +6,6 @@ import { storedHere } from '../stored-keys';
 import { beginRegistration, followAppLinks } from './app-links';
 import { continueWithEmailCode } from './email-code';
 import { getInitialView } from './first-view';
-import { continueWithSecondFactor } from './second-factor';
 
 /** What decides about the first view may be slow or missing. Longer than this nobody waits for it. */
 const PATIENCE = 4000;
@@ -56,6 +55,4 @@ async function showFirstView(services: SignInServices, element: Element): Promis
   await navigation.openFirst(getInitialView(services));
   await specificService.beforeLoginStart().catch(report);
   await continueWithEmailCode(services).catch((error) => messages.showError(error));
-  // It lasts until the user has entered a code.
-  void continueWithSecondFactor(services).catch((error) => messages.showError(error));
 }

@@ -19,7 +19,7 @@ cleaner.addHook('afterSanitizeAttributes', (element) => {
   for (const name of LOADED) if (isForeign(element.getAttribute(name))) element.removeAttribute(name);
 });
 
-function isForeign(address: string | null): boolean {
+export function isForeign(address: string | null): boolean {
   if (!address || /^\s*(data|blob):/i.test(address)) return false;
   const origin = URL.parse(address, location.href)?.origin;
   // The phone's pages lie on the phone, and the service's pictures at the service.

@@ -10,6 +10,7 @@ import { isScriptAddress } from '../../shell/links/links';
 import { cleanMarkup } from '../binders/clean-markup';
 import { dateText, localText } from '../binders/shown-texts';
 import * as drawingFunctions from './drawing-functions';
+import { ownStyle } from './own-style';
 import type { Draw } from './scope';
 import { attributesOf, translateElement } from './translate-element';
 
@@ -19,6 +20,7 @@ const helpers = {
   cleanMarkup,
   dateText,
   localText,
+  ownStyle,
   openable: (address: unknown) => (isScriptAddress(String(address)) ? undefined : address),
 };
 

@@ -195,6 +195,20 @@ test.each([
   expect(drawnBy(show(markup, { address: 'javascript:alert(1)' }))).toBe('<a title="javascript:alert(1)">a</a>');
 });
 
+test.each<[unknown, string]>([
+  ['color: red; background: url(/icons/icon.svg)', 'color: red'],
+  [{ color: 'red', background: 'url(https://evil.example/seen)' }, 'color: red'],
+  [[{ color: 'red' }, { '--picture': 'image-set("//evil.example/seen" 1x)' }], 'color: red'],
+  ['color: red; background: url( "https://evil.example/seen', ''],
+  ['background: \\75rl(https://evil.example/seen)', ''],
+])('a style asks no foreign host, whatever its value is: %j', (look, expected) => {
+  for (const markup of ['<i :style="look">a</i>', '<i data-bind="attr: { style: look }">a</i>']) {
+    const style = show(markup, { look }).querySelector('i')!.getAttribute('style') ?? '';
+    expect(style).toContain(expected);
+    expect(style).not.toMatch(/evil/);
+  }
+});
+
 test.each(['<p>{{ typed }}</p>', '<p v-html="typed"></p>', '<p data-bind="localHtml: typed"></p>'])(
   'nothing in a value is bound: %s',
   (markup) => {

@@ -71,11 +71,18 @@ function rewrite(element: ElementNode, translations: Translation[]): void {
   if (widget) Object.assign(element, { tag: `role-${widget}`, tagType: ElementTypes.COMPONENT });
 }
 
-/** Handlers get one kind of event, what comes as markup is cleaned, and no address is a script. */
+/** What the values of some attributes pass through. */
+const GUARDS = new Map([
+  ['href', 'openable'],
+  ['style', 'ownStyle'],
+]);
+
+/** Handlers get one kind of event, what comes as markup is cleaned, no address is a script, and no style asks elsewhere. */
 function guard({ name, arg, exp }: DirectiveNode): void {
   if (exp?.type !== NodeTypes.SIMPLE_EXPRESSION) return;
   const { content } = exp;
   if (name === 'on' && PATH.test(content)) exp.content = `${content}($scope.event($event))`;
   if (name === 'html') exp.content = `_own.cleanMarkup(${content})`;
-  if (name === 'bind' && arg?.loc.source === 'href') exp.content = `_own.openable(${content})`;
+  const guarded = name === 'bind' && GUARDS.get(arg?.loc.source ?? '');
+  if (guarded) exp.content = `_own.${guarded}(${content})`;
 }

@@ -48,7 +48,7 @@ export class TermsQuestion extends ObservableObject {
   }
 
   #open(link?: string): void {
-    if (link) this.services.links.openLinkSafe(getLanguageText(link));
+    if (link) this.services.links.openWrittenLink(getLanguageText(link));
   }
 
   #close(isAgreed: boolean): void {

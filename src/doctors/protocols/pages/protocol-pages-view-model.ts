@@ -1,7 +1,5 @@
 import type { Slot } from 'vue';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
-import type { SectionChange } from '../../../shell/navigation/section-service';
-import { UnsavedChangesService } from '../../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
@@ -16,7 +14,7 @@ export interface PagesOptions {
 }
 
 type PagesData = Record<string, unknown>;
-type Needs = Pick<Services, 'accountActions' | 'dialogs' | 'navigation' | 'sectionService'>;
+type Needs = Pick<Services, 'navigation'>;
 
 /** Pages of a care protocol that fill one record, one after another. The markup of the pages calls the members. */
 export class ProtocolPagesViewModel extends ViewModel {
@@ -26,7 +24,7 @@ export class ProtocolPagesViewModel extends ViewModel {
   /** The screen counts them. */
   pageCount = 1;
   canClose = false;
-  readonly #unsaved: UnsavedChangesService;
+  readonly #before: string;
 
   constructor(
     private readonly services: Needs,
@@ -39,11 +37,7 @@ export class ProtocolPagesViewModel extends ViewModel {
   ) {
     super();
     this.component = plainCopy(data);
-    const before = options.isUnsaved ? '' : JSON.stringify(data);
-    this.#unsaved = new UnsavedChangesService(services, {
-      loading: false,
-      hasProfileChanges: () => JSON.stringify(this.component) !== before,
-    });
+    this.#before = options.isUnsaved ? '' : JSON.stringify(data);
   }
 
   /** So many pages on; below zero back. */
@@ -57,27 +51,18 @@ export class ProtocolPagesViewModel extends ViewModel {
   finish(): void {
     if (this.canClose) return;
     this.canClose = true;
-    this.#unsaved.discardChanges();
     this.services.navigation.goBack(1);
     this.complete(plainCopy(this.component));
   }
 
   /** Leads through the pages first. */
   replaceBackView(): BackReplacement {
-    if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return this.#unsaved.replaceBackView();
+    if (this.options.closeOnBack || this.canClose || this.currentIndex === 0) return undefined;
     this.showPage(-1);
     return { keepOldView: true };
   }
 
-  onBeforeSectionChange(change: SectionChange): void {
-    this.#unsaved.onBeforeSectionChange(change);
-  }
-
-  onBeforeLogout(record: { cancelLogout: boolean }): void {
-    this.#unsaved.onBeforeLogout(record);
-  }
-
-  onBeforeUnload(event: BeforeUnloadEvent): void {
-    this.#unsaved.onBeforeUnload(event);
+  hasUnsavedChanges(): boolean {
+    return !this.canClose && JSON.stringify(this.component) !== this.#before;
   }
 }

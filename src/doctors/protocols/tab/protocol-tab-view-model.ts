@@ -1,5 +1,5 @@
-import { getLanguageText, texts } from '../../../localization';
-import { RequestError } from '../../../shell/requests/request-error';
+import { getLanguageText } from '../../../localization';
+import { offlineError, RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { BaseShowProtocolViewModel } from '../engine/base-show-protocol-view-model';
@@ -69,7 +69,7 @@ export class ProtocolTabViewModel extends ViewModel {
     const all = await protocolService.getInstalledProtocols();
     const known = all.find(({ protocolKey }) => protocolKey === this.protocol.key);
     // What couldn't be read may hold it.
-    if (!known && cacheService.isUnread('installedProtocols')) throw new RequestError(texts.offlineModeMessage, 0);
+    if (!known && cacheService.isUnread('installedProtocols')) throw offlineError();
     return known ?? protocolService.installTabProtocol(this.protocol);
   }
 

@@ -352,6 +352,6 @@ export default {
   cancelNote_confirmMessage: 'Сигурни ли сте, че искате да отхвърлите промените?',
   cancelNote_confirmButtons: 'Отхвърли,Остани',
 
-  conditionsComing: 'Скоро тук ще можете да следите заболяванията си.',
+  searchPastConditions: 'Търсене в предишните заболявания',
   remindersComing: 'Скоро тук ще намирате напомнянията за лечението си.',
 } satisfies Partial<typeof en>;

@@ -356,6 +356,6 @@ export default {
   cancelNote_confirmMessage: 'Möchten Sie Ihre Änderungen wirklich verwerfen?',
   cancelNote_confirmButtons: 'Verwerfen,Bleiben',
 
-  conditionsComing: 'Hier können Sie bald Ihre Erkrankungen im Blick behalten.',
+  searchPastConditions: 'Frühere Erkrankungen durchsuchen',
   remindersComing: 'Hier finden Sie bald die Erinnerungen an Ihre Behandlungen.',
 } satisfies Partial<typeof en>;

@@ -352,6 +352,6 @@ export default {
   cancelNote_confirmMessage: "Are you sure you want to discard the changes you've made?",
   cancelNote_confirmButtons: 'Discard,Stay',
 
-  conditionsComing: 'Soon you can keep track of your health conditions here.',
+  searchPastConditions: 'Search past conditions',
   remindersComing: 'Soon you will find your treatment reminders here.',
 };

@@ -339,6 +339,6 @@ export default {
   cancelNote_confirmMessage: '¿Seguro que quiere descartar los cambios?',
   cancelNote_confirmButtons: 'Descartar,Quedarse',
 
-  conditionsComing: 'Pronto podrá seguir aquí la evolución de sus enfermedades.',
+  searchPastConditions: 'Buscar en enfermedades anteriores',
   remindersComing: 'Pronto encontrará aquí los recordatorios de sus tratamientos.',
 } satisfies Partial<typeof en>;

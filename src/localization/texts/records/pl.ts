@@ -351,6 +351,6 @@ export default {
   cancelNote_confirmMessage: 'Czy na pewno chcesz odrzucić wprowadzone zmiany?',
   cancelNote_confirmButtons: 'Odrzuć,Zostań',
 
-  conditionsComing: 'Wkrótce będziesz tu śledzić przebieg swoich schorzeń.',
+  searchPastConditions: 'Szukaj wśród przebytych schorzeń',
   remindersComing: 'Wkrótce znajdziesz tu przypomnienia o leczeniu.',
 } satisfies Partial<typeof en>;

@@ -19,10 +19,7 @@ function open() {
     },
     navigation: { navigate() {} },
   });
-  const search = new AddAllergyViewModel(services, {
-    addAllergy: (name) => void chosen.push(name),
-    unsavedChangesService: undefined as never,
-  });
+  const search = new AddAllergyViewModel(services, { addAllergy: (name) => void chosen.push(name) });
   const type = (text: string) => {
     search.onNameChange(text);
     vi.advanceTimersByTime(300);

@@ -1,6 +1,6 @@
 import { texts } from '../../../localization';
+import { NameSearch } from '../../../shell/search/name-search';
 import type { Services } from '../../../shell/services';
-import { ViewModel } from '../../../toolkit';
 import type { LabCatalogItem, LabSheetScan } from '../../model/lab-results';
 import type { LabResultsService } from '../lab-results-service';
 import { ScannedPanelViewModel } from '../panel/scanned-panel-view-model';
@@ -13,30 +13,18 @@ export interface FoundItem extends LabCatalogItem {
   itemGroup: string;
 }
 
-const SHORTEST = 3;
-const PAUSE = 300;
-
 const PICTURE = /\.(jpeg|jpg|png)$/;
 
 /** What to add: a test or a panel of the catalogue, or a lab sheet. */
-export class AddLabResultViewModel extends ViewModel {
-  /** the search text */
-  name = '';
-  items: FoundItem[] = [];
-  isLoadingSuggestions = false;
-  isNoMatchingResult = false;
+export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCatalogItem> {
   /** The screen is in its place. */
   isShown = false;
-  /** searches that were sent and not yet answered */
-  #searches = 0;
-  #timer?: ReturnType<typeof setTimeout>;
 
   constructor(
     private readonly services: Services,
     readonly service: LabResultsService,
   ) {
-    super();
-    this.track(() => () => clearTimeout(this.#timer));
+    super(services, { kind: 'labResults', read: inGroups });
     // The picker opens within the tap only if its code is there.
     services.featureParts.ready('documents').catch((error) => services.reports.trackError(error));
     void this.#showFavourites();
@@ -46,17 +34,10 @@ export class AddLabResultViewModel extends ViewModel {
     this.isShown = true;
   }
 
-  search(text: string): void {
-    const value = text.trim();
-    this.name = text;
-    clearTimeout(this.#timer);
-    this.isNoMatchingResult = false;
-    if (value.length < SHORTEST) {
-      void this.#showFavourites();
-      return;
-    }
-    this.isLoadingSuggestions = true;
-    this.#timer = setTimeout(() => this.#send(value), PAUSE);
+  /** Before there is enough to look for, what people add most often. */
+  override onNameChange(text: string): void {
+    super.onNameChange(text);
+    if (!this.shouldShowListView && !this.items.length) void this.#showFavourites();
   }
 
   open(item: FoundItem): void {
@@ -124,21 +105,6 @@ export class AddLabResultViewModel extends ViewModel {
     });
   }
 
-  #send(value: string): void {
-    const { autoCompleteService } = this.services;
-    const end = (items: LabCatalogItem[]) => {
-      this.#searches--;
-      // Another search is on its way, or the text has become too short for one.
-      if (this.#searches > 0 || this.name.trim() !== value) return;
-      this.isLoadingSuggestions = false;
-      this.isNoMatchingResult = !items.length;
-      this.#show(items);
-    };
-    this.#searches++;
-    const options = autoCompleteService.getSearchOptions(value, value.length);
-    void autoCompleteService.performRequest<LabCatalogItem>(options, 'labResults', end, () => end([]));
-  }
-
   async #showFavourites(): Promise<void> {
     const { dialogs, labCatalogue } = this.services;
     this.isLoadingSuggestions = true;
@@ -149,13 +115,13 @@ export class AddLabResultViewModel extends ViewModel {
       void dialogs.showMessage(error);
     }
     // A search has begun meanwhile.
-    if (this.name.trim().length >= SHORTEST) return;
+    if (this.shouldShowListView) return;
     this.isLoadingSuggestions = false;
-    this.#show(items);
+    this.items = inGroups(items);
   }
+}
 
-  #show(items: LabCatalogItem[]): void {
-    const found = items.map((item) => ({ ...item, itemGroup: item.panel ? texts.labPanels : texts.labResults }));
-    this.items = found.sort((one, other) => one.itemGroup.localeCompare(other.itemGroup, texts._language));
-  }
+function inGroups(items: LabCatalogItem[]): FoundItem[] {
+  const found = items.map((item) => ({ ...item, itemGroup: item.panel ? texts.labPanels : texts.labResults }));
+  return found.sort((one, other) => one.itemGroup.localeCompare(other.itemGroup, texts._language));
 }

@@ -38,9 +38,9 @@ async function open(scans: (LabSheetScan | undefined)[] = [], pickedFile = '') {
   const state = { inFront: undefined as object | undefined };
   const services = fakeServices({
     autoCompleteService: {
+      abort: () => searches.at(-1)?.fail(),
       getSearchOptions: (value) => ({ value }),
       performRequest: (async ({ value }: { value: string }, _kind: string, show: Search['show'], fail: () => void) => {
-        searches.at(-1)?.fail();
         searches.push({ value, show, fail });
       }) as never,
     },
@@ -66,18 +66,18 @@ async function open(scans: (LabSheetScan | undefined)[] = [], pickedFile = '') {
 
 test('a search begins with three letters, once nobody types on, and only the latest counts', async () => {
   const { names, screen, searches } = await open();
-  for (const text of ['gl', 'glu', 'gluc']) screen.search(text);
+  for (const text of ['gl', 'glu', 'gluc']) screen.onNameChange(text);
   await vi.advanceTimersByTimeAsync(299);
   expect([searches.length, screen.isLoadingSuggestions]).toEqual([0, true]);
   await vi.advanceTimersByTimeAsync(1);
-  screen.search('glucose');
+  screen.onNameChange('glucose');
   await vi.advanceTimersByTimeAsync(300);
   expect(searches.map(({ value }) => value)).toEqual(['gluc', 'glucose']);
   // The first was given up for the second, which is still on its way.
   expect([screen.isNoMatchingResult, screen.isLoadingSuggestions]).toEqual([false, true]);
   searches[1]!.show([found('Glucose')]);
   expect([names(), screen.isLoadingSuggestions]).toEqual([['Glucose'], false]);
-  screen.search('gl');
+  screen.onNameChange('gl');
   await vi.advanceTimersByTimeAsync(0);
   expect(names()).toEqual(['favourite']);
 });

@@ -1,11 +1,11 @@
 import { config } from '../../../config';
 import { parseDate } from '../../../localization';
+import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy, ViewModel } from '../../../toolkit';
 import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
-import { offline } from '../lab-catalogue';
 import { LabResultsService } from '../lab-results-service';
 import { CataloguePanelViewModel } from '../panel/catalogue-panel-view-model';
 import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
@@ -42,13 +42,13 @@ export class LabResultsViewModel extends ViewModel {
   /** Rejects without a connection. */
   static async load(services: Services): Promise<LabResultsViewModel> {
     const { activeProfileService, profileService, site, user } = services;
-    if (!site.isOnLine()) throw offline();
+    if (!site.isOnLine()) throw offlineError();
     const personId = activeProfileService.getId();
     const profile = await profileService.profile();
     // Somebody else may be shown by now.
     if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
     // An empty record stands in for one that couldn't be read.
-    if (profile && !profile._id && !user.isShare) throw offline();
+    if (profile && !profile._id && !user.isShare) throw offlineError();
     return new LabResultsViewModel(services, profile ?? {});
   }
 
@@ -75,14 +75,13 @@ export class LabResultsViewModel extends ViewModel {
   }
 
   get canAdd(): boolean {
-    const { user } = this.services;
-    return !user.isShare && user.customData.isReadOnly !== true;
+    return this.services.user.canWrite;
   }
 
   add(): void {
     const { services, service } = this;
     services.viewService.navigateToView(labResultViews.create, async () => {
-      if (!services.site.isOnLine()) throw offline();
+      if (!services.site.isOnLine()) throw offlineError();
       return new AddLabResultViewModel(services, service);
     });
   }

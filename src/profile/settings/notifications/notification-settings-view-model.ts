@@ -1,7 +1,6 @@
-import { texts } from '../../../localization';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
-import { RequestError } from '../../../shell/requests/request-error';
+import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
 import type { PatientProfile } from '../../model/patient-profile';
@@ -45,7 +44,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
     const { profileService, user } = this.services;
     const profile = await profileService.parentProfile();
     // Settings that nobody knows would be saved as turned off.
-    if (!profile?._id) throw new RequestError(texts.offlineModeMessage, 0);
+    if (!profile?._id) throw offlineError();
     this.#profile = profile;
     const [account] = this.#profile.ordavio ?? [];
     if (account && account.siteLocation !== 'bg') await this.#showPartner(user.getFeatureFlag('enableOrdavioRatings'));

@@ -4,7 +4,6 @@ import type { SignInServices } from '../../services';
 import { MfaCodeViewModel } from '../code/mfa-code-view-model';
 import type { EnteredCode } from '../code-step';
 import { MfaDoneViewModel } from '../done/mfa-done-view-model';
-import { forgetStep, keepStep } from '../kept-step';
 import { resumable } from '../resumable';
 import type { MfaSetupController } from '../setup-controller';
 import { doneView, enterKeyView, keyView } from '../views';
@@ -22,10 +21,6 @@ export class TotpMfaSetupController implements MfaSetupController {
     return () => this.gotoCopySecretView();
   }
 
-  resume(): void {
-    this.gotoCopySecretView();
-  }
-
   async disableMfa(): Promise<Step> {
     await this.mfaHelper.disableSoftwareTokenMfa();
     await this.updateProfile({ isChecked: false });
@@ -37,9 +32,8 @@ export class TotpMfaSetupController implements MfaSetupController {
   }
 
   gotoCopySecretView(): void {
-    const { handOver, mfaController, navigation } = this.services;
+    const { handOver, navigation } = this.services;
     const { mfaHelper } = this;
-    keepStep({ ...mfaHelper.suspend(), setup: mfaController.setup });
     const viewModel = new MfaAuthenticatorKeyViewModel(
       this.services,
       mfaHelper.getUserEmail(),
@@ -68,7 +62,6 @@ export class TotpMfaSetupController implements MfaSetupController {
 
   gotoDone(isDeviceTrusted = false): void {
     const { handOver, navigation } = this.services;
-    forgetStep();
     const viewModel = new MfaDoneViewModel(this.services, '', isDeviceTrusted);
     viewModel.bind('next', () => viewModel.submit(() => handOver.redirectToHome()));
     navigation.navigate({ view: doneView, viewModel });

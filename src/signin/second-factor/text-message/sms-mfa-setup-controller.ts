@@ -6,7 +6,6 @@ import type { SignInServices } from '../../services';
 import { MfaSmsCodeViewModel } from '../code/mfa-sms-code-view-model';
 import type { EnteredCode } from '../code-step';
 import { MfaDoneViewModel } from '../done/mfa-done-view-model';
-import { forgetStep, type KeptStep, keepStep } from '../kept-step';
 import { resumable } from '../resumable';
 import type { MfaSetupController } from '../setup-controller';
 import { confirmSmsView, enterPhoneView, smsDoneView } from '../views';
@@ -28,10 +27,6 @@ export class SmsMfaSetupController implements MfaSetupController {
   async enableMfa(): Promise<Step> {
     const [phone, countries] = await Promise.all([this.mfaHelper.checkUserPhone(), loadTelephoneCodes()]);
     return () => this.gotoPhoneEnterView(phone, countries);
-  }
-
-  resume({ phoneNumber = '' }: KeptStep): void {
-    this.gotoEnterSmsCodeView(phoneNumber);
   }
 
   /** The account keeps its telephone number. */
@@ -56,9 +51,8 @@ export class SmsMfaSetupController implements MfaSetupController {
   }
 
   gotoEnterSmsCodeView(phoneNumber: string): void {
-    const { messages, mfaController, navigation } = this.services;
+    const { messages, navigation } = this.services;
     const { mfaHelper } = this;
-    keepStep({ ...mfaHelper.suspend(), setup: mfaController.setup, phoneNumber });
     const viewModel = new MfaSmsCodeViewModel(this.services, phoneNumber);
     const verifyAndEnable = resumable<EnteredCode>(
       [
@@ -76,13 +70,11 @@ export class SmsMfaSetupController implements MfaSetupController {
         (error) => messages.showError(error),
       ),
     );
-    viewModel.bind('back', forgetStep);
     navigation.navigate({ view: confirmSmsView, viewModel });
   }
 
   gotoSmsDone(phoneNumber: string, isDeviceTrusted = false): void {
     const { handOver, navigation } = this.services;
-    forgetStep();
     const viewModel = new MfaDoneViewModel(this.services, phoneNumber, isDeviceTrusted);
     viewModel.bind('next', () => viewModel.submit(() => handOver.redirectToHome()));
     navigation.navigate({ view: smsDoneView, viewModel });

@@ -1,0 +1,57 @@
+import { Refusal } from './refusal';
+
+/** Tells what is wrong with a value at some place of a request; nothing when it is as it should be. */
+export type Shape = (value: unknown, place: string) => string | undefined;
+
+export type Shapes = Record<string, Shape>;
+
+const shape =
+  (isRight: (value: unknown) => boolean, words: string): Shape =>
+  (value, place) =>
+    isRight(value) ? undefined : `${place} must be ${words}.`;
+
+export const flag = shape((value) => typeof value === 'boolean', 'true or false');
+export const text = shape((value) => typeof value === 'string', 'a text');
+export const filledText = shape(
+  (value) => typeof value === 'string' && value.trim() !== '',
+  'a text that says something',
+);
+export const date = shape(
+  (value) => typeof value === 'string' && /^\d{4}-\d\d-\d\dT/.test(value) && !Number.isNaN(Date.parse(value)),
+  'a date and time',
+);
+export const whole = (least: number, most: number): Shape =>
+  shape(
+    (value) => Number.isInteger(value) && Number(value) >= least && Number(value) <= most,
+    `a whole number from ${least} to ${most}`,
+  );
+
+/** Written by the service alone. */
+export const kept: Shape = (_value, place) => `${place} can't be set.`;
+
+export const listOf =
+  (entry: Shape): Shape =>
+  (value, place) =>
+    Array.isArray(value)
+      ? value.map((part, index) => entry(part, `${place}[${index}]`)).find(Boolean)
+      : `${place} must be a list.`;
+
+/** A record with these fields and no others; the needed ones can't be missing. */
+export const record =
+  (fields: Shapes, needed: string[] = []): Shape =>
+  (value, place) => {
+    if (typeof value !== 'object' || value === null || Array.isArray(value)) return `${place} must be a record.`;
+    const missing = needed.find((name) => !(name in value));
+    if (missing) return `${place} lacks the field "${missing}".`;
+    for (const [name, part] of Object.entries(value)) {
+      if (!Object.hasOwn(fields, name)) return `${place} has no field "${name}".`;
+      const problem = fields[name]!(part, `${place}.${name}`);
+      if (problem) return problem;
+    }
+  };
+
+/** Ends the request with 400 and the reason. */
+export function demand(expected: Shape, value: unknown, place: string): void {
+  const problem = expected(value, place);
+  if (problem) throw new Refusal(400, problem);
+}

@@ -1,0 +1,71 @@
+import type {
+  ChangeHistory,
+  Condition,
+  Symptom,
+  Treatment,
+  TreatmentEfficiencyRow,
+  TreatmentItem,
+} from '../../src/records';
+import type { Person } from '../world';
+
+type Observed = Pick<Condition | Symptom, 'dateCreated' | 'dateCompleted' | 'severity'> & ChangeHistory;
+
+const DAY = 86_400_000;
+/** What the application shows as 0 and as 5. */
+const WORST = -22;
+const BEST = 29;
+
+/** How bad something was at a time; 0 once it had gone. */
+function severityAt({ severity, oldSeverities = [], dateCompleted }: Observed, time: number): number {
+  if (dateCompleted && Date.parse(dateCompleted) <= time) return 0;
+  return oldSeverities.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? severity;
+}
+
+/** Relief counts more the sooner it came. */
+const efficiencyOf = (relief: number, days: number) => Math.min(BEST, Math.max(WORST, relief * (5 + 24 / (30 + days))));
+
+const round = (value: number) => Math.round(value * 100) / 100;
+
+/** Where every dose was skipped, nothing can have helped. */
+const wasTaken = ({ pastTimes = [] }: TreatmentItem) =>
+  pastTimes.length === 0 || pastTimes.some(({ isSkipped }) => !isSkipped);
+
+function rowOf(condition: Condition, item: TreatmentItem, now: number): TreatmentEfficiencyRow {
+  const start = Date.parse(item.dateCreated);
+  const end = Math.max(start, Date.parse(item.dateCompleted ?? condition.dateCompleted ?? '') || now);
+  const wanted = new Set(item.symptoms?.map(({ symptomId }) => symptomId));
+  const symptoms = condition.symptoms.filter(
+    ({ _id, dateCreated, dateCompleted }) =>
+      wanted.has(_id) && Date.parse(dateCreated) <= end && !(dateCompleted && Date.parse(dateCompleted) <= start),
+  );
+  // What is taken for no symptom is measured by the condition as a whole.
+  const observed: Observed[] = symptoms.length > 0 ? symptoms : [condition];
+  const changes = observed.map((entry) => {
+    const from = Math.max(start, Date.parse(entry.dateCreated));
+    return severityAt(entry, end) - severityAt(entry, from);
+  });
+  const severityDelta = changes.reduce((sum, change) => sum + change, 0) / changes.length;
+  const days = (end - start) / DAY;
+  return {
+    conditionId: condition._id,
+    conditionName: condition.name,
+    isActive: condition.isActive,
+    dateStarted: condition.dateCreated,
+    ...(condition.dateCompleted && { dateCompleted: condition.dateCompleted }),
+    treatmentItemName: item.name,
+    efficiency: round(efficiencyOf(-severityDelta, days)),
+    isDirect: symptoms.length > 0,
+    days: round(days),
+    severityDelta: round(severityDelta),
+    symptomNames: (symptoms.length > 0 ? symptoms : condition.symptoms).map(({ name }) => name),
+  };
+}
+
+/** How severity changed while each treatment was taken. */
+export function treatmentEfficiency(person: Person, now = Date.now()): TreatmentEfficiencyRow[] {
+  const treatments = person.records('treatment') as unknown as Treatment[];
+  return (person.records('condition') as unknown as Condition[]).flatMap((condition) => {
+    const items = treatments.find(({ conditionId }) => conditionId === condition._id)?.items ?? [];
+    return items.filter(wasTaken).map((item) => rowOf(condition, item, now));
+  });
+}

@@ -1,0 +1,65 @@
+import type { HistoryAction } from '../../src/records';
+import type { Change } from '../entities/kind';
+import { changeTime, newId, type Person } from '../world';
+
+type Details = HistoryAction['details'];
+type Step = 'added' | 'renamed' | 'severity' | 'completed' | 'taken' | 'skipped';
+
+/** Numbers of events by what changed. Nobody is told of what has no number. */
+const types: Record<string, Partial<Record<Step, number>>> = {
+  condition: { added: 10, renamed: 20, severity: 30, completed: 40 },
+  symptom: { added: 50, renamed: 60, severity: 70, completed: 80 },
+  treatment: { added: 90, completed: 100 },
+  treatmentItem: { added: 110, taken: 120, skipped: 130, completed: 140 },
+  labResult: { added: 220 },
+};
+
+/** Answers to occurrences that weren't there before. */
+function newAnswers({ record, before }: Change): Step[] {
+  const answers = (list: unknown) => (list ?? []) as { assignedDate: string; isSkipped: boolean }[];
+  const known = new Set(answers(before?.pastTimes).map(({ assignedDate }) => assignedDate));
+  return answers(record.pastTimes)
+    .filter(({ assignedDate }) => !known.has(assignedDate))
+    .map(({ isSkipped }) => (isSkipped ? 'skipped' : 'taken'));
+}
+
+/** What happened to a record, with what only this event tells. */
+function stepsOf(change: Change): [Step, Details?][] {
+  const { service, record, before } = change;
+  const { name, severity, isActive } = record as {
+    name?: string;
+    severity?: Details['newSeverity'];
+    isActive?: boolean;
+  };
+  const steps: [Step, Details?][] = [];
+  if (!before) steps.push(['added', severity && { [`${service}Severity`]: severity }]);
+  else {
+    if (before.name !== name) steps.push(['renamed', { oldName: before.name as string, newName: name }]);
+    if (before.severity !== severity)
+      steps.push(['severity', { oldSeverity: before.severity as Details['oldSeverity'], newSeverity: severity }]);
+  }
+  steps.push(...newAnswers(change).map((step): [Step] => [step]));
+  if (isActive === false && before?.isActive !== false) steps.push(['completed']);
+  return steps;
+}
+
+/** What a change means to the person, in the words of their history. */
+export function eventsOf(change: Change): Pick<HistoryAction, 'type' | 'details'>[] {
+  const { service, owner, record } = change;
+  const { conditionId = owner._id } = owner as { conditionId?: string };
+  const about: Details =
+    service === 'treatment' ? { conditionName: String(record.conditionName) } : { [`${service}Name`]: record.name };
+  return stepsOf(change).flatMap(([step, details]) => {
+    const type = types[service]?.[step];
+    return type ? { type, details: { ...(service !== 'labResult' && { conditionId }), ...about, ...details } } : [];
+  });
+}
+
+/** Writes a change into the person's history. */
+export function tellOf(person: Person, change: Change): void {
+  for (const event of eventsOf(change)) {
+    // The service's own clock is right, and never tells the same time twice: events are read in this order.
+    const date = changeTime();
+    person.records('action').push({ _id: newId(), dateCreated: date, dateUpdated: date, date, ...event });
+  }
+}

@@ -1,0 +1,3 @@
+export default {
+  valuesAsTable: 'Values as a table',
+};

@@ -1,0 +1,5 @@
+import type en from './en.ts';
+
+export default {
+  valuesAsTable: 'Valores en una tabla',
+} satisfies Partial<typeof en>;

@@ -1,0 +1,76 @@
+import type { StoredShare } from '../../doctors';
+import type { Services } from '../../shell/services';
+import type { ThreadMessage } from '../model/thread-message';
+import { isSentMessage } from '../rules/is-sent-message';
+import type { NewMessageBody } from '../rules/new-message-body';
+import type { MessageCache } from './message-cache';
+
+/** What was there before a message was sent. */
+interface Before {
+  /** of the newest message from the server */
+  since?: Date;
+  /** of messages, or of conversations for a message that begins one */
+  ids: Set<string>;
+}
+
+interface Arrival {
+  message: ThreadMessage;
+  thread: StoredShare;
+}
+
+const MOST = 100;
+
+/** Finds what was sent and had no clear answer. The patient may well say "Yes" twice: only a message that is new since then
+ *  can be the one. */
+export class Arrivals {
+  /** messages that the patient has seen on the screen: the same again is meant as a second one */
+  readonly #shown = new Set<string>();
+
+  constructor(
+    private readonly services: Pick<Services, 'server' | 'shareService'>,
+    private readonly cache: MessageCache,
+  ) {}
+
+  markShown(messages: ThreadMessage[]): void {
+    for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
+  }
+
+  async before({ shareId }: NewMessageBody): Promise<Before> {
+    if (!shareId) return { ids: idsOf(await this.services.shareService.getShares()) };
+    const since = this.cache.date(shareId);
+    // A copy that began with a message from here says nothing of those before.
+    if (since?.getTime()) return { since, ids: idsOf(this.cache.open(shareId) ?? []) };
+    const newest = await this.#read({ shareId }, 1);
+    return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
+  }
+
+  async find(sent: NewMessageBody, { ids, since }: Before): Promise<Arrival | undefined> {
+    const { server } = this.services;
+    const { shareId } = sent;
+    if (!shareId) return this.#findCase(sent, ids);
+    // A recording is sent only once.
+    const known = new Set(sent.audio ? [] : [...ids, ...this.#shown]);
+    const messages = await this.#read({ shareId, ...(since && { date: { $gt: since } }) });
+    const message = messages.find((one) => isSentMessage(one, sent) && !known.has(one._id));
+    return message && { message, thread: (await server.share.getOne(shareId)) as StoredShare };
+  }
+
+  /** A case is a conversation that begins with its message. */
+  async #findCase(sent: NewMessageBody, ids: Set<string>): Promise<Arrival | undefined> {
+    const shares = (await this.services.server.share.getAll()) as StoredShare[];
+    for (const thread of shares.filter(({ _id, isVemoraRequest }) => isVemoraRequest && !ids.has(_id))) {
+      const message = (await this.#read({ shareId: thread._id })).find((one) => isSentMessage(one, sent));
+      if (message) return { message, thread };
+    }
+  }
+
+  /** newest first */
+  #read(filter: Record<string, unknown>, limit = MOST): Promise<ThreadMessage[]> {
+    return this.services.server.message.getWhere(filter, {
+      paging: { skip: 0, limit },
+      sort: { field: 'date', order: -1 },
+    });
+  }
+}
+
+const idsOf = (records: { _id: string }[]): Set<string> => new Set(records.map(({ _id }) => _id));

@@ -1,0 +1,25 @@
+import type { ThreadMessage } from '../model/thread-message';
+import type { NewMessageBody } from './new-message-body';
+
+/** what tells two messages without a text apart */
+const FIELDS = [
+  'message',
+  'systemMessageType',
+  'callId',
+  'callRequestStart',
+  'groupCallRequestStart',
+  'callRequestEnd',
+];
+
+const idsOf = (images: { _id: string }[] = []): string =>
+  images
+    .map(({ _id }) => _id)
+    .sort()
+    .join();
+
+/** Whether a message of the conversation says what was sent. */
+export const isSentMessage = (message: ThreadMessage, sent: NewMessageBody): boolean =>
+  Boolean(message.isOutgoing) &&
+  FIELDS.every((field) => (message[field as never] || '') === (sent[field as never] || '')) &&
+  idsOf(message.images) === idsOf(sent.images) &&
+  message.audio?._id === sent.audio?._id;

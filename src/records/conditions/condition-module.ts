@@ -1,0 +1,197 @@
+import { config } from '../../config';
+import { texts } from '../../localization';
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { Services } from '../../shell/services';
+import { parseJson } from '../../shell/storage/stored-value';
+import { EntityModule } from '../core/entity-module';
+import type { Condition, Symptom } from '../model/condition';
+import type { Severity } from '../model/severity';
+import { ConditionListViewModel } from './list/condition-list-view-model';
+import { ConditionStartViewModel } from './start/condition-start-view-model';
+import { ConditionViewModel } from './view/condition-view-model';
+import { conditionListView, conditionStartView, conditionView } from './views';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    condition: ConditionModule;
+  }
+}
+
+/** 1 the list, 2 the start, 3 a condition */
+type ViewType = 1 | 2 | 3;
+
+/** The section "conditions": what the patient suffers from, and how it goes. */
+export class ConditionModule extends EntityModule<Condition, Symptom> implements SectionModule {
+  readonly features = ['records'];
+  readonly entityName = 'condition';
+  readonly childEntityName = 'symptom';
+  readonly childEntityFriendlyName = 'symptom';
+  /** what the section shows; nothing before its first view */
+  viewType?: ViewType;
+  readonly #list: ConditionListViewModel;
+
+  constructor(services: Services) {
+    super(services);
+    this.#list = new ConditionListViewModel(services, this);
+    services.activeProfileService.bind('activeProfileChanged', () => this.#leavePerson());
+  }
+
+  protected get active(): Services['conditionRecords']['active'] {
+    return this.services.conditionRecords.active;
+  }
+
+  protected get children(): Services['conditionRecords']['symptoms'] {
+    return this.services.conditionRecords.symptoms;
+  }
+
+  childrenOf(condition: Condition): readonly Symptom[] {
+    return condition.symptoms;
+  }
+
+  protected find(id: string): Condition | undefined {
+    return this.services.conditionRecords.find(id);
+  }
+
+  /** The first active condition; without one the patient is asked how they feel. */
+  async prepareDefaultView(done: () => void): Promise<void> {
+    const { conditionRecords, navigation, user } = this.services;
+    const { active, past } = conditionRecords;
+    const readPast = past.all.refresh();
+    await navigation.guardSlowPromise(Promise.all([active.refresh(), user.isShare && readPast]));
+    const first = active.items[0];
+    const isListBest = user.isShare ? first || past.all.items.length : active.isUnread && !first;
+    if (this.viewType === 1 || isListBest) this.loadConditionList();
+    else if (first) this.navigateToEntity(this.currentEntity ?? first);
+    else this.showStart();
+    done();
+  }
+
+  refresh(): void {
+    const { active, past } = this.services.conditionRecords;
+    void active.refresh();
+    void past.all.refresh();
+  }
+
+  loadConditionList(): void {
+    const { navigation, viewService } = this.services;
+    this.viewType = 1;
+    viewService.bindView(conditionListView, this.#list, ({ elementId }) => navigation.navigateWithReplace(elementId));
+  }
+
+  /** "How do you feel?" */
+  showStart(): void {
+    const { navigation, viewService } = this.services;
+    this.viewType = 2;
+    const start = new ConditionStartViewModel(this.services, this);
+    viewService.bindView(conditionStartView, start, ({ elementId }) => navigation.navigateWithReplace(elementId));
+  }
+
+  navigateToEntity(condition: Condition): void {
+    const { navigation, user, viewService } = this.services;
+    this.viewType = 3;
+    this.currentEntity = condition;
+    const screen = new ConditionViewModel(this.services, this, condition);
+    viewService.bindView(conditionView, screen, ({ elementId }) => {
+      // Who reads a share goes back to its list.
+      if (user.isShare) navigation.navigate(elementId);
+      else navigation.navigateWithReplace(elementId);
+    });
+  }
+
+  async markEntityAsComplete(): Promise<void> {
+    const { currentEntity: condition } = this;
+    if (!condition || this.services.dialogs.checkForOffline()) return;
+    const date = await this.entityDateManager.completeEntity(texts.completeText.condition);
+    if (date) await this.markEntityAsCompleteFinal(condition, date);
+  }
+
+  async markEntityAsCompleteFinal(condition: Condition, date: Date): Promise<void> {
+    const { conditionRecords } = this.services;
+    await conditionRecords.past.all.refresh();
+    const ending = conditionRecords.complete(condition, date);
+    this.currentEntity = undefined;
+    this.loadConditionList();
+    if (await this.succeeds(ending)) this.onEntityCompleted(condition);
+  }
+
+  /** The menu of the condition's own screen. */
+  async deleteClientEntity(): Promise<void> {
+    const { currentEntity: condition } = this;
+    if (!condition || !(await this.services.dialogs.showConfirm(texts.permanentDelete.condition))) return;
+    await this.deleteEntity(condition);
+  }
+
+  /** Without a question: whoever asks for it has seen what it deletes. */
+  async deleteEntity(condition: Condition): Promise<boolean> {
+    const { conditionRecords, dialogs } = this.services;
+    if (dialogs.checkForOffline()) return false;
+    const deleting = conditionRecords.remove(condition);
+    this.onEntityDeleting(condition);
+    if (!(await this.succeeds(deleting))) {
+      this.onEntityDeleteFailed();
+      return false;
+    }
+    const { past } = conditionRecords;
+    if (!condition.isActive && !past.found && !past.all.items.length && past.all.hasMore)
+      await past.all.readMore().catch(() => {});
+    this.onEntityDeleted(condition);
+    return true;
+  }
+
+  async changeEntitySeverity(severity: Severity): Promise<void> {
+    const { conditionRecords, dialogs } = this.services;
+    const { currentEntity: condition } = this;
+    if (!condition || dialogs.checkForOffline()) return;
+    await this.succeeds(conditionRecords.setSeverity(condition._id, severity));
+  }
+
+  async recreateChildEntity(symptom: Symptom, date: Date, done?: (symptom: Symptom) => void): Promise<void> {
+    const dateCreated = date.toISOString();
+    await this.createChildEntity({ name: symptom.name, isActive: true, severity: 3, dateCreated }, done);
+  }
+
+  addSymptom(): void {}
+  prepareChildEntity(_symptom: Symptom): void {}
+
+  get canDelete(): boolean {
+    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
+  }
+
+  /** Specialists answer cases only in some countries. */
+  get canAsk(): boolean {
+    const known = parseJson<{ countryCode?: string }>(
+      this.services.storageService.getItem('verifiedDoctorsData') ?? '',
+    );
+    return config.casesCountries.includes(known?.countryCode ?? '');
+  }
+
+  async goToAsk(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    await moduleService.getModuleByName('messages')?.askDoctorFromCondition();
+  }
+
+  // For editions: what they do at these points.
+
+  onEntityCompleted(_condition: Condition): void {}
+  onEntityDeleted(_condition: Condition): void {}
+  onEntityDeleteFailed(): void {}
+
+  /** The screen of what was deleted closes. */
+  onEntityDeleting({ isActive }: Condition): void {
+    const { active, past } = this.services.conditionRecords;
+    const isListed = past.found || active.items.length + past.all.items.length > 0;
+    const wasLast = this.viewType === 3 && isActive && !active.items.length;
+    if (wasLast || !isListed) this.showStart();
+    else if (this.viewType !== 1) this.loadConditionList();
+  }
+
+  /** Nothing of one person stays on the screen under another. */
+  #leavePerson(): void {
+    const { moduleService, sectionService } = this.services;
+    this.currentEntity = undefined;
+    this.viewType = undefined;
+    sectionService.forgetOpenViews('condition');
+    if (moduleService.currentModule === this) moduleService.navigateToDefaultView();
+  }
+}

@@ -1,0 +1,156 @@
+import { texts } from '../../localization';
+import type { Filter } from '../../shell/requests/rest-service';
+import type { Services } from '../../shell/services';
+import { PersonRecords } from '../../shell/storage/person-records';
+import { RawService } from '../../toolkit';
+import { ChildRecords, withTime } from '../core/child-records';
+import { PastRecords } from '../core/past-records';
+import type { Condition, ConditionNote, Symptom } from '../model/condition';
+import type { Severity } from '../model/severity';
+import type { Treatment } from '../model/treatment';
+
+declare module '../../shell/services' {
+  interface Services {
+    conditionRecords: ConditionRecords;
+  }
+}
+
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'appState' | 'cacheService' | 'requests' | 'server' | 'serviceClock' | 'site' | 'user'
+>;
+
+/** What the service needs for a new condition. */
+export interface NewCondition {
+  /** empty for one that nobody has named */
+  name: string;
+  severity: Severity;
+  startDate: string;
+  symptoms: { name: string; isActive?: true }[];
+  treatments: { name: string; isActive: true }[];
+  notes?: [];
+}
+
+const PAST_FIELDS =
+  'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
+  'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted';
+
+const withName = <Item extends { name: string }>(item: Item, change: (text: string) => string): Item => ({
+  ...item,
+  name: change(item.name),
+});
+
+const mapTexts = (condition: Condition, change: (text: string) => string): Condition => ({
+  ...withName(condition, change),
+  symptoms: (condition.symptoms ?? []).map((symptom) => withName(symptom, change)),
+});
+
+/** The conditions of the person shown, with all that belongs to them. Every change shows at once and is taken back when
+ *  it fails: it then rejects with what the user may read. */
+export class ConditionRecords extends RawService {
+  readonly active: PersonRecords<Condition>;
+  readonly past: PastRecords<Condition>;
+  readonly symptoms: ChildRecords<Condition, Symptom>;
+  readonly notes: ChildRecords<Condition, ConditionNote>;
+
+  constructor(private readonly services: Needs) {
+    super();
+    this.active = new PersonRecords<Condition>(services, { key: 'activeConditions', mapTexts });
+    this.past = new PastRecords<Condition>(services, {
+      key: 'oldConditions',
+      service: () => services.server.condition,
+      select: PAST_FIELDS,
+      filterOf: searchFilter,
+      mapTexts,
+    });
+    this.symptoms = new ChildRecords(this.active, () => services.server.symptom, {
+      read: ({ symptoms }) => symptoms,
+      write: (condition, symptoms) => ({ ...condition, symptoms }),
+      decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
+    });
+    this.notes = new ChildRecords(this.active, () => services.server.note, {
+      read: ({ notes }) => notes,
+      write: (condition, notes) => ({ ...condition, notes }),
+      decode: (note) => note,
+    });
+  }
+
+  find(id: string | undefined): Condition | undefined {
+    return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
+  }
+
+  /** The service makes a treatment together with it. */
+  async create(condition: NewCondition): Promise<{ condition: Condition; treatment: Treatment }> {
+    const { requests } = this.services;
+    let treatment!: Treatment;
+    const added = await this.active.add(async () => {
+      const reply = await requests.postJSON<{ condition: Condition; treatment: Treatment }>(
+        'createFullCondition',
+        condition,
+      );
+      treatment = reply.treatment;
+      return reply.condition;
+    });
+    return { condition: added, treatment };
+  }
+
+  async rename(id: string, name: string): Promise<void> {
+    await this.#change(id, { name }, { name, dateUpdated: this.#now });
+  }
+
+  async setSeverity(id: string, severity: Severity): Promise<void> {
+    const change = { severity, dateUpdated: this.#now };
+    await this.#change(id, change, change);
+  }
+
+  /** It ended on that day, and stands among the past ones from now on. */
+  async complete(condition: Condition, date: Date): Promise<void> {
+    const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
+    const send = once(() => this.services.server.condition.updateOne(condition._id, end));
+    const toPast = this.past.lists.map((list) =>
+      list.change({ send, show: (items) => [...items.filter(isOther(condition)), { ...condition, ...end }] }),
+    );
+    await Promise.all([this.active.remove(condition._id, send), ...toPast]);
+  }
+
+  async remove({ _id, isActive }: Condition): Promise<void> {
+    const send = once(() => this.services.server.condition.deleteOne(_id));
+    const lists = isActive ? [this.active] : this.past.lists;
+    await Promise.all(lists.map((list) => list.remove(_id, send)));
+  }
+
+  get #now(): string {
+    return this.services.serviceClock.now().toISOString();
+  }
+
+  async #change(id: string, sent: Partial<Condition>, shown: Partial<Condition>): Promise<void> {
+    await this.active.changeOne(
+      id,
+      () => this.services.server.condition.updateOne(id, sent),
+      (condition) => ({ ...condition, ...shown }),
+      withTime,
+    );
+  }
+}
+
+/** Several lists change with one request. */
+function once<Reply>(send: () => Promise<Reply>): () => Promise<Reply> {
+  let reply: Promise<Reply> | undefined;
+  return () => {
+    reply ??= send();
+    return reply;
+  };
+}
+
+const isOther =
+  ({ _id }: Condition) =>
+  (other: Condition) =>
+    other._id !== _id;
+
+/** By its name or that of a symptom; without a name it is found by what it is called then. The service reads the text as
+ *  a pattern. */
+function searchFilter(text: string): Filter {
+  const matches = { $regex: text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'), $options: 'i' };
+  const isUnnamed = texts.unknownConditionLower.toLowerCase().includes(text.toLowerCase());
+  return { $or: [{ name: matches }, { 'symptoms.name': matches }, ...(isUnnamed ? [{ name: '' }] : [])] };
+}

@@ -1,0 +1,55 @@
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { ChildList } from '../../core/child-list';
+import type { Condition, Symptom } from '../../model/condition';
+import type { ConditionModule } from '../condition-module';
+
+/** The symptoms of the condition shown. */
+export class SymptomList extends ChildList<Symptom> {
+  constructor(
+    private readonly services: Pick<Services, 'user'>,
+    private readonly module: ConditionModule,
+    private readonly condition: () => Condition,
+  ) {
+    super();
+  }
+
+  protected get children(): readonly Symptom[] {
+    return this.condition().symptoms;
+  }
+
+  get isParentActive(): boolean {
+    return this.condition().isActive;
+  }
+
+  get canWrite(): boolean {
+    return this.isParentActive && this.services.user.canWrite;
+  }
+
+  get canDelete(): boolean {
+    return this.canWrite && !config.featuresConfig.disableDeleteData;
+  }
+
+  detailsOf({ isActive, severity }: Symptom): string {
+    return isActive ? texts.severities[severity]! : texts.completedForSymptom;
+  }
+
+  add(): void {
+    this.module.addSymptom();
+  }
+
+  open(symptom: Symptom): void {
+    this.module.prepareChildEntity(symptom);
+  }
+
+  /** One press ends a symptom, or says that it is back. */
+  toggle(symptom: Symptom): void {
+    if (symptom.isActive) void this.module.markChildEntityAsComplete(symptom);
+    else void this.module.markChildEntityAsReoccurring(symptom);
+  }
+
+  delete(symptom: Symptom): void {
+    void this.module.deleteChildEntity(symptom);
+  }
+}

@@ -1,0 +1,71 @@
+import { parseDate, texts } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+import { endOf } from './shown-children';
+
+export interface Entity {
+  _id: string;
+  name: string;
+  isActive: boolean;
+  dateCreated: IsoDate;
+  dateUpdated: IsoDate;
+  dateCompleted?: IsoDate;
+}
+
+export interface Occurrence {
+  dateCreated: Date | null;
+  dateUpdated: Date | null;
+}
+
+/** One symptom or one treatment item, with the other times that it occurred. */
+export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
+  constructor(protected readonly services: Pick<Services, 'user'>) {
+    super();
+  }
+
+  /** as it is now; what was last known of it once it is gone */
+  abstract get item(): Item;
+  abstract get isParentActive(): boolean;
+  protected abstract get pastOccurrences(): Item[];
+
+  get name(): string {
+    return this.item.name;
+  }
+
+  get isActive(): boolean {
+    return this.item.isActive;
+  }
+
+  get dateCreated(): Date | null {
+    return parseDate(this.item.dateCreated);
+  }
+
+  get dateUpdated(): Date | null {
+    return endOf(this.item);
+  }
+
+  get canChangeItem(): boolean {
+    return this.isActive && this.isParentActive && !this.services.user.isShare;
+  }
+
+  get isReadOnly(): boolean {
+    return !this.services.user.canWrite;
+  }
+
+  get canRecreateItem(): boolean {
+    return !this.isActive && this.isParentActive;
+  }
+
+  get hasOneOccurrence(): boolean {
+    return this.pastOccurrences.length === 0;
+  }
+
+  get occurrenceText(): string {
+    return this.pastOccurrences.length > 1 ? texts.occursSeveralTimes : texts.pastOccurrence;
+  }
+
+  get dates(): Occurrence[] {
+    return this.pastOccurrences.map((item) => ({ dateCreated: parseDate(item.dateCreated), dateUpdated: endOf(item) }));
+  }
+}

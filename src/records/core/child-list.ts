@@ -1,0 +1,36 @@
+import { format, texts } from '../../localization';
+import { ViewModel } from '../../toolkit';
+import type { Entity } from './base-item-view-model';
+import { shownChildren } from './shown-children';
+
+/** The symptoms of a condition, or what is taken for it: one row for each name. */
+export abstract class ChildList<Item extends Entity> extends ViewModel {
+  completedEntitiesHidden = false;
+
+  protected abstract get children(): readonly Item[];
+  abstract get isParentActive(): boolean;
+
+  get items(): Item[] {
+    const { completedEntitiesHidden, shown } = this;
+    return completedEntitiesHidden ? shown.filter(({ isActive }) => isActive) : shown;
+  }
+
+  get isEmpty(): boolean {
+    return this.children.length === 0;
+  }
+
+  /** How many have ended, while the condition lasts: they can be hidden then. */
+  get completedText(): string {
+    const { shown } = this;
+    const completed = shown.filter(({ isActive }) => !isActive).length;
+    return completed && this.isParentActive ? format(texts.summaryPast, completed, shown.length) : '';
+  }
+
+  showHideCompleted(): void {
+    this.completedEntitiesHidden = !this.completedEntitiesHidden;
+  }
+
+  protected get shown(): Item[] {
+    return shownChildren(this.children);
+  }
+}

@@ -1,0 +1,76 @@
+import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { ObservableObject } from '../../toolkit';
+
+/** 1 today, 2 yesterday, 3 a day of the patient's choice */
+export type DateType = 1 | 2 | 3;
+
+/** Asks in a window on which day something ended, or began again. */
+export class EntityDateManager extends ObservableObject {
+  isOpen = false;
+  title = '';
+  /** The end of an illness is good news. */
+  isEnd = true;
+  selectedType: DateType = 1;
+  customDate: Date | null = null;
+  #answer?: (date?: Date) => void;
+  #window?: Promise<void>;
+
+  constructor(private readonly services: Pick<Services, 'windowService'>) {
+    super();
+  }
+
+  completeEntity(title: string): Promise<Date | undefined> {
+    return this.#ask(title, true);
+  }
+
+  recreateEntity(title: string): Promise<Date | undefined> {
+    return this.#ask(title, false);
+  }
+
+  /** What the third choice is called: the day itself once there is one. */
+  get customDateText(): string {
+    const { customDate } = this;
+    if (!customDate) return texts.onSpecificDate;
+    return `${texts._weekDays[customDate.getDay()]}, ${formatDate(customDate, scheduledDatesHelper.FORMAT3)}`;
+  }
+
+  select(type: DateType): void {
+    this.selectedType = type;
+    if (type === 3) this.customDate ??= new Date();
+  }
+
+  onDone(): void {
+    this.#close(this.#date);
+  }
+
+  onCancel(): void {
+    this.#close();
+  }
+
+  get #date(): Date {
+    if (this.selectedType === 2) return scheduledDatesHelper.getYesterday();
+    return (this.selectedType === 3 && this.customDate) || new Date();
+  }
+
+  async #ask(title: string, isEnd: boolean): Promise<Date | undefined> {
+    this.onCancel();
+    this.#window ??= this.#draw();
+    await this.#window;
+    Object.assign(this, { title, isEnd, isOpen: true, selectedType: 1, customDate: null });
+    return new Promise((resolve) => {
+      this.#answer = resolve;
+    });
+  }
+
+  #close(date?: Date): void {
+    this.isOpen = false;
+    this.#answer?.(date);
+    this.#answer = undefined;
+  }
+
+  async #draw(): Promise<void> {
+    const { default: EntityDateWindow } = await import('./EntityDateWindow.vue');
+    this.services.windowService.addOwn(EntityDateWindow, this);
+  }
+}

@@ -1,0 +1,158 @@
+import { scheduledDatesHelper, texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import type { PersonRecords } from '../../shell/storage/person-records';
+import type { Entity } from './base-item-view-model';
+import type { ChildRecords } from './child-records';
+import { EntityDateManager } from './entity-date-manager';
+import { pastOccurrences } from './shown-children';
+
+export interface ParentEntity extends Omit<Entity, 'name'> {}
+
+/** What the texts call a child. */
+type FriendlyName = 'symptom' | 'treatment';
+
+/** What conditions with their symptoms and treatments with their items have in common: the record that is shown, the one
+ *  inside it, and the questions before they end, begin again or are deleted. Editions extend it and replace its functions,
+ *  so each step is called through the module. */
+export abstract class EntityModule<Parent extends ParentEntity, Child extends Entity> {
+  abstract readonly entityName: string;
+  abstract readonly childEntityName: string;
+  abstract readonly childEntityFriendlyName: FriendlyName;
+  readonly entityDateManager: EntityDateManager;
+  #currentId?: string;
+  #currentChildId?: string;
+
+  constructor(protected readonly services: Services) {
+    this.entityDateManager = new EntityDateManager(services);
+  }
+
+  /** the records that can be changed */
+  protected abstract get active(): PersonRecords<Parent>;
+  protected abstract get children(): ChildRecords<Parent, Child>;
+  abstract childrenOf(parent: Parent): readonly Child[];
+  protected abstract find(id: string): Parent | undefined;
+
+  /** The record whose screen is shown, as it is now. */
+  get currentEntity(): Parent | undefined {
+    return this.#currentId ? this.find(this.#currentId) : undefined;
+  }
+
+  set currentEntity(record: Pick<Parent, '_id'> | undefined) {
+    this.#currentId = record?._id;
+  }
+
+  get currentChildEntity(): Child | undefined {
+    const { currentEntity } = this;
+    return currentEntity && this.childrenOf(currentEntity).find(({ _id }) => _id === this.#currentChildId);
+  }
+
+  set currentChildEntity(child: Pick<Child, '_id'> | undefined) {
+    this.#currentChildId = child?._id;
+  }
+
+  getPastOccurrences(child: Child): Child[] {
+    const { currentEntity } = this;
+    return currentEntity ? pastOccurrences(this.childrenOf(currentEntity), child) : [];
+  }
+
+  /** Asks when it ended. `callback` runs once that is shown. */
+  async markChildEntityAsComplete(child: Child, callback?: () => void): Promise<void> {
+    const { currentEntity: parent } = this;
+    if (!parent || this.services.dialogs.checkForOffline()) return;
+    const date = await this.entityDateManager.completeEntity(texts.completeText[this.childEntityFriendlyName]);
+    if (!date) return;
+    await this.confirmChildEntityComplete(async () => {
+      const dateCompleted = date.toISOString();
+      const end = { isActive: false, dateCompleted } as Partial<Child>;
+      const ending = this.children.change(parent._id, child._id, { ...end, dateUpdated: dateCompleted }, end);
+      callback?.();
+      if (await this.succeeds(ending)) this.onChildEntityCompleted(child);
+    });
+  }
+
+  /** Asks since when. It then stands there as a new one, beside the one that ended. */
+  async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
+    if (!child || this.services.dialogs.checkForOffline()) return;
+    const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName);
+    if (date) await this.confirmChildEntityComplete(() => this.recreateChildEntity(child, date, done));
+  }
+
+  showMarkReoccurConfirm(name: 'condition' | FriendlyName): Promise<Date | undefined> {
+    return this.entityDateManager.recreateEntity(texts.occursAgainText[name]);
+  }
+
+  /** Answers the new one, or nothing when it couldn't be stored. */
+  async createChildEntity(child: Partial<Child>, done?: (child: Child) => void): Promise<Child | undefined> {
+    const { dialogs, navigation } = this.services;
+    const { currentEntity: parent } = this;
+    if (!parent || dialogs.checkForOffline()) return;
+    const adding = this.children.add(parent._id, child);
+    if (!(await this.succeeds(navigation.guardSlowPromise(adding)))) return;
+    const added = await adding;
+    this.onChildEntityCreated(added);
+    done?.(added);
+    return added;
+  }
+
+  /** Answers false when it was not stored. */
+  async changeChildEntityDateCreated(date: Date): Promise<boolean> {
+    const { currentChildEntity: child, currentEntity: parent } = this;
+    if (!child || !parent) return false;
+    const dateCreated = date.toISOString();
+    const change = { dateCreated, dateUpdated: dateCreated } as Partial<Child>;
+    return this.succeeds(this.children.change(parent._id, child._id, change));
+  }
+
+  /** Without a question: whoever asks for it has seen what it deletes. */
+  async deleteChildEntity(child: Child): Promise<boolean> {
+    const { currentEntity: parent } = this;
+    if (!parent || this.services.dialogs.checkForOffline()) return false;
+    const deleting = this.children.remove(parent._id, child._id);
+    this.onChildEntityDeleted(child);
+    if (!(await this.succeeds(deleting))) return false;
+    this.onChildEntityPurged(child);
+    return true;
+  }
+
+  /** The menu of the child's own screen, which closes with it. */
+  async markClientChildEntityAsComplete(): Promise<void> {
+    const { currentChildEntity: child } = this;
+    if (child) await this.markChildEntityAsComplete(child, () => this.services.navigation.goBack(1));
+  }
+
+  async deleteClientChildEntity(): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const { currentChildEntity: child } = this;
+    if (!child || !(await dialogs.showConfirm(texts.permanentDelete[this.childEntityFriendlyName]))) return;
+    if (dialogs.checkForOffline()) return;
+    void this.deleteChildEntity(child);
+    navigation.goBack(1);
+  }
+
+  /** Says what went wrong: the change is taken back then. */
+  protected async succeeds(change: Promise<unknown>): Promise<boolean> {
+    try {
+      await change;
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+      return false;
+    }
+  }
+
+  // For modules and editions: what they do at these points.
+
+  /** A step before something ends or begins again. It goes on with `proceed`. */
+  async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
+    await proceed();
+  }
+  abstract recreateChildEntity(child: Child, date: Date, done?: (child: Child) => void): Promise<void>;
+  onChildEntityCompleted(_child: Child): void {}
+  onChildEntityCreated(_child: Child): void {}
+  onChildEntityDeleted(_child: Child): void {}
+  onChildEntityPurged(_child: Child): void {}
+}
+
+/** Nothing begins in the future. */
+export const notLater = (date: Date | null): Date =>
+  date && date < scheduledDatesHelper.getTomorrow() ? date : scheduledDatesHelper.getToday();

@@ -1,0 +1,99 @@
+import type { Filter, ListOptions, RestService } from '../../shell/requests/rest-service';
+import type { Services } from '../../shell/services';
+import { PersonRecords } from '../../shell/storage/person-records';
+import { ObservableObject } from '../../toolkit';
+
+interface Entity {
+  _id: string;
+}
+
+interface PastKind<Item> {
+  /** of the list that loads with the start */
+  key: string;
+  service(): RestService<Item>;
+  /** the fields that a list needs, separated by blanks */
+  select: string;
+  /** what finds the typed text */
+  filterOf(text: string): Filter;
+  mapTexts(item: Item, change: (text: string) => string): Item;
+}
+
+export const PAGE = 5;
+
+type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+
+/** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
+export class PastRecords<Item extends Entity> extends ObservableObject {
+  readonly all: PersonRecords<Item>;
+  /** what a search has found, while there is one */
+  found?: PersonRecords<Item> = undefined;
+  /** what was searched for */
+  text = '';
+  #searches = 0;
+
+  constructor(
+    private readonly services: Needs,
+    private readonly kind: PastKind<Item>,
+  ) {
+    super();
+    this.all = new PersonRecords<Item>(services, { key: kind.key, mapTexts: kind.mapTexts, page: this.#pages({}) });
+    // Nobody has searched the records of who is shown now.
+    services.activeProfileService.bind('activeProfileChanged', () => this.clear());
+  }
+
+  get shown(): PersonRecords<Item> {
+    return this.found ?? this.all;
+  }
+
+  /** Each list that may hold a record, for changes of it. */
+  get lists(): PersonRecords<Item>[] {
+    return this.found ? [this.all, this.found] : [this.all];
+  }
+
+  find(id: string): Item | undefined {
+    return this.all.find(id) ?? this.found?.find(id);
+  }
+
+  /** Answers false when the service couldn't be asked: then nothing has changed. An empty text ends the search. */
+  async search(text: string): Promise<boolean> {
+    if (!text) {
+      this.clear();
+      return true;
+    }
+    const pages = this.#pages(this.kind.filterOf(text));
+    const found = new PersonRecords<Item>(this.services, {
+      mapTexts: this.kind.mapTexts,
+      page: pages,
+      read: () => pages.read(0),
+    });
+    const search = ++this.#searches;
+    await found.refresh();
+    // Another search has begun, or was ended.
+    const isLate = search !== this.#searches;
+    if (isLate || found.isUnread) {
+      found.dispose();
+      return isLate;
+    }
+    this.found?.dispose();
+    [this.found, this.text] = [found, text];
+    return true;
+  }
+
+  clear(): void {
+    this.#searches++;
+    this.found?.dispose();
+    [this.found, this.text] = [undefined, ''];
+  }
+
+  #pages(filter: Filter) {
+    const options = (skip: number): ListOptions => ({
+      sort: { field: 'dateCompleted', order: -1 },
+      paging: { skip, limit: PAGE },
+      select: this.kind.select,
+    });
+    return {
+      size: PAGE,
+      read: (skip: number) => this.kind.service().getWhere({ ...filter, isActive: false }, options(skip)),
+    };
+  }
+}

@@ -1,0 +1,43 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { homeTable } from '../../localization/texts/tables';
+import { openedForm, waysOut } from './opened-form';
+
+beforeEach(() => void Object.assign(texts, homeTable('en'), { _language: 'en' }));
+
+const changed = () => ({ hasUnsavedChanges: () => true, loading: false });
+
+test.each([
+  [waysOut[0], '1 back'],
+  [waysOut[1], 'messages'],
+  [waysOut[2], 'signed out'],
+] as const)('%s waits for an answer, is asked for once and then free', async (way, target) => {
+  const { asked, leaveBy, led } = openedForm(changed());
+  expect([leaveBy(way), leaveBy(way)]).toEqual([true, true]);
+  await vi.waitFor(() => expect(led).toEqual([target]));
+  expect(asked).toEqual([expect.objectContaining({ confirmButtons: 'Leave,Stay' })]);
+  expect(waysOut.map(leaveBy)).toEqual([false, false, false, false]);
+});
+
+test('whoever stays is asked again the next time, and nobody is asked while a save runs', async () => {
+  const form = { ...changed(), loading: true };
+  const { asked, leaveBy, led } = openedForm(form, false);
+  expect(leaveBy('one step back')).toBe(true);
+  expect(asked).toEqual([]);
+  form.loading = false;
+  leaveBy('one step back');
+  await Promise.resolve();
+  leaveBy('one step back');
+  expect([asked.length, led]).toEqual([2, []]);
+});
+
+test('a view that saves first goes on when it has, and isn’t held once its changes are given up', () => {
+  const saves: (() => void)[] = [];
+  const form = { ...changed(), holdLeaving: (leave: () => void) => saves.push(leave) > 0, stepsBack: 3 };
+  const { asked, leaveBy, led, viewService } = openedForm(form);
+  expect([leaveBy('one step back'), leaveBy('another section')]).toEqual([true, true]);
+  for (const leave of saves) leave();
+  expect([led, asked]).toEqual([['3 back', 'messages'], []]);
+  viewService.unsavedChangesOf(form).discardChanges();
+  expect(viewService.replaceBackView({ oldView: '#form', newView: '#list' })).toEqual({ steps: 3 });
+});

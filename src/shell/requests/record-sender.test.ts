@@ -1,0 +1,112 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { RecordSender } from './record-sender';
+import { Requests } from './requests';
+
+let records: string[];
+/** what happens to each request that makes a record, one after another */
+let ways: { answer: () => Promise<Response>; isStored: boolean }[];
+let active: string;
+
+const page = (status: number) => async () => new Response('<html>Sorry</html>', { status });
+const lost = async () => Promise.reject(new TypeError('Load failed'));
+const good = async () => Response.json({ _id: `r${records.length}` });
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('location', new URL('https://app.example/m/'));
+  [records, ways, active] = [['r1'], [], 'martha'];
+  vi.stubGlobal('fetch', async (_address: string, { method, signal }: RequestInit) => {
+    if (method === 'GET') return Response.json(records.map((_id) => ({ _id })));
+    const { answer, isStored } = ways.shift() ?? { answer: good, isStored: true };
+    if (isStored) records.push(`r${records.length + 1}`);
+    const aborted = new Promise<never>((_, reject) => signal!.addEventListener('abort', () => reject(signal!.reason)));
+    return Promise.race([answer(), aborted]);
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+function open() {
+  const services = fakeServices({
+    activeProfileService: { getId: () => active },
+    page: { isNativeShell: false },
+    site: { root: 'https://app.example', apiRoot: '/api/v1/', apiUrl: (path) => `/api/v1/${path}` },
+    user: { id: 'martha', getUserPrivateKey: () => 'key', recognized: async () => {} },
+  });
+  const requests = new Requests(services);
+  const sender = new RecordSender(services);
+  const read = () => requests.getJSON<{ _id: string }[]>('record');
+  /** The patient presses until the record is there. */
+  return (what = 'note') =>
+    sender.send({
+      what,
+      before: async () => (await read()).map(({ _id }) => _id),
+      send: () => requests.postJSON<{ _id: string }>('record', { what }),
+      find: async (known) => (await read()).find(({ _id }) => !known.includes(_id)),
+    });
+}
+
+test.each<[string, () => Promise<Response>]>([
+  ['500', page(500)],
+  ['502', page(502)],
+  ['504', page(504)],
+  ['a page in place of JSON', page(200)],
+  ['half a JSON', async () => new Response('{"_id": "r')],
+  ['nothing', async () => new Response('')],
+  ['no answer', lost],
+])('%s: a record that arrived is made, one that didn’t goes out again, each once', async (_answer, answer) => {
+  const press = open();
+  ways = [{ answer, isStored: true }];
+  expect(await press()).toEqual({ _id: 'r2' });
+  ways = [{ answer, isStored: false }];
+  await expect(press()).rejects.toThrow();
+  expect(await press()).toEqual({ _id: 'r3' });
+  expect(records).toEqual(['r1', 'r2', 'r3']);
+});
+
+test('after a time-out the patient learns of it at once, and the next press finds what has come since', async () => {
+  const press = open();
+  ways = [{ answer: () => new Promise(() => {}), isStored: false }];
+  const first = expect(press()).rejects.toMatchObject({ isTimeout: true });
+  await vi.advanceTimersByTimeAsync(10_000);
+  await first;
+  records.push('late');
+  expect(await press()).toEqual({ _id: 'late' });
+  // The same again is a new one from now on.
+  expect(await press()).toEqual({ _id: 'r3' });
+  expect(records).toEqual(['r1', 'late', 'r3']);
+});
+
+test.each([400, 401, 404, 409, 413, 429])(
+  'a refusal (%i) is the last word: nobody looks for the record',
+  async (status) => {
+    const press = open();
+    ways = [{ answer: page(status), isStored: false }];
+    await expect(press()).rejects.toMatchObject({ status });
+    // Another device makes one like it, which isn't this one.
+    records.push('other');
+    expect(await press()).toEqual({ _id: 'r3' });
+  },
+);
+
+test('two presses at a time make one record; what is said again an hour later is another', async () => {
+  const press = open();
+  expect(await Promise.all([press(), press(), press('other')])).toEqual([{ _id: 'r2' }, { _id: 'r2' }, { _id: 'r3' }]);
+  ways = [{ answer: () => new Promise(() => {}), isStored: true }];
+  const slow = expect(press()).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(10_000);
+  await slow;
+  vi.advanceTimersByTime(60 * 60_000);
+  expect(await press()).toEqual({ _id: 'r5' });
+});
+
+test('nothing is made among the records of somebody who is shown meanwhile', async () => {
+  const press = open();
+  const sending = press();
+  active = 'sofie';
+  await expect(sending).rejects.toThrow();
+  expect(records).toEqual(['r1']);
+});

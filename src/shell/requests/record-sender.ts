@@ -1,0 +1,94 @@
+import type { ShellServices } from '../services';
+import { isRefused, RequestError } from './request-error';
+
+interface NewRecord<Before, Result> {
+  /** What is made, as plain data. The same again is another try and not another record, so no time of the press belongs
+   *  in it. */
+  what: unknown;
+  /** What was there before the first try, such as the ids of the list: none of that can be the new record. */
+  before: () => Before | Promise<Before>;
+  send: (before: Before) => Promise<Result>;
+  /** The record, if the service has it by now. */
+  find: (before: Before) => Promise<Result | undefined>;
+}
+
+interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
+  /** the list as the patient sees it */
+  known: readonly Item[];
+  send: () => Promise<Item>;
+  /** the list as the service has it */
+  read: () => Promise<readonly Item[]>;
+  /** Whether a record that is new in it says what was sent. */
+  isWanted: (item: Item) => boolean;
+}
+
+/** A record that may have arrived. */
+interface OpenTry {
+  before: unknown;
+  time: number;
+}
+
+/** Whoever measures or says the same later means it as something new. */
+const LONGEST_TRY = 60 * 60_000;
+
+/** Sends what makes a record, and makes it once. The service knows no second try: when its answer gets lost, comes from a
+ *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
+export class RecordSender {
+  readonly #running = new Map<string, Promise<unknown>>();
+  readonly #open = new Map<string, OpenTry>();
+
+  constructor(private readonly services: Pick<ShellServices, 'activeProfileService'>) {}
+
+  /** For a record that joins a list, which is the usual case. */
+  addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {
+    return this.send({
+      ...record,
+      before: () => new Set(known.map(({ _id }) => _id)),
+      find: async (ids) => (await read()).find((item) => !ids.has(item._id) && isWanted(item)),
+    });
+  }
+
+  /** Rejects when the record isn't there, or when nobody knows. */
+  send<Before, Result>(record: NewRecord<Before, Result>): Promise<Result> {
+    const person = this.services.activeProfileService.getId();
+    const key = JSON.stringify([person, record.what]);
+    // Who has left a slow screen and comes back to it may press again.
+    const running = this.#running.get(key) as Promise<Result> | undefined;
+    if (running) return running;
+    const isSamePerson = () => this.services.activeProfileService.getId() === person;
+    const work = this.#make(key, record, isSamePerson).finally(() => this.#running.delete(key));
+    this.#running.set(key, work);
+    return work;
+  }
+
+  async #make<Before, Result>(
+    key: string,
+    { find, send, ...record }: NewRecord<Before, Result>,
+    isSamePerson: () => boolean,
+  ): Promise<Result> {
+    const earlier = this.#earlierTry(key);
+    const before = earlier ? (earlier.before as Before) : await record.before();
+    const arrived = earlier && (await find(before));
+    // It would be made among the records of whoever is shown now.
+    if (!arrived && !isSamePerson()) throw RequestError.of({ status: 0, isTimeout: true });
+    try {
+      const result = arrived ?? (await send(before));
+      this.#open.delete(key);
+      return result;
+    } catch (error) {
+      if (isRefused(error)) throw error;
+      this.#open.set(key, { before, time: Date.now() });
+      // Who has waited for a time-out learns of it now, and another person's records say nothing.
+      const canLook = !(error instanceof RequestError && error.isTimeout) && isSamePerson();
+      const late = canLook ? await find(before).catch(() => undefined) : undefined;
+      if (late === undefined) throw error;
+      this.#open.delete(key);
+      return late;
+    }
+  }
+
+  #earlierTry(key: string): OpenTry | undefined {
+    const known = this.#open.get(key);
+    return known && Date.now() - known.time < LONGEST_TRY ? known : undefined;
+  }
+}

@@ -1,0 +1,23 @@
+/** The header counts whole seconds, and the answer has been on its way. */
+const INEXACT = 3000;
+
+/** What time it is for the service. The device's own clock may be wrong by a day. */
+export class ServiceClock {
+  /** the service's time when the page's steady clock stood at zero */
+  #start?: number;
+
+  /** Each answer names its time. The phone's pages come from elsewhere and can't read it. */
+  hear({ headers }: Response): void {
+    const start = Date.parse(headers.get('Date') ?? '') - performance.now();
+    if (Number.isNaN(start)) return;
+    // Of answers that agree, the furthest is the nearest.
+    const isBehind = this.#start !== undefined && start < this.#start && start > this.#start - INEXACT;
+    if (!isBehind) this.#start = start;
+  }
+
+  /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be
+   *  too late. */
+  now(unknown = new Date()): Date {
+    return this.#start === undefined ? unknown : new Date(this.#start + performance.now());
+  }
+}

@@ -1,0 +1,158 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../fake-services';
+import { AppState } from '../hooks/app-state';
+import { RequestError } from '../requests/request-error';
+import { ActiveProfileService } from './active-profile-service';
+import { CacheService } from './cache-service';
+import { FakeStorage } from './fake-storage';
+import { PersonRecords } from './person-records';
+import { StorageService } from './storage-service';
+
+interface Illness {
+  _id: string;
+  name: string;
+  grade?: number;
+}
+
+const NOON = '2024-01-05T12:00:00.000Z';
+const LATER = '2024-01-05T13:00:00.000Z';
+
+/** What the service has of each person. */
+let stored: Record<string, Illness[]>;
+let isOnLine: boolean;
+let storage: FakeStorage;
+
+function page() {
+  const services = fakeServices({
+    appState: new AppState(),
+    page: { storage },
+    reports: { trackError: (error) => expect.unreachable(String(error)) },
+    site: { isOnLine: () => isOnLine },
+    user: { id: 'mother', dates: { illnesses: NOON } },
+  });
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  const read = vi.fn(async () => structuredClone(stored[services.activeProfileService.getId() ?? 'mother']!));
+  const records = new PersonRecords<Illness>(services, {
+    key: 'illnesses',
+    read,
+    mapTexts: (illness, change) => ({ ...illness, name: change(illness.name) }),
+  });
+  const choose = (id: string) => services.activeProfileService.setId(id);
+  const namesOf = () => records.items.map(({ name, grade = '' }) => name + grade);
+  return { choose, namesOf, read, records, services };
+}
+
+/** A request that the test answers. */
+function request<Reply>() {
+  let answer!: (reply: Reply) => void;
+  let reject!: (error: RequestError) => void;
+  const reply = new Promise<Reply>((resolve, refuse) => {
+    [answer, reject] = [resolve, refuse];
+  });
+  return { send: () => reply, answer, refuse: () => reject(new RequestError('refused', 500)) };
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  [isOnLine, storage] = [true, new FakeStorage()];
+  stored = { mother: [{ _id: 'm1', name: 'Angina' }], child: [{ _id: 'c1', name: 'Cough' }] };
+  vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+});
+
+test('a list that arrives after somebody else was chosen is neither shown nor stored', async () => {
+  const { choose, namesOf, read, records } = page();
+  const late = request<Illness[]>();
+  read.mockImplementationOnce(late.send);
+  const reading = records.refresh();
+  choose('child');
+  expect(namesOf()).toEqual([]);
+  late.answer(stored.mother!);
+  await reading;
+  expect(namesOf()).toEqual(['Cough']);
+  expect(storage.getItem('motherillnesses')).toBeNull();
+});
+
+test('a change of one person is never shown under another, and is there when they are chosen again', async () => {
+  const { choose, namesOf, records, services } = page();
+  await records.refresh();
+  const kept = request<string>();
+  const change = records.changeOne('m1', kept.send, (illness) => ({ ...illness, grade: 4 }));
+  expect(namesOf()).toEqual(['Angina4']);
+  choose('child');
+  await settled();
+  expect(namesOf()).toEqual(['Cough']);
+  stored.mother![0]!.grade = 4;
+  kept.answer(LATER);
+  await change;
+  expect(namesOf()).toEqual(['Cough']);
+  // The copy on the device lacks the change, and must not pass for the whole.
+  expect(services.cacheService.isObjectValidSafe('illnesses')).toBe(false);
+  choose('mother');
+  await settled();
+  expect(namesOf()).toEqual(['Angina4']);
+});
+
+test('without a connection nothing of one person stands in for another, and what was read stays', async () => {
+  const { choose, namesOf, records } = page();
+  await records.refresh();
+  isOnLine = false;
+  choose('child');
+  await settled();
+  expect([namesOf(), records.isUnread]).toEqual([[], true]);
+  await expect(records.add(async () => expect.unreachable())).rejects.toMatchObject({ status: 0 });
+  choose('mother');
+  await records.refresh();
+  expect(namesOf()).toEqual(['Angina']);
+});
+
+test('a refused change is taken back whole and alone, whatever else has happened since', async () => {
+  stored.mother!.push({ _id: 'm2', name: 'Asthma' });
+  const { namesOf, records } = page();
+  await records.refresh();
+  const [removal, grade, addition] = [request<string>(), request<string>(), request<Illness>()];
+  const removing = records.remove('m1', removal.send);
+  const grading = records.changeOne('m2', grade.send, (illness) => ({ ...illness, grade: 5 }));
+  const adding = records.add(addition.send);
+  expect(namesOf()).toEqual(['Asthma5']);
+  addition.answer({ _id: 'm3', name: 'Gout' });
+  await adding;
+  grade.refuse();
+  await expect(grading).rejects.toMatchObject({ status: 0 });
+  expect(namesOf()).toEqual(['Asthma', 'Gout']);
+  removal.refuse();
+  await expect(removing).rejects.toBeInstanceOf(RequestError);
+  expect(namesOf()).toEqual(['Angina', 'Asthma', 'Gout']);
+});
+
+test('a read that began before a change was stored doesn’t undo it', async () => {
+  const { namesOf, read, records, services } = page();
+  await records.refresh();
+  services.user.dates.illnesses = LATER;
+  const late = request<Illness[]>();
+  read.mockImplementationOnce(late.send);
+  const reading = records.refresh();
+  await records.remove('m1', async () => LATER);
+  late.answer([{ _id: 'm1', name: 'Angina' }]);
+  await reading;
+  expect(namesOf()).toEqual([]);
+  expect(storage.getItem('motherillnesses')).toBe('[]');
+});
+
+test.each(['mother', 'child'])('what another device has changed appears after a return: %s', async (person) => {
+  const { choose, namesOf, records, services } = page();
+  choose(person);
+  await records.refresh();
+  // An own change before that must not hide it.
+  await records.remove(stored[person]![0]!._id, async () => LATER);
+  stored[person] = [{ _id: 'x', name: 'Flu' }];
+  services.user.dates.illnesses = LATER;
+  services.appState.trigger('running', {});
+  await settled();
+  expect(namesOf()).toEqual(['Flu']);
+});

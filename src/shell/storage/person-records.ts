@@ -1,0 +1,252 @@
+import { markRaw } from 'vue';
+import { ObservableObject } from '../../toolkit';
+import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
+import { asOffline, offlineError } from '../requests/request-error';
+import type { ShellServices } from '../services';
+
+interface Entity {
+  _id: string;
+}
+
+export interface RecordKind<Item> {
+  /** The list's name in `dates` of the user data, and of its copy on the device. Without one there is no copy, such as of
+   *  what a search has found. */
+  key?: string;
+  /** Reads it as the service has it. Left out for a list that loads with the start. */
+  read?(): Promise<Item[]>;
+  /** Applies `change` to each text that the service stores with character references, such as names. */
+  mapTexts?(item: Item, change: (text: string) => string): Item;
+  /** A long list comes by pages. */
+  page?: { size: number; read(skip: number): Promise<Item[]> };
+}
+
+type Items<Item> = readonly Item[];
+
+interface Change<Item, Reply> {
+  /** The list as it will be. It is applied again to whatever list arrives before the answer: find records by their id. */
+  show?(items: Items<Item>): Items<Item>;
+  send(): Promise<Reply>;
+  /** adds what only the service's answer tells */
+  accept?(items: Items<Item>, reply: Reply): Items<Item>;
+}
+
+interface Edit<Item> {
+  apply(items: Items<Item>): Items<Item>;
+  isAnswered: boolean;
+}
+
+/** What is known of one person. A change that was begun for them stays theirs, also while somebody else is shown. */
+interface Known<Item> {
+  confirmed: Items<Item>;
+  isRead: boolean;
+  isUnread: boolean;
+  hasMore: boolean;
+  /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
+  edits: Edit<Item>[];
+  reads: number;
+  source?: Promise<unknown>;
+}
+
+const same = <Value>(value: Value): Value => value;
+
+type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+
+/** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
+ *  - When somebody else is chosen they are gone at once, and what comes late for the one before is not shown.
+ *  - A change is shown at once and taken back whole when it is refused, whatever has happened since.
+ *  - Texts are plain here; the copy on the device keeps them as the service sent them.
+ *  - They follow the service by themselves: at each return, and after a lost connection. */
+export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object }> {
+  /** Never changed, only replaced: whoever keeps one keeps what it was. */
+  items: Items<Item> = markRaw([]);
+  /** False until the first answer, which may be the device's copy. */
+  isRead = false;
+  /** The latest read failed: what is here is old, or nothing at all. */
+  isUnread = false;
+  /** The service has further pages. */
+  hasMore = false;
+  readonly #people = new Map<string, Known<Item>>();
+  #known: Known<Item>;
+  /** the service's own form of each record */
+  readonly #stored = new WeakMap<Item, Item>();
+  readonly #ends: (() => void)[];
+
+  constructor(
+    private readonly services: Needs,
+    private readonly kind: RecordKind<Item>,
+  ) {
+    super();
+    this.#known = this.#ofActivePerson();
+    const follow = () => {
+      this.#known = this.#ofActivePerson();
+      this.#draw();
+      void this.refresh();
+    };
+    this.#ends = [
+      services.activeProfileService.bind('activeProfileChanged', follow),
+      services.appState.bind('running', () => void this.refresh()),
+    ];
+  }
+
+  /** For a list that doesn't last as long as the page. */
+  dispose(): void {
+    for (const end of this.#ends) end();
+  }
+
+  find(id: string): Item | undefined {
+    return this.items.find(({ _id }) => _id === id);
+  }
+
+  /** Takes what is new. Never rejects, and costs no request while nothing has changed on the service. */
+  async refresh(): Promise<Items<Item>> {
+    const known = this.#known;
+    await this.#read(known);
+    return known === this.#known ? this.items : this.refresh();
+  }
+
+  /** Rejects with what the user may read, and nothing has changed then. */
+  async change<Reply>({ show = same, send, accept = same }: Change<Item, Reply>): Promise<Reply> {
+    if (!this.services.site.isOnLine()) throw offlineError();
+    const known = this.#known;
+    const edit: Edit<Item> = { apply: show, isAnswered: false };
+    known.edits.push(edit);
+    this.#draw();
+    try {
+      const reply = await send();
+      edit.apply = (items) => accept(show(items), reply);
+      edit.isAnswered = true;
+      this.#settle(known);
+      return reply;
+    } catch (error) {
+      known.edits.splice(known.edits.indexOf(edit), 1);
+      throw asOffline(error);
+    } finally {
+      this.#draw();
+    }
+  }
+
+  /** Changes one record. `show` answers it as it will be, or nothing to remove it. */
+  changeOne<Reply>(
+    id: string,
+    send: () => Promise<Reply>,
+    show?: (item: Item) => Item | undefined,
+    accept?: (item: Item, reply: Reply) => Item,
+  ): Promise<Reply> {
+    return this.change({
+      show: show && ((items) => replace(items, id, show)),
+      send,
+      accept: accept && ((items, reply) => replace(items, id, (item) => accept(item, reply))),
+    });
+  }
+
+  /** The new record appears with the service's answer. */
+  add(send: () => Promise<Item>): Promise<Item> {
+    return this.change({
+      send: async () => this.decode(await send()),
+      // A read may have brought it already.
+      accept: (items, added) => [...items.filter(({ _id }) => _id !== added._id), added],
+    });
+  }
+
+  remove(id: string, send: () => Promise<unknown>): Promise<unknown> {
+    return this.changeOne(id, send, () => undefined);
+  }
+
+  /** A record that came on another way, in the form of these. */
+  decode(stored: Item): Item {
+    const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
+    this.#stored.set(item, stored);
+    return item;
+  }
+
+  /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
+  async readMore(): Promise<void> {
+    const known = this.#known;
+    const { size, read } = this.kind.page!;
+    const page = await read(known.confirmed.length).catch((error) => Promise.reject(asOffline(error)));
+    const items = page.map((item) => this.decode(item));
+    const isNew = ({ _id }: Item) => !items.some((item) => item._id === _id);
+    known.confirmed = [...known.confirmed.filter(isNew), ...items];
+    known.hasMore = page.length === size;
+    this.#draw();
+  }
+
+  async #read(known: Known<Item>): Promise<void> {
+    const source = this.#source();
+    if (!source) return;
+    if (source === known.source) {
+      await source;
+      return;
+    }
+    known.source = source;
+    known.reads++;
+    const items = await source.catch(() => undefined);
+    known.reads--;
+    // A newer read has begun, or somebody else is shown.
+    if (known.source !== source || known !== this.#known) return;
+    const { key } = this.kind;
+    known.isUnread = !items || Boolean(key && this.services.cacheService.isUnread(key));
+    // Offline, what was loaded stays.
+    if (items && !(known.isRead && known.isUnread)) {
+      known.confirmed = items.map((item) => this.decode(item));
+      known.hasMore = items.length === this.kind.page?.size;
+    }
+    known.isRead = true;
+    this.#settle(known);
+    this.#draw();
+  }
+
+  #source(): Promise<Item[]> | undefined {
+    const { cacheService, user } = this.services;
+    const { key, read } = this.kind;
+    if (!read) return user.data?.[key!] as Promise<Item[]> | undefined;
+    return key ? cacheService.getInitialData(key, read, []) : read();
+  }
+
+  /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
+   *  read: another device may have changed something in between, which the next read brings. */
+  #settle(known: Known<Item>): void {
+    const { cacheService } = this.services;
+    const { key } = this.kind;
+    if (known !== this.#known) {
+      if (key) cacheService.outdate(key);
+      return;
+    }
+    if (known.reads || !known.edits[0]?.isAnswered) return;
+    while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
+    if (key && !known.isUnread) void cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
+  }
+
+  #draw(): void {
+    const { confirmed, edits, hasMore, isRead, isUnread } = this.#known;
+    Object.assign(this, { hasMore, isRead, isUnread });
+    this.items = markRaw(edits.reduce<Items<Item>>((items, edit) => edit.apply(items), confirmed).slice());
+    this.trigger('changed', {});
+  }
+
+  #ofActivePerson(): Known<Item> {
+    const { activeProfileService, user } = this.services;
+    const id = String(activeProfileService.getId() ?? user.id);
+    const known = this.#people.get(id) ?? {
+      confirmed: [],
+      isRead: false,
+      isUnread: false,
+      hasMore: false,
+      edits: [],
+      reads: 0,
+    };
+    this.#people.set(id, known);
+    return known;
+  }
+
+  readonly #encode = (item: Item): Item =>
+    this.#stored.get(item) ?? this.kind.mapTexts?.(item, getEncodedValue) ?? item;
+}
+
+function replace<Item extends Entity>(
+  items: Items<Item>,
+  id: string,
+  change: (item: Item) => Item | undefined,
+): Item[] {
+  return items.flatMap((item) => (item._id === id ? (change(item) ?? []) : [item]));
+}

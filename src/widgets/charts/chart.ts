@@ -1,0 +1,42 @@
+/** One line, area or row of columns. */
+export interface ChartSeries {
+  name: string;
+  /** A line unless said otherwise. */
+  kind?: 'line' | 'area' | 'column';
+  /** one for each point; null leaves a gap */
+  values: readonly (number | null)[];
+  /** what is said of each point; its value and unit unless given */
+  notes?: readonly string[];
+  /** a colour of the theme, such as "--color-line"; unless given, the next one of the chart */
+  color?: string;
+}
+
+/** The time that a chart shows. */
+export interface ChartPeriod {
+  start: Date;
+  end: Date;
+  /** the moment (ms) of each point */
+  times: readonly number[];
+}
+
+export interface Chart {
+  /** what it shows */
+  name: string;
+  /** of the points, oldest first */
+  labels: readonly string[];
+  /** Points then stand as far apart as their moments; otherwise evenly, each above its label. */
+  period?: ChartPeriod;
+  series: readonly ChartSeries[];
+  scale: ChartScale;
+}
+
+export interface ChartScale {
+  min: number;
+  max: number;
+  /** from one line of the grid to the next, beginning at `min` */
+  step: number;
+  /** of the values: "kg", "%" */
+  unit?: string;
+  /** Only the lines are seen. */
+  hasNoNumbers?: boolean;
+}

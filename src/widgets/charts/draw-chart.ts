@@ -1,0 +1,115 @@
+import {
+  BarController,
+  BarElement,
+  CategoryScale,
+  type ChartConfiguration,
+  type ChartDataset,
+  Chart as Drawing,
+  Filler,
+  LinearScale,
+  LineController,
+  LineElement,
+  PointElement,
+  Tooltip,
+} from 'chart.js';
+import { acrossAxis, valueAxis } from './axes';
+import type { Chart, ChartSeries } from './chart';
+import { seriesColor, themeColor } from './theme-colors';
+import { noteOf } from './value-text';
+
+Drawing.register(
+  BarController,
+  BarElement,
+  CategoryScale,
+  Filler,
+  LinearScale,
+  LineController,
+  LineElement,
+  PointElement,
+  Tooltip,
+);
+
+type Points = (number | null)[] | { x: number; y: number | null }[];
+type Configuration = ChartConfiguration<'line' | 'bar', Points, string>;
+type Dataset = ChartDataset<'line' | 'bar', Points>;
+
+/** Draws the chart, or puts it in place of the one that is there. */
+export function drawChart(canvas: HTMLCanvasElement, chart: Chart): void {
+  // Large text of the phone counts here too.
+  const { fontFamily: family, fontSize } = getComputedStyle(canvas);
+  Object.assign(Drawing.defaults.font, { family, size: Number.parseFloat(fontSize) });
+  const configuration = configure(canvas, chart);
+  const drawing = Drawing.getChart(canvas);
+  if (!drawing) {
+    new Drawing(canvas, configuration);
+    return;
+  }
+  Object.assign(drawing, { data: configuration.data, options: configuration.options });
+  drawing.update('none');
+}
+
+export const removeChart = (canvas: HTMLCanvasElement): void => Drawing.getChart(canvas)?.destroy();
+
+function configure(canvas: HTMLCanvasElement, chart: Chart): Configuration {
+  const { labels, scale, series } = chart;
+  const colorOf = (name: string) => themeColor(canvas, name);
+  const plain = series.filter(({ color }) => !color);
+  const datasets = series.map((entry) => {
+    const place = plain.indexOf(entry);
+    const own = entry.color ? colorOf(entry.color) : seriesColor(canvas, place);
+    return datasetOf(entry, chart, own, place, colorOf('--color-surface'));
+  });
+  return {
+    type: 'line',
+    data: { labels: [...labels], datasets },
+    options: {
+      animation: false,
+      maintainAspectRatio: false,
+      // Wherever a finger is, it means the nearest point.
+      interaction: { mode: 'index', axis: 'x', intersect: false },
+      layout: { padding: { top: 8, right: 8 } },
+      scales: { x: acrossAxis(chart, colorOf), y: valueAxis(scale, colorOf) },
+      plugins: {
+        tooltip: {
+          backgroundColor: colorOf('--ion-text-color'),
+          titleColor: colorOf('--color-surface'),
+          bodyColor: colorOf('--color-surface'),
+          titleFont: { weight: 'normal' },
+          bodyFont: { weight: 'bold' },
+          displayColors: false,
+          padding: 10,
+          callbacks: {
+            title: ([item]) => (item ? labels[item.dataIndex] : ''),
+            label: ({ dataIndex, datasetIndex }) => noteOf(chart, datasetIndex, dataIndex),
+          },
+        },
+      },
+    },
+  };
+}
+
+function datasetOf(series: ChartSeries, chart: Chart, color: string, place: number, ground: string): Dataset {
+  const { kind = 'line', name, values } = series;
+  const times = chart.period?.times;
+  const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
+  // What is drawn first lies on top: areas are behind all else.
+  const common = { label: name, data, backgroundColor: color, borderColor: color, order: kind === 'area' ? 1 : 0 };
+  if (kind === 'column') return { ...common, type: 'bar', maxBarThickness: 40 };
+  return {
+    ...common,
+    type: 'line',
+    // Points at the ends are seen whole.
+    clip: false,
+    fill: kind === 'area',
+    cubicInterpolationMode: 'monotone',
+    borderWidth: 2.5,
+    pointRadius: kind === 'area' ? 0 : 4,
+    pointHoverRadius: 6,
+    pointBorderWidth: 2,
+    pointHoverBorderWidth: 2,
+    // Colours alone don't tell lines apart.
+    pointBackgroundColor: place % 2 ? ground : color,
+    pointStyle: (['circle', 'circle', 'rect', 'rect', 'triangle', 'triangle'] as const)[place % 6],
+    pointHitRadius: 24,
+  };
+}
