@@ -39,6 +39,21 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await expect(view(page).getByText('Seen')).toBeVisible();
 });
 
+test('a list of conversations that can’t be read says so, and comes by itself', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the same on every screen');
+  await control.disturb('share/all', { status: 502, times: 2 });
+  await openHome(page, LIST);
+  await expect(page.getByRole('alert')).toContainText('Server error occurred.');
+  await expect(page.locator('#messages-empty-screen')).toBeHidden();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(page.getByRole('alert')).toBeHidden();
+});
+
 test('two answers of one wording arrive once each, though the line breaks and a gateway answers', async ({
   page,
   control,
@@ -47,18 +62,18 @@ test('two answers of one wording arrive once each, though the line breaks and a 
   await openHome(page, LIST);
   await openFirst(page);
   await control.disturb('newMessage', { after: true, status: 502, body: '<html>Bad gateway</html>' });
-  await box(page).fill('Yes');
+  await box(page).fill('Not today');
   await sendButton(page).click();
-  await expect(messages(page, 'Yes')).toHaveCount(1);
+  await expect(messages(page, 'Not today')).toHaveCount(1);
   await expect(box(page)).toHaveValue('');
 
   await control.disturb('newMessage', { drop: true });
-  await box(page).fill('Yes');
+  await box(page).fill('Not today');
   await sendButton(page).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(box(page)).toHaveValue('Yes');
+  await expect(box(page)).toHaveValue('Not today');
   await sendButton(page).click();
-  await expect(messages(page, 'Yes')).toHaveCount(2);
+  await expect(messages(page, 'Not today')).toHaveCount(2);
   await expect(box(page)).toHaveValue('');
 });
 

@@ -1,5 +1,6 @@
 import type { Services } from '../shell/services';
+import { assistantViews } from './views';
 
-export function registerAssistant(_services: Services): void {
-  // Nothing of it starts with the page.
+export function registerAssistant({ viewService }: Services): void {
+  viewService.registerViews(assistantViews);
 }

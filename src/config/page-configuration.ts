@@ -75,6 +75,9 @@ export interface PageConfiguration {
   supportsApplePass: boolean;
   casesCountries: string[];
   pharmacyCountries: string[];
+  /** The public service that tells about illnesses by their code. One that doesn't answer pages of other origins needs a
+   *  relay on the own site. Empty: there is none. */
+  medicalInfoAddress: string;
   reverseConclusions: string[];
   /** case prices in hundredths, by language and currency */
   pricing: Record<string, Record<string, Prices>>;
@@ -147,6 +150,7 @@ export const shippedConfiguration: PageConfiguration = {
   supportsApplePass: false,
   casesCountries: [],
   pharmacyCountries: ['bg'],
+  medicalInfoAddress: '',
   reverseConclusions: ['cannotHelp', 'visitDoctor'],
   pricing: {
     BG: { BGN: price(4500, 3000), USD: price(2700, 1800), EUR: price(2300, 1600) },

@@ -113,17 +113,24 @@ test('the viewer page of the phone gets everything as data, and once', () => {
   expect([JSON.parse(received[0]!), ...received.slice(1)]).toEqual([hostile, 'app.example', 's:1', 'a/b']);
 });
 
-test('on the web the viewer page finds the document in the storage', () => {
+test('on the web the viewer page finds the document in the storage, and a window that never opened leaves no key there', () => {
+  vi.useFakeTimers();
   const openWindow = vi.fn();
   const services = fakeServices({
     nativeShell: { openWindow },
     page: { isNativeShell: false },
-    user: { getUserPrivateKey: () => undefined },
+    user: { getUserPrivateKey: () => 'a/b' },
   });
   handOverToViewer(services, hostile);
   expect(JSON.parse(localStorage.getItem('currentImageData')!)).toEqual(hostile);
-  expect(localStorage.getItem('currentUserPrivateKey')).toBe('');
+  expect(localStorage.getItem('currentUserPrivateKey')).toBe('a/b');
   expect(openWindow).toHaveBeenCalledWith('/image', '_blank', 'noopener');
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  expect([localStorage.getItem('currentImageData'), localStorage.getItem('currentUserPrivateKey')]).toEqual([
+    null,
+    null,
+  ]);
   expect(getImageWebLocation('https://app.example/m/?desktop=1#view-image')).toBe('/image?desktop=1');
   expect(getImageWebLocation('https://app.example/m/?desktop=10')).toBe('/image');
 });

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { Appointment } from '../model/appointment';
@@ -145,7 +146,7 @@ export class AppointmentService implements ThreadPart {
     clearTimeout(this.#end);
     const { currentVideoApt: current } = thread;
     if (!current) return;
-    const left = current.startsAt.getTime() + durationOf(current) - Date.now();
+    const left = current.startsAt.getTime() + durationOf(current) - serviceNow();
     const goOn = () => {
       completeAppointments(thread, this.services);
       this.onThread(thread);

@@ -24,7 +24,14 @@ export interface OfThread {
 
 type Needs = Pick<
   Services,
-  'cacheService' | 'dialogs' | 'recordSender' | 'requests' | 'server' | 'shareService' | 'storageService'
+  | 'cacheService'
+  | 'dialogs'
+  | 'recordSender'
+  | 'requests'
+  | 'server'
+  | 'serviceClock'
+  | 'shareService'
+  | 'storageService'
 >;
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
@@ -201,7 +208,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   async #readThreads(): Promise<ThreadRecord[]> {
     this.threads = await this.threadService.readThreads();
-    this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
+    if (!this.threadService.problem) this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
     return this.threads;
   }
 

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { MessageTextFormatter } from '../../shell/helpers/message-text-formatter';
 import type { Services } from '../../shell/services';
 import { BACK } from '../../toolkit';
 import type { Conclusion, ConclusionOptions, Prescription } from '../model/conclusion';
@@ -7,7 +8,6 @@ import { splitIngredients } from './medicine-lines';
 import { SendToPharmacyFlow } from './pharmacy/send-to-pharmacy-flow';
 import { GetPrescriptionViewModel, type PrescriptionMail } from './prescription/get-prescription-view-model';
 import { PrescriptionViewModel } from './prescription/prescription-view-model';
-import { textWithLinks, withoutMarkup } from './text-with-links';
 import { DiagnosisViews } from './views';
 
 /** Opens what a doctor has concluded. Each message has its own. */
@@ -25,10 +25,8 @@ export class ThreadDiagnosisController {
   }
 
   showTreatmentPlan({ name = '', description = '' }: Conclusion): void {
-    const { links, viewService } = this.services;
-    viewService.navigateToView(DiagnosisViews.treatmentPlanPreview, {
-      treatmentPlan: { name, description: textWithLinks(withoutMarkup(description)) },
-      openLink: (address: string) => links.openWrittenLink(address),
+    this.services.viewService.navigateToView(DiagnosisViews.treatmentPlanPreview, {
+      treatmentPlan: { name, description: new MessageTextFormatter(description).plainText().replaceLinks().result() },
     });
   }
 

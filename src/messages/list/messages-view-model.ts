@@ -8,6 +8,7 @@ import { type ThreadListItem, threadListItem } from './thread-list-item';
 interface ListEvents {
   threadSelected: { thread: ThreadRecord };
   sendCase: object;
+  readAgain: object;
 }
 
 const PATIENCE = 500;
@@ -19,6 +20,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   /** Nothing is known of the conversations yet. */
   isFirstLoad = true;
   isLoadingThreads = false;
+  /** why nothing is known of them yet */
+  problem = '';
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
@@ -47,8 +50,9 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return config.ordavioInApp && config.featuresConfig.menuConfig.favoriteDoctorsVisible;
   }
 
-  loadThreads(threads: ThreadRecord[]): void {
+  loadThreads(threads: ThreadRecord[], problem = ''): void {
     this.isFirstLoad = false;
+    this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
     this.threadModels = threads.map((thread) => this.#rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
@@ -90,6 +94,12 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     const { moduleService, navigation } = this.services;
     await navigation.delayHandler();
     moduleService.getModuleByName('messages')?.openFavDoctors();
+  }
+
+  onReadAgain(): void {
+    this.isFirstLoad = true;
+    this.problem = '';
+    this.trigger('readAgain', {});
   }
 
   onSendCase(): void {

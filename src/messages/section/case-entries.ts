@@ -4,6 +4,8 @@ import type { ImageRecord } from '../../documents';
 import { texts } from '../../localization';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { ChooseDoctorViewModel, type ChosenDoctor } from '../choose-doctor/choose-doctor-view-model';
+import { chooseDoctorView } from '../choose-doctor/view';
 import { MessagesHelpViewModel } from '../help/messages-help-view-model';
 import { OurDoctorsViewModel } from '../help/our-doctors-view-model';
 import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
@@ -17,6 +19,13 @@ export class CaseEntries {
 
   openMessagesHelp(): void {
     this.services.viewService.navigateToView(messagesHelpView, new MessagesHelpViewModel(this.services));
+  }
+
+  selectDoctor(callback: (doctor: ChosenDoctor) => void): void {
+    const { viewService } = this.services;
+    const chooser = new ChooseDoctorViewModel(this.services, callback);
+    viewService.navigateToView(chooseDoctorView, chooser);
+    viewService.showLoading(chooseDoctorView, chooser.load(), 'list');
   }
 
   startSendCase(): void {

@@ -29,6 +29,8 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
 const NOTICE_DELAY = 200;
+/** a list of conversations that couldn't be read */
+const RETRY_AFTER = 3000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
@@ -38,6 +40,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly platformDoctors: PlatformDoctorsService;
   readonly #reader: ThreadReader;
   #notice?: ReturnType<typeof setTimeout>;
+  #retry?: ReturnType<typeof setTimeout>;
   #endDoctors?: () => void;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
@@ -77,6 +80,7 @@ export class MessageController extends RawService<MessageEvents> {
       // On a wide screen the list stands beside a conversation.
       if (this.#openThreadOf(thread) || !this.getThreadViewModel()?.holdLeaving(open)) open();
     });
+    list.bind('readAgain', () => void this.#readAgain());
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
     void this.loadThreads();
@@ -90,10 +94,18 @@ export class MessageController extends RawService<MessageEvents> {
     });
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
-    this.messagesViewModel?.loadThreads(threads);
+    const { problem } = this.messageService.threadService;
+    this.messagesViewModel?.loadThreads(threads, problem);
+    clearTimeout(this.#retry);
+    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), RETRY_AFTER);
     // The first conversation should open as quickly as the others.
     void untilAtRest().then(() => this.#fetchConversation().catch(() => {}));
     return threads;
+  }
+
+  #readAgain(): Promise<ThreadRecord[]> {
+    this.messageService.invalidateThreads();
+    return this.loadThreads();
   }
 
   /** Reads the list again if the server has a newer one, and what is new in the open conversation. */

@@ -7,6 +7,8 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { attachImageView } from '../attachments/views';
 import { attachAudioHelpView } from '../audio/help/view';
+import type { ChosenDoctor } from '../choose-doctor/choose-doctor-view-model';
+import { chooseDoctorView } from '../choose-doctor/view';
 import { chatInfoView } from '../groups/views';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { DoctorLinks } from '../links/doctor-links';
@@ -44,6 +46,7 @@ export class MessagesModule implements SectionModule {
       chatInfoView,
       waitingRoomView,
       attachAudioHelpView,
+      chooseDoctorView,
       ...Object.values(NewMessageViews),
     ]);
   }
@@ -165,6 +168,11 @@ export class MessagesModule implements SectionModule {
   /** Asks somebody about a document. */
   async askForImage(image: ImageRecord): Promise<void> {
     await (await this.#entries()).askForImage(image);
+  }
+
+  /** The patient chooses one of their doctors. Whoever asked goes back from there. */
+  async selectDoctorView(callback: (doctor: ChosenDoctor) => void): Promise<void> {
+    (await this.#entries()).selectDoctor(callback);
   }
 
   /** Handles the links and requests that still wait. */

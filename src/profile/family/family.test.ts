@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import { BACK } from '../../toolkit';
 import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
@@ -45,7 +44,6 @@ function open() {
     viewService: { getViewModel: (() => list) as never },
     weightHeightService: new WeightHeightService(valueConverter),
   });
-  services.recordSender = new RecordSender(services);
   services.familyService = new FamilyService(services);
   const list = new FamilyViewModel(services);
   const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {

@@ -6,6 +6,7 @@ import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
 import { ProfileHomeViewModel } from './profile-home-view-model';
+import { readingDate } from './reading-date';
 import { readingsOf } from './readings';
 
 beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
@@ -120,6 +121,15 @@ test.each([
   [{ bloodType: null, rhesusFactor: 1 }, ''],
 ] as const)('the blood type of %j', (record, text) => {
   expect(bloodTypeOf(record)).toBe(text);
+});
+
+test.each([
+  ['weight', { oldWeights: [{ oldValue: 158, dateChanged: '2025-03-04T08:00:00Z' }] }, '04 Mar 2025'],
+  ['weight', { oldWeights: [{ oldValue: 158, dateChanged: new Date().toISOString() }] }, 'Today'],
+  ['bloodPressure', { oldBloodPressures: [{ dateChanged: '2024-12-01T08:00:00Z' }] }, '01 Dec 2024'],
+  ['pulseRate', { pulseRate: 70 }, ''],
+])('the latest %s of %j is from "%s"', (field, record, date) => {
+  expect(readingDate(record as PatientProfile, field)).toBe(date);
 });
 
 test('readings stand in the units that the person sees', () => {

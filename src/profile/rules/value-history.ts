@@ -41,3 +41,7 @@ export function historyAfter(
       : { oldValue: (previous as number | undefined) ?? null };
   return { key, entries: [...entries, { ...replaced, dateChanged: time.toISOString() }].slice(-LONGEST) };
 }
+
+/** When the current value of a field with a history was entered: each entry tells of the change that replaced its value. */
+export const enteredAt = (record: PatientProfile, field: string): string | undefined =>
+  field in lists ? record[lists[field as keyof typeof lists]]?.at(-1)?.dateChanged : undefined;

@@ -37,7 +37,9 @@ export class RecordSender {
   readonly #running = new Map<string, Promise<unknown>>();
   readonly #open = new Map<string, OpenTry>();
 
-  constructor(private readonly services: Pick<ShellServices, 'activeProfileService'>) {}
+  constructor(
+    private readonly services: { activeProfileService: Pick<ShellServices['activeProfileService'], 'getId'> },
+  ) {}
 
   /** For a record that joins a list, which is the usual case. */
   addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {

@@ -21,3 +21,10 @@ export class ServiceClock {
     return this.#start === undefined ? unknown : new Date(this.#start + performance.now());
   }
 }
+
+/** of the page */
+export const serviceClock = new ServiceClock();
+
+/** In place of `Date.now()` wherever a date of the service is compared with now: whether an appointment is over mustn't
+ *  depend on the device. */
+export const serviceNow = (): number => serviceClock.now().getTime();

@@ -200,4 +200,8 @@ export default {
   medicalFormConfirmation: 'Моля, потвърдете, че приемате условията на специалиста.',
   medicalFormSentToEmail: 'Документът е изпратен по имейл.',
   sendFormBtn: 'Изпрати',
+
+  uploadImagesAndDocuments: 'Качване на изображения и документи',
+  noMatchingValues: 'Няма съвпадащи стойности',
+  undoAnswer: 'Отмяна',
 } satisfies Partial<typeof en>;

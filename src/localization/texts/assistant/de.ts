@@ -201,4 +201,8 @@ export default {
   medicalFormConfirmation: 'Bitte stimmen Sie den Bedingungen des Spezialisten zu.',
   medicalFormSentToEmail: 'Das Dokument wurde per E-Mail gesendet.',
   sendFormBtn: 'Senden',
+
+  uploadImagesAndDocuments: 'Bilder und Dokumente hochladen',
+  noMatchingValues: 'Keine passenden Werte',
+  undoAnswer: 'Rückgängig',
 } satisfies Partial<typeof en>;

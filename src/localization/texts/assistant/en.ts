@@ -199,4 +199,8 @@ export default {
   medicalFormConfirmation: "Please confirm you agree with the specialist's terms.",
   medicalFormSentToEmail: 'The document was emailed.',
   sendFormBtn: 'Send',
+
+  uploadImagesAndDocuments: 'Upload images and documents',
+  noMatchingValues: 'No matching values',
+  undoAnswer: 'Undo',
 };

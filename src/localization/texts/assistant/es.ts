@@ -197,4 +197,8 @@ export default {
   medicalFormConfirmation: 'Confirme que acepta las condiciones del especialista.',
   medicalFormSentToEmail: 'El documento se ha enviado por correo electrónico.',
   sendFormBtn: 'Enviar',
+
+  uploadImagesAndDocuments: 'Subir imágenes y documentos',
+  noMatchingValues: 'No hay valores coincidentes',
+  undoAnswer: 'Deshacer',
 } satisfies Partial<typeof en>;

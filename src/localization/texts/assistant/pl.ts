@@ -200,4 +200,8 @@ export default {
   medicalFormConfirmation: 'Potwierdź, że akceptujesz warunki specjalisty.',
   medicalFormSentToEmail: 'Dokument został wysłany e-mailem.',
   sendFormBtn: 'Wyślij',
+
+  uploadImagesAndDocuments: 'Prześlij zdjęcia i dokumenty',
+  noMatchingValues: 'Brak pasujących wartości',
+  undoAnswer: 'Cofnij',
 } satisfies Partial<typeof en>;

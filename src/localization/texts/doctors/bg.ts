@@ -198,7 +198,6 @@ export default {
   waitForSpecialist: 'Изчакайте някой от нашите специалисти да се освободи',
   sharedWithSpecialist: 'Специалистът ще вижда тези данни. Можете по всяко време да промените какво споделяте.',
   searchOrder: 'Подреждане',
-  byVideo: 'По видео',
   searchWithoutFilters: 'Търсене без филтри',
 
   app: 'Приложение',

@@ -200,7 +200,6 @@ export default {
   waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
   sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
   searchOrder: 'Reihenfolge',
-  byVideo: 'Per Video',
   searchWithoutFilters: 'Ohne Filter suchen',
 
   app: 'App',

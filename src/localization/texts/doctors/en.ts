@@ -195,7 +195,6 @@ export default {
   waitForSpecialist: 'Wait until one of our specialists is available',
   sharedWithSpecialist: 'This data will be shared with the specialist. You can change what you are sharing anytime.',
   searchOrder: 'Order',
-  byVideo: 'By video',
   searchWithoutFilters: 'Search without filters',
 
   app: 'App',

@@ -192,7 +192,6 @@ export default {
   waitForSpecialist: 'Espere a que uno de nuestros especialistas esté disponible',
   sharedWithSpecialist: 'El especialista verá estos datos. Puede cambiar en cualquier momento lo que comparte.',
   searchOrder: 'Orden',
-  byVideo: 'Por vídeo',
   searchWithoutFilters: 'Buscar sin filtros',
 
   app: 'App',

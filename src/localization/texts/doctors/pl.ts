@@ -198,7 +198,6 @@ export default {
   waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
   sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
   searchOrder: 'Kolejność',
-  byVideo: 'Wideo',
   searchWithoutFilters: 'Szukaj bez filtrów',
 
   app: 'Aplikacja',

@@ -140,7 +140,6 @@ export default {
   viewerPlay: 'Пускане',
   viewerStop: 'Спиране',
   viewerLayout: 'Подредба',
-  viewerMeasure: 'Измерване',
   viewerLength: 'Дължина',
   viewerAngle: 'Ъгъл',
   viewerValue: 'Стойност',

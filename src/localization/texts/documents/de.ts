@@ -142,7 +142,6 @@ export default {
   viewerPlay: 'Abspielen',
   viewerStop: 'Anhalten',
   viewerLayout: 'Aufteilung',
-  viewerMeasure: 'Messen',
   viewerLength: 'Länge',
   viewerAngle: 'Winkel',
   viewerValue: 'Wert',

@@ -140,7 +140,6 @@ export default {
   viewerPlay: 'Play',
   viewerStop: 'Stop',
   viewerLayout: 'Layout',
-  viewerMeasure: 'Measure',
   viewerLength: 'Length',
   viewerAngle: 'Angle',
   viewerValue: 'Value',

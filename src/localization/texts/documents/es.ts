@@ -140,7 +140,6 @@ export default {
   viewerPlay: 'Reproducir',
   viewerStop: 'Detener',
   viewerLayout: 'Disposición',
-  viewerMeasure: 'Medir',
   viewerLength: 'Longitud',
   viewerAngle: 'Ángulo',
   viewerValue: 'Valor',

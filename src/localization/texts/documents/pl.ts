@@ -136,7 +136,6 @@ export default {
   viewerPlay: 'Odtwórz',
   viewerStop: 'Zatrzymaj',
   viewerLayout: 'Układ',
-  viewerMeasure: 'Mierz',
   viewerLength: 'Długość',
   viewerAngle: 'Kąt',
   viewerValue: 'Wartość',

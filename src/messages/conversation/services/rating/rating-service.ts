@@ -2,6 +2,7 @@ import { reactive } from 'vue';
 import { config } from '../../../../config';
 import { parseDate, texts } from '../../../../localization';
 import { getAppStoreLink } from '../../../../shell/helpers/app-store';
+import { serviceNow } from '../../../../shell/requests/service-clock';
 import type { Services } from '../../../../shell/services';
 import { plainCopy } from '../../../../toolkit';
 import type { PreparedMessage } from '../../../model/prepared-message';
@@ -137,7 +138,7 @@ export class RatingService implements ThreadPart {
     const { conclusionType = '', date } = originalMessage;
     if (!config.featuresConfig.enableRatings || config.reverseConclusions.includes(conclusionType)) return false;
     const written = parseDate(date);
-    if (written) return Date.now() - written.getTime() < TIME_TO_RATE;
+    if (written) return serviceNow() - written.getTime() < TIME_TO_RATE;
     this.services.reports.trackError(`A conclusion has the date "${date}".`);
     return true;
   }

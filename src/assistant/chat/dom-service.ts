@@ -1,0 +1,198 @@
+import type { ImageRecord } from '../../documents';
+import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import type { ChosenDoctor } from '../../messages';
+import type { Services } from '../../shell/services';
+import { BACK } from '../../toolkit';
+import type { BotDetail } from '../model/bot-summary';
+import { inLanguage } from '../model/language-map';
+import CarouselAnswer from './answers/CarouselAnswer.vue';
+import type { Carousel } from './answers/carousel';
+import DateAnswer from './answers/DateAnswer.vue';
+import FilesAnswer from './answers/FilesAnswer.vue';
+import { FilesAnswerViewModel } from './answers/files-answer-view-model';
+import MultiChoice from './answers/MultiChoice.vue';
+import SelectButtons from './answers/SelectButtons.vue';
+import SignatureAnswer from './answers/SignatureAnswer.vue';
+import SingleButton from './answers/SingleButton.vue';
+import YearAnswer from './answers/YearAnswer.vue';
+import { Chat } from './chat';
+import { FormSelectValueViewModel } from './select-value/form-select-value-view-model';
+import { formSelectValueView } from './select-value/view';
+
+export type Choice = string | { text: string; id?: string; keep?: boolean };
+
+interface ButtonOptions {
+  minText?: string;
+  maxText?: string;
+  /** place of an earlier choice, from 1 */
+  chosen?: number;
+}
+
+interface MultiChoiceOptions {
+  noneOfTheseText?: string;
+  /** places of earlier choices, from 0 */
+  chosen?: number[];
+}
+
+/** A suggestion and its place, from 1. */
+type Answered<Suggestion> = Suggestion & { res: number };
+
+/** of the rows that were marked on cards, in the user's language */
+const chosenNames = ({ answer }: { answer: BotDetail['answer'] }): string[] =>
+  answer.present.flatMap((name) => (typeof name === 'object' && 'noneOfTheseAnswer' in name ? [] : inLanguage(name)));
+
+const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice : choice.text);
+
+/** A conversation with everything that a user can be asked for. Scripts of editions know it by this name. Each question
+ *  resolves with its answer, and rejects when the user takes the last answer back. */
+export class DomService extends Chat {
+  readonly #services: Services;
+
+  constructor(services: Services) {
+    super();
+    this.#services = services;
+  }
+
+  /** Answers the place of the pressed button, from 1. `doesEcho`: the user also says it; `keep` of a choice decides for
+   *  that one. */
+  async createSelectButtons(choices: Choice[], doesEcho = true, options: ButtonOptions = {}): Promise<number> {
+    const place = await this.ask<number>(SelectButtons, { ...options, labels: choices.map(textOf) });
+    const choice = choices[place - 1]!;
+    if (typeof choice === 'string' ? doesEcho : choice.keep) await this.userBubble(textOf(choice));
+    return place;
+  }
+
+  /** One of a question's choices, or a value between two ends. Nothing is said. */
+  async createButtonSelector(
+    question: { choices?: Choice[]; minText?: string; maxText?: string },
+    isRange = false,
+    chosen?: number,
+  ): Promise<{ res: number; text: string }> {
+    const { choices = [], maxText, minText } = question;
+    const res = await this.createSelectButtons(choices, false, { chosen, ...(isRange && { maxText, minText }) });
+    return { res, text: textOf(choices[res - 1]!) };
+  }
+
+  async askMultiChoice<Suggestion extends { name: string }>(
+    suggestions: Suggestion[],
+    doesEcho = true,
+    { chosen = [], noneOfTheseText = texts.noneOfThese }: MultiChoiceOptions = {},
+  ): Promise<{ positive: Answered<Suggestion>[]; negative: Answered<Suggestion>[] }> {
+    const labels = suggestions.map(({ name }) => name);
+    const places = await this.ask<number[]>(MultiChoice, { chosen, labels, noneOfTheseText });
+    const answered = suggestions.map((suggestion, index) => ({ ...suggestion, res: index + 1 }));
+    const positive = answered.filter((_, index) => places.includes(index));
+    if (doesEcho) await this.userBubble(positive.map(({ name }) => name).join(', ') || texts.noneOfThese);
+    return { positive, negative: answered.filter((_, index) => !places.includes(index)) };
+  }
+
+  askAdditionalSymptoms<Suggestion extends { name: string }>(suggestions: Suggestion[]) {
+    return this.askMultiChoice(suggestions);
+  }
+
+  /** A year of birth. Whoever enters another one is told so, and asked again. */
+  async readYear(initial?: number): Promise<number> {
+    for (let entry = initial === undefined ? '' : String(initial); ; ) {
+      entry = await this.ask<string>(YearAnswer, { initial: entry });
+      const year = Number(entry);
+      if (year > 1900 && year < new Date().getFullYear()) {
+        await this.userBubble(entry);
+        return year;
+      }
+      await this.botBubble(entry ? `${texts.theYear} ${entry} ${texts.isInvalid}.` : texts.enterValidBirthYear);
+    }
+  }
+
+  /** Asks on cards that stand side by side. */
+  async renderCarousel<Result extends Parameters<typeof chosenNames>[0]>(carousel: Carousel<Result>): Promise<Result> {
+    await this.botBubble(carousel.question, 300);
+    const answer = this.ask<Result>(CarouselAnswer, { carousel });
+    carousel.bind('complete', ({ result }) => this.answer(result));
+    const result = await answer;
+    await this.userBubble(chosenNames(result).join(', ') || texts.noneOfThese);
+    return result;
+  }
+
+  /** In writing. `text`: what the box begins with. */
+  createTextInputPersistent(text?: string): Promise<{ text: string }> {
+    this.widget = undefined;
+    this.isWriting = true;
+    // Who writes quickly has begun already.
+    if (text !== undefined) this.text = text;
+    return this.updateCurrentClosure();
+  }
+
+  sendText(): void {
+    const { text } = this;
+    if (!this.isWaiting) return;
+    if (!text) {
+      void this.#services.dialogs.showMessage(texts.enterTextWarning);
+      return;
+    }
+    this.text = '';
+    this.answer({ text });
+  }
+
+  removeUserTextarea(): void {
+    this.isWriting = false;
+  }
+
+  /** Answers a picture, as a data address. */
+  createSignatureField(): Promise<string> {
+    const onEmpty = () => void this.#services.dialogs.showMessage(texts.emptyMedicalFormSignature);
+    return this.ask(SignatureAnswer, { onEmpty });
+  }
+
+  selectDoctor(): Promise<ChosenDoctor> {
+    const press = () => {
+      const messages = this.#services.moduleService.getModuleByName('messages')!;
+      void messages.selectDoctorView((doctor) => {
+        this.#services.navigation.navigate(BACK);
+        this.answer(doctor);
+      });
+    };
+    return this.ask(SingleButton, { label: texts.select, press });
+  }
+
+  /** Values of a long list, which has a view of its own. */
+  openSelectView(
+    values: string[],
+    isMultiple = false,
+    chosen: string[] = [],
+  ): Promise<{ text: string; values: string[] }> {
+    const { dialogs, navigation, viewService } = this.#services;
+    const press = () => {
+      const list = new FormSelectValueViewModel({ dialogs }, values, isMultiple, chosen);
+      list.bind('done', (answer) => {
+        navigation.navigate(BACK);
+        this.answer(answer);
+      });
+      viewService.navigateToView(formSelectValueView, list);
+    };
+    return this.ask(SingleButton, { label: texts.select, press });
+  }
+
+  /** Documents that are uploaded for the answer. */
+  selectFiles({
+    uploadRequired = false,
+    answerImages = [],
+  }: {
+    uploadRequired?: boolean;
+    answerImages?: ImageRecord[];
+  } = {}): Promise<{ answerImages: ImageRecord[] }> {
+    return this.ask(FilesAnswer, { vm: new FilesAnswerViewModel(this.#services, uploadRequired, answerImages) });
+  }
+
+  /** `initial`: a date as it was answered before. */
+  async selectDate(initial?: string): Promise<{ text: string; answerData: { date: string } }> {
+    const onInvalid = () => void this.#services.dialogs.showMessage(texts.enterValidDateValue);
+    const date = await this.ask<Date>(DateAnswer, { initial, onInvalid });
+    return { text: formatDate(date, scheduledDatesHelper.FORMAT7), answerData: { date: date.toISOString() } };
+  }
+
+  /** Resolves when the user presses the button. */
+  async showFormConfirmation({ doneLabel }: { doneLabel: string }): Promise<void> {
+    await this.botBubble(texts.confirmSendMedicalForm, 100);
+    await this.ask(SingleButton, { label: doneLabel, press: () => this.answer(), isLast: true });
+  }
+}

@@ -1,0 +1,3 @@
+import { formSelectValueView } from './chat/select-value/view';
+
+export const assistantViews = [formSelectValueView];

@@ -1,0 +1,37 @@
+import type { DoctorRecord } from '../../doctors';
+import type { Services } from '../../shell/services';
+import { ViewModel } from '../../toolkit';
+
+/** What others learn of the doctor who was chosen. */
+export interface ChosenDoctor {
+  name: string;
+  specialty?: string;
+  avatarId?: string;
+  userId: string;
+}
+
+/** The patient chooses among their own doctors. */
+export class ChooseDoctorViewModel extends ViewModel {
+  doctors: DoctorRecord[] = [];
+  isLoaded = false;
+  #isChosen = false;
+
+  constructor(
+    private readonly services: Pick<Services, 'doctorService'>,
+    private readonly onChosen: (doctor: ChosenDoctor) => void,
+  ) {
+    super();
+  }
+
+  async load(): Promise<void> {
+    const doctors = await this.services.doctorService.getDoctors();
+    this.doctors = doctors.filter(({ doctorId, isAccepted }) => doctorId && isAccepted);
+    this.isLoaded = true;
+  }
+
+  choose({ displayName, doctorId, profilePic, specialtyText }: DoctorRecord): void {
+    if (this.#isChosen) return;
+    this.#isChosen = true;
+    this.onChosen({ name: displayName, specialty: specialtyText, avatarId: profilePic, userId: doctorId! });
+  }
+}
