@@ -1,12 +1,17 @@
-import { type PageConfiguration, shippedConfiguration } from '../src/config';
+import type { PageConfiguration } from '../src/config';
 import { localIdentity } from './identity';
 import { providerSettings } from './providers/settings';
 import type { Patient, World } from './world';
 
-const { featuresConfig } = shippedConfiguration;
+type MenuConfig = PageConfiguration['featuresConfig']['menuConfig'];
+
+/** What a page isn't told is as it was shipped. */
+type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
+  featuresConfig: { menuConfig: Partial<MenuConfig> };
+};
 
 /** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
-export function pageSettings(host: string, bookingPort: number): Partial<PageConfiguration> {
+export function pageSettings(host: string, bookingPort: number): PageSettings {
   return {
     vemoraEnvironment: 'localhost',
     vemoraUrl: host,
@@ -21,7 +26,7 @@ export function pageSettings(host: string, bookingPort: number): Partial<PageCon
       ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
       databaseURL: `http://${host}/?ns=calls`,
     },
-    featuresConfig: { ...featuresConfig, menuConfig: { ...featuresConfig.menuConfig, favoriteDoctorsVisible: true } },
+    featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,

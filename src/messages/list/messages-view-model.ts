@@ -96,6 +96,13 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     moduleService.getModuleByName('messages')?.openFavDoctors();
   }
 
+  /** Editions have a button for it. */
+  async onScheduleAppointment(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    if (config.featuresConfig.ordavioIntegrationEnabled) moduleService.getModuleByName('calendars')?.openStartPage();
+  }
+
   onReadAgain(): void {
     this.isFirstLoad = true;
     this.problem = '';
