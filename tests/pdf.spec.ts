@@ -142,7 +142,7 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
 
   // A step back would lose it.
   await page.goBack();
-  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('button', { name: 'Stay' }).click();
   await page.getByRole('button', { name: 'Save and Close' }).click();
   const record = (await (await result(page)).jsonValue()) as ImageRecord;
   expect(record.docPdfData!.elementsEdit![0]).toMatchObject([{ type: 'text', width: 200, height: 18, text: 'Въпрос' }]);

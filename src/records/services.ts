@@ -4,12 +4,25 @@ import { ConditionRecords } from './conditions/condition-records';
 import { ConditionCreatorViews } from './conditions/creator/views';
 import { MedicalInformation } from './conditions/info/medical-information';
 import { ConditionInfoViews, ConditionNoteViews, SymptomEditViews } from './conditions/views';
+import { TreatmentModule } from './treatments/treatment-module';
+import { TreatmentRecords } from './treatments/treatment-records';
+import {
+  MedicineInfoViews,
+  MedicineInteractionViews,
+  TreatmentCreatorViews,
+  TreatmentItemViews,
+} from './treatments/views';
+
+const views = [
+  ...[ConditionCreatorViews, SymptomEditViews, ConditionNoteViews, ConditionInfoViews],
+  ...[TreatmentCreatorViews, TreatmentItemViews, MedicineInfoViews, MedicineInteractionViews],
+];
 
 export function createRecordServices(services: Services): void {
   services.conditionRecords = new ConditionRecords(services);
+  services.treatmentRecords = new TreatmentRecords(services);
   services.medicalInformation = new MedicalInformation(services);
-  services.viewService.registerViews(
-    [ConditionCreatorViews, SymptomEditViews, ConditionNoteViews, ConditionInfoViews].flatMap(Object.values),
-  );
+  services.viewService.registerViews(views.flatMap(Object.values));
+  services.moduleService.register('treatment', new TreatmentModule(services));
   services.moduleService.register('condition', new ConditionModule(services));
 }

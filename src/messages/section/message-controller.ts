@@ -78,7 +78,7 @@ export class MessageController extends RawService<MessageEvents> {
     list.bind('threadSelected', ({ thread }) => {
       const open = () => void this.openThread(thread);
       // On a wide screen the list stands beside a conversation.
-      if (this.#openThreadOf(thread) || !this.getThreadViewModel()?.holdLeaving(open)) open();
+      if (this.#openThreadOf(thread) || !services.viewService.holdLeaving(threadView, open)) open();
     });
     list.bind('readAgain', () => void this.#readAgain());
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());

@@ -1,3 +1,4 @@
+import type { CompletedMedicalForm } from '../../assistant';
 import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
@@ -58,6 +59,11 @@ export class MessagesModule implements SectionModule {
 
   get groupChatManage(): Services['groupChatManage'] {
     return this.services.groupChatManage;
+  }
+
+  /** Questionnaires of apps. Wait for the services of the assistant first. */
+  get standaloneMedicalFormService(): Services['standaloneMedicalFormService'] {
+    return this.services.standaloneMedicalFormService;
   }
 
   getMessageController(): MessageController {
@@ -168,6 +174,12 @@ export class MessagesModule implements SectionModule {
   /** Asks somebody about a document. */
   async askForImage(image: ImageRecord): Promise<void> {
     await (await this.#entries()).askForImage(image);
+  }
+
+  /** Shows an answered questionnaire, wherever it was kept. */
+  async openFilledForm(form: CompletedMedicalForm): Promise<void> {
+    await this.services.featureParts.ready('assistant');
+    this.services.medicalFormResultService.showFilledForm(form);
   }
 
   /** The patient chooses one of their doctors. Whoever asked goes back from there. */

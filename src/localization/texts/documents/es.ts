@@ -129,7 +129,6 @@ export default {
   viewerPage: 'Página {page}',
   viewerPageNumber: 'Número de página',
   viewerTextBox: 'Campo de texto',
-  viewerLeaveQuestion: 'Se perderá lo que ha escrito. ¿Quiere volver de todos modos?',
   viewerUnreadable: 'No se puede mostrar este documento.',
 
   viewerBrightness: 'Brillo',

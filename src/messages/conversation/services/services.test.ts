@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 // Conversations load it themselves, but that would be the first test's time.
 import '.';
 import { config } from '../../../config';
+import { heldBy, waysOut } from '../../../shell/navigation/opened-form';
 import type { Services } from '../../../shell/services';
 import { type BenchFacts, benchServices, benchThread } from '../../bench/bench-thread';
 import type { ThreadMessage } from '../../model/thread-message';
@@ -87,8 +88,12 @@ test('each card sends its own stars; a rating that failed stays to be sent again
     'giveRating',
     { doctorId: 'doctor', shareId: undefined, rating: 4, text: 'Kind', messageId: rated._id },
   ]);
+  expect(heldBy(thread)).toEqual([]);
+  fresh.ratingText = 'Patient';
+  expect(heldBy(thread)).toEqual(waysOut);
   await ratingService.submitRating(fresh);
-  expect(sent.at(-1)).toMatchObject(['giveRating', { rating: 3, text: '', messageId: fresh._id }]);
+  expect(heldBy(thread)).toEqual([]);
+  expect(sent.at(-1)).toMatchObject(['giveRating', { rating: 3, text: 'Patient', messageId: fresh._id }]);
   expect(first(thread)).toMatchObject({ ratingMessage: 'You rated Dr. Anna Weber', originalMessage: { rating: 3 } });
 });
 

@@ -4,6 +4,8 @@ import type { Services } from '../../../shell/services';
 import { type SheetAction, ViewModel } from '../../../toolkit';
 import type { Condition } from '../../model/condition';
 import type { Severity } from '../../model/severity';
+import { TreatmentList } from '../../treatments/list/treatment-list';
+import type { TreatmentModule } from '../../treatments/treatment-module';
 import type { ConditionModule } from '../condition-module';
 import type { ConditionInfo } from '../info/condition-info-service';
 import { NoteList } from '../notes/note-list';
@@ -16,6 +18,7 @@ export type ConditionGroup = 'symptoms' | 'treatments' | 'notes';
 export class ConditionViewModel extends ViewModel {
   group: ConditionGroup = 'symptoms';
   readonly symptoms: SymptomList;
+  readonly treatments: TreatmentList;
   readonly notes: NoteList;
   /** what the condition may be, in the service's catalogue */
   conditionInfos: ConditionInfo[] = [];
@@ -23,13 +26,14 @@ export class ConditionViewModel extends ViewModel {
   #known: Condition;
 
   constructor(
-    private readonly services: Pick<Services, 'conditionRecords' | 'user'>,
+    private readonly services: Pick<Services, 'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'user'>,
     private readonly module: ConditionModule,
     condition: Condition,
   ) {
     super();
     this.#known = condition;
     this.symptoms = new SymptomList(services, module, () => this.condition);
+    this.treatments = new TreatmentList(services, this.#treatmentModule, () => this.condition);
     this.notes = new NoteList(services, module, () => this.condition);
     this.track(() =>
       watch(
@@ -110,6 +114,20 @@ export class ConditionViewModel extends ViewModel {
 
   ask(): void {
     void this.module.goToAsk();
+  }
+
+  /** What one can check about it. */
+  get checks(): SheetAction[] {
+    return [
+      {
+        text: texts.checkMedicineInteractions,
+        callback: () => void this.#treatmentModule.checkMedicineInteractions(),
+      },
+    ];
+  }
+
+  get #treatmentModule(): TreatmentModule {
+    return this.services.moduleService.getModuleByName('treatment')!;
   }
 
   async #findInfo(name: string): Promise<void> {

@@ -79,6 +79,13 @@ export class RatingService implements ThreadPart {
     this.thread.trigger('scrollMessageIntoView', { messageIndex: card.messageIndex });
   }
 
+  hasUnsavedChanges(): boolean {
+    return this.thread.threadMessages.some(
+      ({ originalMessage, ratingExpanded, ratingText = '' }) =>
+        ratingExpanded && ratingText.trim() !== (originalMessage.ratingText ?? ''),
+    );
+  }
+
   async submitRating(card: PreparedMessage): Promise<void> {
     const { dialogs, requests } = this.services;
     const { doctorRating: rating, originalMessage, ratingText = '' } = card;

@@ -1,0 +1,23 @@
+import type { CompletedMedicalForm } from '../../src/assistant';
+import type { ThreadMessage } from '../../src/messages';
+import { formIn } from '../forms';
+import { Refusal } from '../http/refusal';
+import type { Feature } from '.';
+
+export const forms: Feature = (app) => {
+  app.post<{ Body: { medicalFormId: string; originalMessage: ThreadMessage } }>(
+    '/api/v1/getMedicalForm',
+    ({ body: { medicalFormId, originalMessage }, patient }) => {
+      const known = patient.records('message').find(({ _id }) => _id === originalMessage?._id);
+      const wanted = (known?.customMessageData as { medicalFormId?: string } | undefined)?.medicalFormId;
+      if (!medicalFormId || wanted !== medicalFormId) throw new Refusal(400, 'Nobody asked for this form.');
+      return formIn(patient.language, medicalFormId);
+    },
+  );
+
+  app.post<{ Body: { formData: CompletedMedicalForm; email: string } }>('/api/v1/emailMedicalForm', ({ body }) => {
+    // In place of a mail.
+    console.log(`Form "${body.formData.formName}" for ${body.email}`);
+    return {};
+  });
+};
