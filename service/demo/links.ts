@@ -69,6 +69,10 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/app-request/form-id/first-visit',
     },
     {
+      title: text('Questions before a search', 'Fragen vor einer Suche', 'Въпроси преди търсене'),
+      address: '/app-request/form-type/search',
+    },
+    {
       title: text('A doctor calls you', 'Ein Arzt ruft Sie an', 'Лекар Ви се обажда'),
       address: '/demo/doctor',
     },

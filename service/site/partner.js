@@ -1,6 +1,6 @@
 // Runs on every page of the booking partner. Inside the application's frame it tells there what happens, and the page shows
 // no header of its own: the application has one.
-const { application, tell } = JSON.parse(document.documentElement.dataset.settings);
+const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, application);
 

@@ -14,10 +14,11 @@ export function registerBooking(services: Services): void {
   viewService.registerViews([confirmAppointmentView]);
   publishHelper(services);
 
-  const searchForm = (formId?: string) => {
+  const searchForm = async (formId?: string) => {
     // The site asks for a form by its type, its id or both.
     appRequests.take('form-type');
-    return calendars.showSearchForm(formId);
+    await openSection(services, 'calendars');
+    await calendars.showSearchForm(formId);
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
   appRequests.register('form-type', () => searchForm(), { isAlone: true });

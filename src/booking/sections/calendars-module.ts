@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
-import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
+import type { HomeForms } from '../forms/home-forms';
 import type { PageOptions } from '../page/ordavio-page-view-model';
 import { calendarsView, favoriteDoctorsView, openBookingView } from '../views';
 import { PartnerSectionModule } from './partner-section-module';
@@ -22,6 +22,8 @@ export class CalendarsModule extends PartnerSectionModule {
     homeUrl: '/',
     persistentSection: 'calendars',
   } as const;
+
+  #forms?: HomeForms;
 
   constructor(services: Services) {
     super(services);
@@ -61,9 +63,15 @@ export class CalendarsModule extends PartnerSectionModule {
     if (config.ordavioInApp) this.#open(favoriteDoctorsView, { name: texts.mySpecialists, startUrl: '/favorites' });
   }
 
-  /** Asks what the patient needs before they look for somebody. */
-  async showSearchForm(_formId?: string): Promise<void> {
-    await openSection(this.services, 'calendars');
+  /** Asks what the service wants to know before a search; without an id by its usual form. */
+  async showSearchForm(formId?: string): Promise<void> {
+    const { HomeForms } = await import('../forms/home-forms');
+    this.#forms ??= new HomeForms(this.services);
+    await this.#forms.show(formId);
+  }
+
+  reload(): void {
+    this.page?.reloadOrdavio();
   }
 
   #open(view: typeof openBookingView, options: PageOptions): void {
