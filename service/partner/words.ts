@@ -14,6 +14,7 @@ const words = {
     'Niemand passt dazu. Versuchen Sie es mit weniger Wörtern.',
     'Никой не отговаря. Опитайте с по-малко думи.',
   ),
+  startOver: text('Start over', 'Von vorn beginnen', 'Отначало'),
   next: text('Next free time', 'Nächster Termin', 'Най-ранен час'),
   chooseTime: text('Choose a time', 'Wählen Sie eine Zeit', 'Изберете час'),
   noTime: text('No free time', 'Nichts frei', 'Няма свободен час'),

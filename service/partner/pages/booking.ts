@@ -15,7 +15,12 @@ export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: R
 <form class="search" action="/"><label>${escaped(say('searchLabel'))}
 <input type="search" name="q" value="${escaped(wanted)}" autocomplete="off"></label>
 <button>${escaped(say('search'))}</button></form>
-${rows.length ? `<ul class="list">${rows.join('\n')}</ul>` : `<p>${escaped(say('nobody'))}</p>`}`;
+${
+  rows.length
+    ? `<ul class="list">${rows.join('\n')}</ul>`
+    : `<p>${escaped(say('nobody'))}</p>
+<p><a href="/" data-message="ordavioStartOver">${escaped(say('startOver'))}</a></p>`
+}`;
 }
 
 /** Free times by day; `action` gets the chosen one as "time". */

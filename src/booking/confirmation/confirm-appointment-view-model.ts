@@ -112,7 +112,8 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     const { payUrl } = await requests.postJSON<{ payUrl?: string }>(`confirmOrdavioAppointment/${pathOf(this.link)}`, {
       privateKey: user.getUserPrivateKey(),
     });
-    navigation.goBack(1);
+    // A window that opens meanwhile would keep the page from hearing of the step.
+    await navigation.goBackAndWait(1);
     openPage(this.#services, payUrl);
   }
 

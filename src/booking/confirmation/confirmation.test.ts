@@ -39,7 +39,10 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
         openThreadView: async (share: string) => log.push(`conversation ${share}`),
       })) as never,
     },
-    navigation: { guardSlowPromise: async (work) => void (await work), goBack: () => void log.push('back') },
+    navigation: {
+      guardSlowPromise: async (work) => void (await work),
+      goBackAndWait: async () => void log.push('back'),
+    },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     profileService: {
       profile: async () => profile as PatientProfile,
