@@ -1,5 +1,4 @@
 import { withoutSecrets } from '../reports/error-text';
-import type { ShellServices } from '../services';
 import type { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
@@ -23,7 +22,7 @@ const LISTS = ['getWhere', 'getAll'];
 type Operation = (...values: unknown[]) => Promise<unknown>;
 
 /** The entity services, each with one operation for each verb. */
-export function createRestServices(services: Pick<ShellServices, 'requests'>): RestServices {
+export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Record<string, Record<string, Operation>> = {};
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
@@ -41,7 +40,11 @@ export function createRestServices(services: Pick<ShellServices, 'requests'>): R
   return server as unknown as RestServices;
 }
 
-export async function sendOperation(requests: Requests, url: string, options: RequestOptions): Promise<unknown> {
+export async function sendOperation(
+  requests: Pick<Requests, 'ajax'>,
+  url: string,
+  options: RequestOptions,
+): Promise<unknown> {
   try {
     return await requests.ajax(url, options);
   } catch (error) {
