@@ -19,6 +19,7 @@ import { entities } from './entities';
 import { essentials } from './essentials';
 import { events } from './events';
 import { family } from './family';
+import { forms } from './forms';
 import { groupChats } from './group-chats';
 import { keys } from './keys';
 import { labs } from './labs';
@@ -82,6 +83,7 @@ export const features: Feature[] = [
   voiceMessages,
   referrals,
   prescriptions,
+  forms,
   groupChats,
   events,
   devices,

@@ -1,6 +1,11 @@
 import type { Services } from '../shell/services';
 import { assistantViews } from './views';
 
-export function registerAssistant({ viewService }: Services): void {
+export function registerAssistant({ featureParts, threadExtensions, viewService }: Services): void {
+  featureParts.add('assistant', {
+    needs: ['documents', 'messages', 'profile'],
+    load: async () => (await import('./services')).createAssistantServices,
+  });
   viewService.registerViews(assistantViews);
+  threadExtensions.add('medicalFormService', async () => (await import('./forms/conversation/extension')).medicalForms);
 }

@@ -1,3 +1,3 @@
-import { formSelectValueView } from './chat/select-value/view';
+import { MedicalFormViews } from './forms/views';
 
-export const assistantViews = [formSelectValueView];
+export const assistantViews = Object.values(MedicalFormViews);

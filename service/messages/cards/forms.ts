@@ -1,47 +1,61 @@
 import type { BotSummary, CompletedMedicalForm } from '../../../src/assistant';
 import type { ThreadMessage } from '../../../src/messages';
 import { type Text, text } from '../../demo/texts';
+import { type FormId, forms } from '../../forms';
+import { EVERY_WEEK, HOW_OFTEN, headache, SLEEP } from '../../forms/headache';
 import { newId } from '../../world';
 import type { Card, Scene } from './card';
 
-const FORM_ID = 'headache';
-const FORM = text('Sleep and headaches', 'Schlaf und Kopfschmerzen', 'Сън и главоболие');
-
-const request = ({ share, say }: Scene, messageTemplateId: string) => ({
-  customMessageData: {
-    messageTemplateId,
-    medicalFormId: FORM_ID,
-    formName: say(FORM),
-    formRequestingDoctorId: share.associatedDoctor?.doctorId,
-    formSent: false,
-  },
-});
+const asks = (id: FormId, messageTemplateId = 'medical-form-request-card'): Card['write'] => {
+  return ({ share, say }) => ({
+    customMessageData: {
+      messageTemplateId,
+      medicalFormId: id,
+      formName: say(forms[id].name),
+      formRequestingDoctorId: share.associatedDoctor?.doctorId,
+      formSent: false,
+    },
+  });
+};
 
 export const questionnaire: Card = {
   words: text('questionnaire', 'fragebogen', 'въпросник'),
-  write: (scene) => request(scene, 'medical-form-request-card'),
+  write: asks('headache'),
 };
 
-export const chatQuestionnaire: Card = {
-  write: (scene) => request(scene, 'medical-form-request-card-chat'),
+export const shortQuestionnaire: Card = {
+  words: text('short questionnaire', 'kurzer fragebogen|kurzen fragebogen', 'кратък въпросник'),
+  write: asks('before-visit'),
 };
 
-const SLEEP = text('How many hours do you sleep?', 'Wie viele Stunden schlafen Sie?', 'Колко часа спите?');
-const HOW_OFTEN = text(
-  'How often did your head ache last month?',
-  'Wie oft hatten Sie im letzten Monat Kopfschmerzen?',
-  'Колко пъти Ви боля глава миналия месец?',
-);
+export const longQuestionnaire: Card = {
+  words: text('long questionnaire', 'langer fragebogen|langen fragebogen', 'дълъг въпросник'),
+  write: asks('medical-history'),
+};
+
+/** with every kind of question */
+export const fullQuestionnaire: Card = {
+  words: text('full questionnaire', 'ganzer fragebogen|ganzen fragebogen', 'пълен въпросник'),
+  write: asks('admission', 'medical-form-request-card-chat'),
+};
+
+/** one question on each page */
+export const pagedQuestionnaire: Card = {
+  words: text('paged questionnaire', 'fragebogen mit seiten', 'въпросник по страници'),
+  write: asks('after-visit'),
+};
+
+export const chatQuestionnaire: Card = { write: asks('headache', 'medical-form-request-card-chat') };
 
 /** The patient's answers. */
 export function answeredQuestionnaire({ patient, share, date, say }: Scene): Partial<ThreadMessage> {
-  const formName = say(FORM);
+  const formName = say(headache.name);
   const name = `${share.firstName} ${share.lastName}`;
   const medicalFormData: CompletedMedicalForm = {
     formName,
     formAnswers: [
       { q: say(SLEEP), a: '6' },
-      { q: say(HOW_OFTEN), a: say(text('Every week', 'Jede Woche', 'Всяка седмица')) },
+      { q: say(HOW_OFTEN), a: say(EVERY_WEEK) },
     ],
     patientData: { patientProps: [{ name: 'name', label: say(text('Name', 'Name', 'Име')), value: name }] },
     completedDate: date.slice(0, 19),
@@ -56,7 +70,7 @@ export function answeredQuestionnaire({ patient, share, date, say }: Scene): Par
     customMessageData: {
       messageTemplateId: 'medical-form-completed-card',
       formName,
-      medicalFormId: FORM_ID,
+      medicalFormId: 'headache',
       medicalFormData,
     },
   };

@@ -4,7 +4,14 @@ import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } fr
 import type { Card } from './card';
 import { cannotHelp, diagnosis, treatmentPlan, visitDoctor } from './conclusions';
 import { documents, pictures, videoRequest, voice } from './documents';
-import { chatQuestionnaire, questionnaire } from './forms';
+import {
+  chatQuestionnaire,
+  fullQuestionnaire,
+  longQuestionnaire,
+  pagedQuestionnaire,
+  questionnaire,
+  shortQuestionnaire,
+} from './forms';
 import { apps, assistant, campaign, notice, subscription, taken } from './notices';
 import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
 import { prescription, prescriptionCopy } from './prescriptions';
@@ -20,6 +27,11 @@ export const cards = {
   appointment,
   visit,
   payment,
+  // Before the one whose word is in theirs.
+  shortQuestionnaire,
+  longQuestionnaire,
+  fullQuestionnaire,
+  pagedQuestionnaire,
   questionnaire,
   voice,
   documents,

@@ -1,6 +1,7 @@
 import { text } from '../../demo/texts';
 import { defineProtocol } from '../demo-protocol';
 import { sign } from '../sign';
+import { habitsForm } from './habits-form';
 
 export const bloodPressure = defineProtocol({
   key: 'blood-pressure',
@@ -51,10 +52,26 @@ export const bloodPressure = defineProtocol({
       'Eher niedrig. Trinken Sie etwas und ruhen Sie sich aus.',
       'По-скоро ниско. Пийнете нещо и си починете.',
     ),
+    habits: text('Your habits', 'Ihre Gewohnheiten', 'Вашите навици'),
+    habitsWhy: text(
+      'What you eat and do moves your blood pressure as much as a medicine.',
+      'Was Sie essen und tun, bewegt den Blutdruck so sehr wie ein Medikament.',
+      'Това, което ядете и правите, влияе на кръвното колкото лекарство.',
+    ),
+    habitsStart: text('Answer four questions', 'Vier Fragen beantworten', 'Отговорете на четири въпроса'),
+    habitsShow: text('See your answers', 'Ihre Antworten ansehen', 'Вижте отговорите си'),
+    salt: text('How often do you salt your food?', 'Wie oft salzen Sie nach?', 'Колко често досолявате храната?'),
+    stress: text('How often are you under stress?', 'Wie oft haben Sie Stress?', 'Колко често сте под напрежение?'),
+    rarely: text('Rarely', 'Selten', 'Рядко'),
+    sometimes: text('Sometimes', 'Manchmal', 'Понякога'),
+    often: text('Often', 'Oft', 'Често'),
+    why: text('What is behind it?', 'Was steckt dahinter?', 'На какво се дължи?'),
+    sport: text('How do you exercise?', 'Wie bewegen Sie sich?', 'Как се движите?'),
     team: text('Your specialists', 'Ihre Fachleute', 'Вашите специалисти'),
   },
   components: [
     { componentId: 'diary', meta: { actions: [{ type: 'copy', event: 'complete' }] } },
+    { componentId: 'habits', meta: { forms: [habitsForm], actions: [{ type: 'copy', event: 'complete' }] } },
     { componentId: 'team' },
   ],
 });

@@ -56,8 +56,6 @@ export class Chat extends ObservableObject<{ scroll: object }> {
   text = '';
   /** The next answer is awaited. */
   isWaiting = false;
-  /** Where it is set, a choice isn't an answer yet: a button with this label leads on. */
-  nextLabel?: string;
   #closure?: Closure;
   #key = 0;
   #run = 0;

@@ -1,4 +1,5 @@
 import type { Slot } from 'vue';
+import type { MedicalFormDefinition } from '../../assistant';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { ViewId } from '../../shell/navigation/view-service';
@@ -6,14 +7,17 @@ import type { Services } from '../../shell/services';
 import type { BaseShowProtocolViewModel } from './engine/base-show-protocol-view-model';
 import { localsOf, type ProtocolLocals } from './engine/component-code';
 import { runPageScript } from './engine/run-code';
-import type { InstalledProtocol } from './model/installed-protocol';
+import type { InstalledProtocol, ProtocolFormDefinition } from './model/installed-protocol';
 import { type PagesOptions, ProtocolPagesViewModel } from './pages/protocol-pages-view-model';
 import { ProtocolRecords, type RecordNeeds } from './protocol-records';
 import { loadLayout } from './show/load-layout';
 import { protocolPagesView, showProtocolView } from './views';
 
 export type ProtocolNeeds = RecordNeeds &
-  Pick<Services, 'accountActions' | 'moduleService' | 'page' | 'sectionService' | 'site' | 'viewService'>;
+  Pick<
+    Services,
+    'accountActions' | 'featureParts' | 'moduleService' | 'page' | 'sectionService' | 'site' | 'viewService'
+  >;
 
 /** Opens care protocols: makes a living screen of what the record holds. */
 export abstract class BaseProtocolService extends ProtocolRecords {
@@ -111,6 +115,25 @@ export abstract class BaseProtocolService extends ProtocolRecords {
         new ProtocolPagesViewModel(services, pages, resolve, data, parent, options),
       );
     });
+  }
+
+  /** Asks the questions of a form. Resolves with its answers; whoever leaves it before goes on there the next time. */
+  async startForm(
+    key: string,
+    form: ProtocolFormDefinition,
+    formId: string,
+    oldData?: object[],
+  ): Promise<Record<string, unknown>> {
+    const { featureParts, moduleService, navigation } = this.services;
+    await navigation.guardSlowPromise(featureParts.ready('assistant'));
+    const { standaloneMedicalFormService } = moduleService.getModuleByName('messages')!;
+    const definition = form as MedicalFormDefinition & ProtocolFormDefinition;
+    return standaloneMedicalFormService.start(key, definition, formId, oldData, 'protocol-view');
+  }
+
+  /** The answers couldn't be recorded: the next start has them. */
+  restoreForm(key: string): void {
+    this.services.moduleService.getModuleByName('messages')!.standaloneMedicalFormService.restore(key);
   }
 
   startComponent(componentId: string): void {

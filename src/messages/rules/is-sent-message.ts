@@ -17,9 +17,13 @@ const idsOf = (images: { _id: string }[] = []): string =>
     .sort()
     .join();
 
+const formOf = ({ customMessageData }: Pick<ThreadMessage, 'customMessageData'>): string | undefined =>
+  customMessageData?.medicalFormData?.completedFormId;
+
 /** Whether a message of the conversation says what was sent. */
 export const isSentMessage = (message: ThreadMessage, sent: NewMessageBody): boolean =>
   Boolean(message.isOutgoing) &&
   FIELDS.every((field) => (message[field as never] || '') === (sent[field as never] || '')) &&
   idsOf(message.images) === idsOf(sent.images) &&
-  message.audio?._id === sent.audio?._id;
+  message.audio?._id === sent.audio?._id &&
+  formOf(message) === formOf(sent);

@@ -1,3 +1,4 @@
+import type { CompletedMedicalForm } from '../../assistant';
 import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
@@ -11,6 +12,7 @@ import type { ChosenDoctor } from '../choose-doctor/choose-doctor-view-model';
 import { chooseDoctorView } from '../choose-doctor/view';
 import { chatInfoView } from '../groups/views';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
+import type { DoctorLinks } from '../links/doctor-links';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
@@ -57,6 +59,11 @@ export class MessagesModule implements SectionModule {
 
   get groupChatManage(): Services['groupChatManage'] {
     return this.services.groupChatManage;
+  }
+
+  /** Questionnaires of apps. Wait for the services of the assistant first. */
+  get standaloneMedicalFormService(): Services['standaloneMedicalFormService'] {
+    return this.services.standaloneMedicalFormService;
   }
 
   getMessageController(): MessageController {
@@ -169,6 +176,12 @@ export class MessagesModule implements SectionModule {
     await (await this.#entries()).askForImage(image);
   }
 
+  /** Shows an answered questionnaire, wherever it was kept. */
+  async openFilledForm(form: CompletedMedicalForm): Promise<void> {
+    await this.services.featureParts.ready('assistant');
+    this.services.medicalFormResultService.showFilledForm(form);
+  }
+
   /** The patient chooses one of their doctors. Whoever asked goes back from there. */
   async selectDoctorView(callback: (doctor: ChosenDoctor) => void): Promise<void> {
     (await this.#entries()).selectDoctor(callback);
@@ -181,11 +194,17 @@ export class MessagesModule implements SectionModule {
 
   /** Opens a doctor by the code of a link, or a new conversation with them. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
-    const [{ DoctorLinks }] = await Promise.all([
-      import('../links/doctor-links'),
-      this.services.featureParts.ready('messages'),
-    ]);
-    return new DoctorLinks(this.services).loadDoctorByCode(code, { startMessage });
+    return (await this.#links()).loadDoctorByCode(code, { startMessage });
+  }
+
+  /** Opens the conversation that an appointment of the booking platform belongs to. */
+  async openShareByAppointmentId(appointmentId: string): Promise<void> {
+    await (await this.#links()).openShareByAppointmentId(appointmentId);
+  }
+
+  /** The specialists whom the patient has marked on the booking platform. */
+  openFavDoctors(): void {
+    this.services.moduleService.getModuleByName('calendars')?.openFavorites();
   }
 
   async askDoctorFromAi(): Promise<void> {
@@ -210,6 +229,14 @@ export class MessagesModule implements SectionModule {
   getPatientCurrentCountry(): string | undefined {
     const { services } = this;
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
+  }
+
+  async #links(): Promise<DoctorLinks> {
+    const [{ DoctorLinks }] = await Promise.all([
+      import('../links/doctor-links'),
+      this.services.featureParts.ready('messages'),
+    ]);
+    return new DoctorLinks(this.services);
   }
 
   /** They arrive with the first press that needs them. */

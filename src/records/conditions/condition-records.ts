@@ -45,7 +45,17 @@ interface Created {
   treatment: Treatment;
 }
 
+/** What the service carries over to the condition's treatment. */
+export interface ConditionChange {
+  /** as it will be */
+  condition: Condition;
+  isRemoved?: boolean;
+  /** the request that decides it */
+  send(): Promise<unknown>;
+}
+
 interface ConditionEvents {
+  changing: ConditionChange;
   /** The service makes a treatment together with it; its answer may have got lost. */
   created: { condition: Condition; treatment?: Treatment };
 }
@@ -123,6 +133,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
   async rename(id: string, name: string): Promise<void> {
     await this.#change(id, { name }, { name, dateUpdated: this.#now });
+    const condition = this.find(id);
+    if (condition) this.trigger('changing', { condition, send: async () => {} });
   }
 
   async setSeverity(id: string, severity: Severity): Promise<void> {
@@ -134,14 +146,17 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   async complete(condition: Condition, date: Date): Promise<void> {
     const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
     const send = once(() => this.services.server.condition.updateOne(condition._id, end));
+    this.trigger('changing', { condition: { ...condition, ...end }, send });
     const toPast = this.past.lists.map((list) =>
       list.change({ send, show: (items) => [...items.filter(isOther(condition)), { ...condition, ...end }] }),
     );
     await Promise.all([this.active.remove(condition._id, send), ...toPast]);
   }
 
-  async remove({ _id, isActive }: Condition): Promise<void> {
+  async remove(condition: Condition): Promise<void> {
+    const { _id, isActive } = condition;
     const send = once(() => this.services.server.condition.deleteOne(_id));
+    this.trigger('changing', { condition, isRemoved: true, send });
     const lists = isActive ? [this.active] : this.past.lists;
     await Promise.all(lists.map((list) => list.remove(_id, send)));
   }

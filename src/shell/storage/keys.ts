@@ -122,7 +122,7 @@ export const ownedKeys = {
   messageDraft: ownText('newMessageDaft'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** half-filled questionnaires; deleted when they are sent */
+  /** half-filled questionnaires, by the message or the app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
   /** followed by who answers and by the sex */
   birthYear: ownRecord<number>('birthYear'),

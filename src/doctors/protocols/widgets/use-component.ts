@@ -1,4 +1,5 @@
 import { inject, onUnmounted } from 'vue';
+import { useServices } from '../../../shell/use-services';
 import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
@@ -7,12 +8,16 @@ import { openProtocolKey } from '../show/open-protocol-key';
  *  first one. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
+  const { user } = useServices();
   const componentId = options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '';
   onUnmounted(vm.addStartable(componentId, { start }));
 
   return {
     componentId,
     vm,
+    /** names what the device keeps for the widget */
+    getUniqueId: (widget: string): string =>
+      [user.id, vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId)?.meta,
     /** A press anywhere starts it, or only one on the control that is made for that. */
     press({ target }: Event) {

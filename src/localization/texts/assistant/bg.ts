@@ -204,4 +204,6 @@ export default {
   uploadImagesAndDocuments: 'Качване на изображения и документи',
   noMatchingValues: 'Няма съвпадащи стойности',
   undoAnswer: 'Отмяна',
+  typePlaceholder: 'Въведете...',
+  restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
 } satisfies Partial<typeof en>;

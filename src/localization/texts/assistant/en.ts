@@ -203,4 +203,6 @@ export default {
   uploadImagesAndDocuments: 'Upload images and documents',
   noMatchingValues: 'No matching values',
   undoAnswer: 'Undo',
+  typePlaceholder: 'Type...',
+  restartFormQuestion: 'This deletes your answers, and asks everything again.',
 };

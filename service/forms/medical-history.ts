@@ -1,0 +1,69 @@
+import { type Text, text } from '../demo/texts';
+import { type DemoForm, questionsIn } from './form';
+import { YES_OR_NO } from './words';
+
+const ILLNESSES: Text[] = [
+  text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
+  text('Diabetes', 'Diabetes', 'Диабет'),
+  text('Asthma', 'Asthma', 'Астма'),
+  text('A heart disease', 'Eine Herzkrankheit', 'Сърдечно заболяване'),
+  text('A stroke', 'Ein Schlaganfall', 'Инсулт'),
+  text('A thyroid disease', 'Eine Schilddrüsenkrankheit', 'Заболяване на щитовидната жлеза'),
+  text('A kidney disease', 'Eine Nierenkrankheit', 'Бъбречно заболяване'),
+  text('A liver disease', 'Eine Leberkrankheit', 'Чернодробно заболяване'),
+  text('Cancer', 'Krebs', 'Рак'),
+];
+
+/** Long, as before a first appointment: each illness may bring a question more. */
+export const medicalHistory: DemoForm = {
+  name: text('Your medical history', 'Ihre Krankengeschichte', 'Вашата медицинска история'),
+  define(say) {
+    const { choose, chooseSome, other, write } = questionsIn(say);
+    const sinceWhen = text(
+      'Since when, and how is it treated?',
+      'Seit wann, und wie wird es behandelt?',
+      'Откога и как се лекува?',
+    );
+    const illnesses = ILLNESSES.flatMap((illness, index) => {
+      const id = `illness-${index}`;
+      const q = text(
+        `Do you have or did you have: ${illness.en}?`,
+        `Haben oder hatten Sie: ${illness.de}?`,
+        `Имате ли или имали ли сте: ${illness.bg}?`,
+      );
+      return [choose(q, YES_OR_NO, { id }), write(sinceWhen, { condition: { id, eq: say(YES_OR_NO[0]!) } })];
+    });
+    return {
+      patientDetails: {},
+      questions: [
+        other(
+          'form_bot_message',
+          text(
+            'This takes about five minutes. You can stop at any time and go on later.',
+            'Das dauert etwa fünf Minuten. Sie können jederzeit aufhören und später weitermachen.',
+            'Това отнема около пет минути. Можете да спрете и да продължите по-късно.',
+          ),
+        ),
+        ...illnesses,
+        write(text('Have you had any operations?', 'Wurden Sie schon operiert?', 'Претърпели ли сте операции?')),
+        chooseSome(text('Which vaccinations do you have?', 'Welche Impfungen haben Sie?', 'Какви ваксини имате?'), [
+          text('Tetanus', 'Tetanus', 'Тетанус'),
+          text('Flu, this winter', 'Grippe, diesen Winter', 'Грип, тази зима'),
+          text('Hepatitis B', 'Hepatitis B', 'Хепатит Б'),
+        ]),
+        choose(text('Do you smoke?', 'Rauchen Sie?', 'Пушите ли?'), YES_OR_NO, { id: 'smokes' }),
+        write(text('How many cigarettes a day?', 'Wie viele Zigaretten am Tag?', 'Колко цигари на ден?'), {
+          condition: { id: 'smokes', eq: say(YES_OR_NO[0]!) },
+        }),
+        write(text('How much do you exercise?', 'Wie viel bewegen Sie sich?', 'Колко се движите?')),
+        write(
+          text(
+            'Which illnesses are in your family?',
+            'Welche Krankheiten gibt es in Ihrer Familie?',
+            'Какви болести има в семейството Ви?',
+          ),
+        ),
+      ],
+    };
+  },
+};

@@ -1,0 +1,12 @@
+/** Its texts are those of the app. */
+export const habitsForm = {
+  id: 'habits',
+  formName: '{habits}',
+  patientDetails: { skip: true },
+  questions: [
+    { id: 'salt', type: 'singlechoice', q: '{salt}', choices: ['{rarely}', '{sometimes}', '{often}'] },
+    { id: 'stress', type: 'singlechoice', q: '{stress}', choices: ['{rarely}', '{sometimes}', '{often}'] },
+    { type: 'freetext', q: '{why}', condition: { id: 'stress', eq: '{often}' } },
+    { type: 'freetext', q: '{sport}' },
+  ],
+};

@@ -1,0 +1,25 @@
+import type { PreparedMessage, ThreadExtension } from '../../../messages';
+import ChatRequestCard from './ChatRequestCard.vue';
+import CompletedFormCard from './CompletedFormCard.vue';
+import { MedicalFormService } from './medical-form-service';
+import RequestCard from './RequestCard.vue';
+
+const formOf = ({ originalMessage }: PreparedMessage) => originalMessage.customMessageData;
+
+/** An edition may have given its cards names that this page doesn't know: then these stand in. */
+export const medicalForms: ThreadExtension = {
+  create: (thread, services) => new MedicalFormService(thread, services),
+  cards: [
+    { templates: ['medical-form-request-card-chat'], component: ChatRequestCard },
+    {
+      templates: ['medical-form-completed-card'],
+      fits: (card) => Boolean(formOf(card)?.medicalFormData),
+      component: CompletedFormCard,
+    },
+    {
+      templates: ['medical-form-request-card'],
+      fits: (card) => Boolean(formOf(card)?.medicalFormId),
+      component: RequestCard,
+    },
+  ],
+};

@@ -1,0 +1,45 @@
+import type { Services } from '../../shell/services';
+import { StepWizard } from '../../shell/steps/step-wizard';
+import type { MedicalFormContext } from './form-context';
+import type { MedicalFormSavingService } from './medical-form-saving-service';
+import { FillPersonDetailsViewModel } from './person/fill-person-details-view-model';
+import { FillQuestionsViewModel } from './questions/fill-questions-view-model';
+import { TypeformViewModel } from './typeform/typeform-view-model';
+import { MedicalFormViews } from './views';
+
+const isTypeform = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formType === 'typeform';
+
+/** Leads through a form: who answers, then the questions. */
+export class MedicalFormWizard extends StepWizard<MedicalFormContext> {
+  constructor(services: Services, progress: MedicalFormSavingService) {
+    super(services);
+    const { fillPersonDetailsView, fillQuestionsView, typeformView } = MedicalFormViews;
+    this.steps = [
+      {
+        id: 'fillPersonDetailsView',
+        view: fillPersonDetailsView,
+        create(context) {
+          if (!context.medicalFormData.patientDetails.skip) return new FillPersonDetailsViewModel(services, progress);
+          context.patientData = { patientProps: [] };
+          return undefined;
+        },
+      },
+      {
+        id: 'fillQuestionsView',
+        view: fillQuestionsView,
+        create: (context) => (isTypeform(context) ? undefined : new FillQuestionsViewModel(services, progress)),
+      },
+      {
+        id: 'typeformView',
+        view: typeformView,
+        create: (context) => (isTypeform(context) ? new TypeformViewModel(services, progress) : undefined),
+      },
+    ];
+  }
+
+  override start(context: MedicalFormContext): void {
+    context.name = 'MedicalFormWizard';
+    context.formName = context.medicalFormData.formName || '';
+    super.start(context);
+  }
+}

@@ -1,0 +1,92 @@
+import { formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
+import { ageOf, type BirthDate, type PatientProfile } from '../../../profile';
+import type { FormPatientData, PatientDetailsSettings } from '../../model/medical-form';
+
+/** What is entered of a person, by the names of the fields. The date of birth is an ISO date. */
+export type PersonalData = Record<string, string>;
+
+const STANDARD = [
+  'firstName',
+  'lastName',
+  'dateOfBirth',
+  'gender',
+  'occupation',
+  'knownAllergies',
+  'phoneNumber',
+  'email',
+  'address',
+];
+
+/** The places of the screen, in groups. */
+export const FIELD_GROUPS = [
+  ['firstName', 'lastName'],
+  ['dateOfBirth', 'gender', 'occupation', 'customProp1', 'customProp2', 'customProp3'],
+  ['phoneNumber', 'email', 'address', 'customProp4', 'customProp5', 'customProp6'],
+  ['knownAllergies'],
+];
+
+export const labelsOf = ({ customLabels, customProps = {} }: PatientDetailsSettings): Record<string, string> => ({
+  ...customLabels,
+  ...Object.fromEntries(Object.entries(customProps).map(([name, { label }]) => [name, label])),
+  ...texts.medicalFormLabels,
+});
+
+export function visibleFields({ customLabels = {}, customProps = {}, visibleProps }: PatientDetailsSettings): string[] {
+  if (visibleProps?.length) return visibleProps;
+  return [...new Set([...STANDARD, ...Object.keys(customLabels), ...Object.keys(customProps)])];
+}
+
+/** The first one means that nothing is said. */
+export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
+  if (genderList?.length) return genderList;
+  const sexes = nomenclature.sex.map(({ value }) => nomenclature.getText('sex', value));
+  return nomenclature.sex.some(({ value }) => !value) ? sexes : [texts.notSet, ...sexes];
+}
+
+export const toDate = ({ day, month, year }: BirthDate): string => new Date(year, month - 1, day).toISOString();
+
+/** What the person's record already says. */
+export function personalDataOf(profile: PatientProfile, settings: PatientDetailsSettings): PersonalData {
+  const { allergies, birthDate, firstName = '', lastName = '', patientPhone, personalEmail = '', sex } = profile;
+  const { code, phoneNumber } = patientPhone ?? {};
+  const gender = sex ? nomenclature.getText('sex', sex) : '';
+  const genders = gendersOf(settings);
+  const custom = Object.entries(settings.customProps ?? {}).map(([name, { patientProp }]) => [
+    name,
+    valueAt(profile, patientProp),
+  ]);
+  return {
+    firstName,
+    lastName,
+    email: personalEmail,
+    phoneNumber: code && phoneNumber ? `+${code} ${phoneNumber}` : '',
+    dateOfBirth: birthDate?.day && birthDate.month && birthDate.year ? toDate(birthDate) : '',
+    gender: genders.includes(gender) ? gender : genders[0]!,
+    knownAllergies: allergies?.join('\n') ?? '',
+    ...Object.fromEntries(custom),
+  };
+}
+
+/** `path` leads into the record, or is "age". */
+function valueAt(profile: PatientProfile, path: string): string {
+  const value =
+    path === 'age'
+      ? profile.birthDate && ageOf(profile)
+      : path.split('.').reduce<unknown>((found, key) => (found as Record<string, unknown> | null)?.[key], profile);
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+}
+
+/** Whether nothing was entered. */
+export const isMissing = (name: string, data: PersonalData, genders: string[]): boolean =>
+  name === 'gender' ? !data.gender || data.gender === genders[0] : !data[name]?.trim();
+
+/** What the form says of the person: all visible fields, also empty ones. */
+export function patientPropsOf(data: PersonalData, settings: PatientDetailsSettings): FormPatientData['patientProps'] {
+  const labels = labelsOf(settings);
+  const genders = gendersOf(settings);
+  return visibleFields(settings).map((name) => {
+    const value = isMissing(name, data, genders) ? '' : data[name]!.trim();
+    const text = name === 'dateOfBirth' && value ? formatDate(new Date(value), scheduledDatesHelper.FORMAT7) : value;
+    return { label: labels[name] ?? '', name, value: text };
+  });
+}

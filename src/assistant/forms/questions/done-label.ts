@@ -1,0 +1,10 @@
+import { getLanguageText, texts } from '../../../localization';
+import type { MedicalFormContext } from '../form-context';
+
+/** What the button says that ends a form. */
+export function doneLabelOf({ medicalFormData: { formOptions = {} }, willSendForm }: MedicalFormContext): string {
+  const { patientSubmitLabel, specialistSubmitLabel } = formOptions;
+  return willSendForm
+    ? getLanguageText(patientSubmitLabel) || texts.sendFormBtn
+    : getLanguageText(specialistSubmitLabel) || texts.done;
+}

@@ -1,0 +1,105 @@
+import { isGoingBack } from '../../chat/chat';
+import type { DomService } from '../../chat/dom-service';
+import type { FormQuestion } from '../../model/medical-form';
+import type { MedicalFormSavingService } from '../medical-form-saving-service';
+import type { AnsweredQuestion } from './answered-question';
+import { type FormResult, formResult } from './form-result';
+import { questionTypes } from './question-types';
+import { type EarlierForms, isAsked, isSameQuestion, resumeAnswers } from './resume-answers';
+
+interface RunOptions {
+  questions: FormQuestion[];
+  /** answers on which conditions may depend as well */
+  earlierForms?: EarlierForms;
+  /** of the button that ends it */
+  doneLabel: string;
+  /** milliseconds that the bot types */
+  pause: number;
+  /** where the form goes on */
+  saved: AnsweredQuestion[];
+  /** Without it the answers are only kept here. */
+  progress?: MedicalFormSavingService;
+}
+
+/** Asks the questions of a form, one after the other. It goes on where the user was, and goes back as far as they want.
+ *  When its conversation is cleared it ends, whatever it waits for. */
+export class QuestionRun {
+  readonly answered: AnsweredQuestion[] = [];
+  /** answers that were taken back, or whose place in the form is gone: each is there when its question is asked again */
+  readonly #before: AnsweredQuestion[] = [];
+
+  constructor(
+    private readonly chat: DomService,
+    private readonly options: RunOptions,
+  ) {}
+
+  async run(): Promise<FormResult> {
+    this.#resume();
+    for (;;)
+      try {
+        const question = this.#start();
+        if (question) this.#keep(await this.#ask(question));
+        else {
+          await this.chat.showFormConfirmation({ doneLabel: this.options.doneLabel });
+          return formResult(this.answered);
+        }
+      } catch (reason) {
+        if (!isGoingBack(reason)) throw reason;
+        this.#undo();
+      }
+  }
+
+  #start(): FormQuestion | undefined {
+    const { length } = this.answered;
+    const question = this.options.questions[length];
+    this.chat.setQuestionIndex(length);
+    if (question?.type !== 'freetext') this.chat.removeUserTextarea();
+    return question;
+  }
+
+  #resume(): void {
+    const { earlierForms, progress, questions, saved } = this.options;
+    const resumed = resumeAnswers(questions, saved, earlierForms);
+    this.answered.push(...resumed);
+    this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
+    progress?.keepQuestions(resumed);
+    for (const [index, { a = '', q, skipped }] of resumed.entries()) {
+      if (skipped) continue;
+      this.chat.setQuestionIndex(index);
+      this.chat.addText(q, 'bot');
+      this.chat.addText(a, 'user');
+    }
+  }
+
+  async #ask(question: FormQuestion): Promise<AnsweredQuestion> {
+    if (!isAsked(question, this.answered, this.options.earlierForms)) return { ...question, skipped: true };
+    await this.chat.botBubble(question.q, this.options.pause);
+    const ask = questionTypes[question.type];
+    if (!ask) return question;
+    const place = this.#before.findLastIndex((one) => isSameQuestion(one, question));
+    const answer = await ask(this.chat, question, this.#before[place]);
+    if (place >= 0) this.#before.splice(place, 1);
+    await this.chat.userBubble(answer.a!);
+    return { ...question, ...answer };
+  }
+
+  #keep(question: AnsweredQuestion): void {
+    this.answered.push(question);
+    this.options.progress?.saveQuestion(question);
+  }
+
+  /** Back to the last question that took an answer. */
+  #undo(): void {
+    const { chat, options } = this;
+    const asked = options.questions[this.answered.length];
+    // What was begun isn't lost either.
+    if (asked && chat.text) this.#before.push({ ...asked, a: chat.text });
+    for (let isAnswer = false; !isAnswer && this.answered.length; ) {
+      chat.removeQuestion(this.answered.length);
+      const question = this.answered.pop()!;
+      options.progress?.removeLastQuestion();
+      isAnswer = !question.skipped && question.type in questionTypes;
+      if (isAnswer) this.#before.push(question);
+    }
+  }
+}

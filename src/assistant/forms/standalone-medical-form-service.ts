@@ -1,0 +1,42 @@
+import type { Services } from '../../shell/services';
+import { plainCopy } from '../../toolkit';
+import type { FormAnswer, MedicalFormDefinition } from '../model/medical-form';
+import type { MedicalFormContext } from './form-context';
+import { type FormProgress, MedicalFormSavingService } from './medical-form-saving-service';
+import { MedicalFormWizard } from './medical-form-wizard';
+
+/** Runs questionnaires outside of conversations. What becomes of the answers is the caller's affair. */
+export class StandaloneMedicalFormService {
+  /** of finished forms, in case their answers can't be recorded */
+  readonly #finished = new Map<string, FormProgress>();
+
+  constructor(private readonly services: Services) {}
+
+  /** Resolves when the user has finished. Whoever leaves before goes on there the next time. */
+  start(
+    formKey: string,
+    medicalFormData: MedicalFormDefinition,
+    id?: string,
+    oldData?: { formAnswers?: FormAnswer[] }[],
+    cssClass?: string,
+  ): Promise<MedicalFormContext> {
+    const progress = new MedicalFormSavingService(this.services, formKey);
+    const wizard = new MedicalFormWizard(this.services, progress);
+    return new Promise((resolve) => {
+      wizard.bind('done', ({ result }) => {
+        const context = result as MedicalFormContext;
+        wizard.close(context);
+        this.#finished.set(formKey, progress.read());
+        progress.clear();
+        resolve(plainCopy(context));
+      });
+      wizard.start({ medicalFormData, cssClass, ...(id && { id }), ...(oldData && { oldData }) });
+    });
+  }
+
+  /** The answers couldn't be recorded: the next start has them all. */
+  restore(formKey: string): void {
+    const progress = this.#finished.get(formKey);
+    if (progress) new MedicalFormSavingService(this.services, formKey).restore(progress);
+  }
+}

@@ -1,0 +1,15 @@
+import { formSelectValueView } from '../chat/select-value/view';
+import { confirmationTextView, fillPersonDetailsView } from './person/views';
+import { fillQuestionsView } from './questions/view';
+import { medicalFormResultView } from './result/view';
+import { typeformView } from './typeform/view';
+
+/** The views of questionnaires. */
+export const MedicalFormViews = {
+  fillPersonDetailsView,
+  confirmationTextView,
+  fillQuestionsView,
+  formSelectValueView,
+  typeformView,
+  medicalFormResultView,
+};

@@ -1,0 +1,202 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from '@playwright/test';
+import type { CompletedMedicalForm } from '../src/assistant';
+import { expect, test } from './support/fixtures';
+import { goBack, press, view } from './support/steps';
+
+const photo = {
+  name: 'findings.jpg',
+  mimeType: 'image/jpeg',
+  buffer: readFileSync(new URL('../service/demo/files/rash.jpg', import.meta.url)),
+};
+
+const FORM = 'fill-questions';
+const text = (page: Page) => view(page, FORM).getByRole('textbox');
+const write = async (page: Page, answer: string) => {
+  await text(page).fill(answer);
+  await press(page, FORM, 'Send');
+};
+/** The question that waits for an answer. */
+const asks = (page: Page, question: string) =>
+  expect(view(page, FORM).getByRole('group', { name: question }).or(view(page, FORM).getByRole('form'))).toBeVisible();
+
+async function openRequest(page: Page, button: string) {
+  await page.locator('#tabstrip-messages .thread-row').filter({ hasText: /Weber/ }).first().click();
+  await view(page, 'doctor-thread').getByRole('button', { name: button, exact: true }).last().click();
+}
+
+async function goOn(page: Page) {
+  await press(page, 'fill-person-details', 'Continue');
+  await expect(view(page, FORM)).toBeVisible();
+}
+
+async function upload(page: Page) {
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, FORM, 'Upload images and documents');
+  await page.getByRole('button', { name: 'Upload image', exact: true }).click();
+  await (await chooser).setFiles([photo]);
+  await press(page, 'select-image-preview', 'Use');
+}
+
+async function sign(page: Page) {
+  const box = (await page.locator('.user-signature-box').boundingBox())!;
+  await page.mouse.move(box.x + 20, box.y + 40);
+  await page.mouse.down();
+  await page.mouse.move(box.x + 90, box.y + 90, { steps: 4 });
+  await page.mouse.up();
+}
+
+test('every kind of question is answered, with breaks; the form arrives once, whatever the line does', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(!isMobile, 'the questions are the same on every screen');
+  await control.doctorWrites({ kind: 'fullQuestionnaire', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openRequest(page, 'Start now');
+  await goOn(page);
+  await write(page, '<b>Knee</b>');
+  await press(page, FORM, 'Yes');
+  await view(page, FORM).getByLabel('Quiet').check();
+  await press(page, FORM, 'Done');
+  await asks(page, 'How well can you walk?');
+
+  // The page is closed, and opened again in the evening.
+  await page.goto('/m/#tabstrip-messages');
+  await page.reload();
+  await openRequest(page, 'Start now');
+  await goOn(page);
+  await press(page, FORM, '4');
+  await press(page, FORM, 'Yes');
+  await write(page, 'Pollen');
+  await press(page, FORM, 'Undo');
+  await expect(text(page)).toHaveValue('Pollen');
+  await write(page, 'Pollen, nuts');
+  await asks(page, 'What do you eat?');
+
+  await goBack(page, FORM);
+  await goOn(page);
+  await press(page, FORM, 'Select');
+  const values = view(page, 'form-select-value');
+  await values.getByLabel('No milk').check();
+  await values.getByPlaceholder('Search...').fill('halal');
+  await values.getByLabel('Halal').check();
+  await press(page, 'form-select-value', 'Done');
+  await asks(page, 'Which doctor knows you best?');
+  await press(page, FORM, 'Select');
+  await press(page, 'choose-doctor', /Petrov/);
+  for (const [name, value] of Object.entries({ Day: '3', Month: '4', Year: '2020' }))
+    await view(page, FORM).getByRole('combobox', { name }).selectOption(value);
+  await press(page, FORM, 'Done');
+  await upload(page);
+  await press(page, FORM, 'Continue');
+  await sign(page);
+  await press(page, FORM, 'Done');
+
+  const end = async () => {
+    await press(page, FORM, 'Send to the clinic');
+    await expect(view(page, 'doctor-thread')).toBeVisible();
+  };
+  const sendAgain = async () => {
+    await page.getByRole('alertdialog').getByRole('button').click();
+    await press(page, 'doctor-thread', 'Start now');
+    await goOn(page);
+    await end();
+  };
+  await control.disturb('newMessage', { status: 503 });
+  await end();
+  await control.disturb('newMessage', { drop: true });
+  await sendAgain();
+  // The service has it, and its answer gets lost.
+  await control.disturb('newMessage', { after: true, drop: true });
+  await sendAgain();
+  await page
+    .locator('.card-box')
+    .filter({ hasText: 'Admission to the clinic' })
+    .getByRole('button', { name: 'View' })
+    .click();
+  const result = view(page, 'medical-form-result');
+  await expect(result).toContainText('Pollen, nuts');
+  await expect(result.getByRole('img', { name: 'Attached signature' })).toBeVisible();
+  await expect(result.getByRole('button', { name: 'Book an appointment' })).toBeVisible();
+
+  const messages = await control.records('message');
+  const forms = messages.flatMap(({ customMessageData }) => {
+    const form = (customMessageData as { medicalFormData?: CompletedMedicalForm } | undefined)?.medicalFormData;
+    return form?.formName === 'Admission to the clinic' ? form : [];
+  });
+  expect(forms).toHaveLength(1);
+  expect(forms[0]!.formAnswers!.map(({ a }) => a)).toEqual([
+    '<b>Knee</b>',
+    'Yes',
+    'Quiet',
+    '4',
+    'Yes',
+    'Pollen, nuts',
+    'No milk, Halal',
+    expect.stringContaining('Petrov'),
+    '03 Apr 2020',
+    '1 attached file',
+    'Attached signature',
+  ]);
+  expect(forms[0]!.patientData.patientProps).toContainEqual({ name: 'customProp1', label: 'Age', value: '58' });
+});
+
+test('a form of an app: answers that could not be recorded are there again, and are recorded once', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'once is enough');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: /^Blood pressure diary/ }).click();
+  await press(page, 'show-protocol', 'Answer four questions');
+  await expect(view(page, FORM)).toHaveClass(/protocol-view/);
+  await press(page, FORM, 'Rarely');
+  await expect(view(page, FORM)).toContainText('How often are you under stress?');
+  await press(page, FORM, 'Often');
+  await write(page, 'Work');
+  await expect(view(page, FORM)).toContainText('How do you exercise?');
+  await write(page, 'I swim');
+  await control.disturb('addProtocolItems', { status: 503 });
+  await press(page, FORM, 'Done');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await press(page, 'show-protocol', 'Answer four questions');
+  await expect(view(page, FORM)).toContainText('I swim');
+  await press(page, FORM, 'Done');
+  await press(page, 'show-protocol', 'See your answers');
+  await expect(view(page, 'medical-form-result')).toContainText('What is behind it?Work');
+  const [installed] = await control.records('installedProtocol');
+  const recorded = (installed!.clientItems as { type: string }[]).filter(({ type }) => type === 'form');
+  expect(recorded).toHaveLength(1);
+});
+
+test('one question on each page: back through the pages, and no way out without a question', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  await control.doctorWrites({ kind: 'pagedQuestionnaire', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openRequest(page, 'Start now');
+  const form = view(page, 'fill-typeform');
+  await form.getByRole('button', { name: 'Yes' }).click();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await form.getByLabel('The rooms').check();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await expect(form.getByPlaceholder('Everything helps...')).toBeVisible();
+  if (isMobile) await page.goBack();
+  else await form.getByRole('button', { name: 'Back' }).click();
+  await expect(form.getByLabel('The rooms')).toBeChecked();
+  await form.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Stay' }).click();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await form.getByRole('textbox').fill('Shorter queues');
+  await form.getByRole('button', { name: 'Go on' }).click();
+  await form.getByRole('button', { name: 'Send' }).click();
+  await expect(page.locator('.card-box').filter({ hasText: 'How was your visit?' })).toContainText('completed');
+});
