@@ -8,6 +8,8 @@ import type { AnsweredQuestion } from './questions/answered-question';
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
+  /** what is being written */
+  unsentText?: string;
   finish?: FormFinish;
 }
 
@@ -41,7 +43,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   saveQuestion(question: AnsweredQuestion): void {
-    this.keepQuestions([...this.getAnsweredQuestions(), question]);
+    this.#change({ answeredQuestions: [...this.getAnsweredQuestions(), question], unsentText: '' });
   }
 
   removeLastQuestion(): void {
@@ -54,6 +56,10 @@ export class MedicalFormSavingService extends RawService {
 
   keepQuestions(answeredQuestions: AnsweredQuestion[]): void {
     this.#change({ answeredQuestions });
+  }
+
+  saveText(unsentText: string): void {
+    this.#change({ unsentText });
   }
 
   getFinish(): FormFinish {
@@ -77,6 +83,13 @@ export class MedicalFormSavingService extends RawService {
   }
 
   #change(change: FormProgress): void {
-    this.#stored.write({ ...this.read(), ...change });
+    const before = this.read();
+    const progress = { ...before, ...change };
+    // Other answers make another record.
+    if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
+    this.#stored.write(progress);
   }
 }
+
+const contentOf = ({ answeredQuestions = [], finish, personalData }: FormProgress): string | undefined =>
+  finish && JSON.stringify([answeredQuestions, personalData]);

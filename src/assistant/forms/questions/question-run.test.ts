@@ -107,6 +107,7 @@ function device() {
       doneLabel: 'Send',
       pause: 0,
       saved: progress.getAnsweredQuestions(),
+      unsentText: progress.read().unsentText,
       progress,
     });
     const result = run.run();
@@ -186,6 +187,18 @@ test('taking back leads to the last question that was answered, with what was an
   chat.onUndo();
   await isReady(chat);
   expect(chat.groups.flatMap(({ rows }) => rows.map(({ text }) => text))).toEqual(['Welcome', 'Why?']);
+});
+
+test('what was being written is there again, with its question only', async () => {
+  const { open, progress } = device();
+  const first = await open();
+  progress.saveText('Half a sen');
+  const { chat } = await open();
+  expect([first.question(), chat.text]).toEqual(['Why?', 'Half a sen']);
+  chat.text = 'A sentence';
+  chat.sendText();
+  await isReady(chat);
+  expect((await open()).chat.text).toBe('');
 });
 
 const choice = (id: string, more: Partial<FormQuestion> = {}): FormQuestion => ({
