@@ -39,6 +39,21 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await expect(view(page).getByText('Seen')).toBeVisible();
 });
 
+test('a list of conversations that can’t be read says so, and comes by itself', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the same on every screen');
+  await control.disturb('share/all', { status: 502, times: 2 });
+  await openHome(page, LIST);
+  await expect(page.getByRole('alert')).toContainText('Server error occurred.');
+  await expect(page.locator('#messages-empty-screen')).toBeHidden();
+  await expect(rows(page).first()).toBeVisible();
+  await expect(page.getByRole('alert')).toBeHidden();
+});
+
 test('two answers of one wording arrive once each, though the line breaks and a gateway answers', async ({
   page,
   control,
@@ -47,26 +62,27 @@ test('two answers of one wording arrive once each, though the line breaks and a 
   await openHome(page, LIST);
   await openFirst(page);
   await control.disturb('newMessage', { after: true, status: 502, body: '<html>Bad gateway</html>' });
-  await box(page).fill('Yes');
+  await box(page).fill('Not today');
   await sendButton(page).click();
-  await expect(messages(page, 'Yes')).toHaveCount(1);
+  await expect(messages(page, 'Not today')).toHaveCount(1);
   await expect(box(page)).toHaveValue('');
 
   await control.disturb('newMessage', { drop: true });
-  await box(page).fill('Yes');
+  await box(page).fill('Not today');
   await sendButton(page).click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(box(page)).toHaveValue('Yes');
+  await expect(box(page)).toHaveValue('Not today');
   await sendButton(page).click();
-  await expect(messages(page, 'Yes')).toHaveCount(2);
+  await expect(messages(page, 'Not today')).toHaveCount(2);
   await expect(box(page)).toHaveValue('');
 });
 
-test('a page that goes while it sends doesn’t offer the text again once it has arrived', async ({
+test('a text that a page sent while it was closed arrives once, however soon it is sent again', async ({
   page,
   control,
   openHome,
 }) => {
+  await control.change({ answerTime: 0 });
   await openHome(page, LIST);
   await openFirst(page);
   await expect(messages(page, 'Your blood pressure log')).toBeVisible();
@@ -76,9 +92,13 @@ test('a page that goes while it sends doesn’t offer the text again once it has
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await page.reload();
   await page.getByRole('button', { name: 'Messages' }).click();
+  await control.disturb('message/where', { delay: 1000 });
   await rows(page).first().click();
-  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('Can I drive?');
+  await sendButton(page).click();
   await expect(box(page)).toHaveValue('');
+  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  expect(await control.received('newMessage')).toHaveLength(1);
 });
 
 test('a text that could not be sent stays, also over a reload, and goes out once at the next press', async ({
@@ -219,15 +239,15 @@ test('who signs in next on the device sees nothing of the user before', async ({
   await openFirst(page);
   await expect(messages(page, 'Your result is positive')).toBeVisible();
   await box(page).fill('Please tell nobody');
-  await page.waitForTimeout(600);
+  const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage }));
+  await expect.poll(kept).toContain('Please tell nobody');
   const next = await Control.start(new URL(baseURL!).origin);
   await page.goto(next.openAddress(page.url().includes('desktop') ? '/m/?desktop=1' : '/m/'));
   await page.getByRole('button', { name: 'Messages' }).click();
   await openFirst(page);
   await expect(box(page)).toHaveValue('');
   await expect(page.getByText('Your result is positive')).toBeHidden();
-  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
-  expect(kept).not.toContain('Please tell nobody');
+  expect(await kept()).not.toContain('Please tell nobody');
 });
 
 test('the list beside a conversation keeps its place, and who chooses another one can write at once', async ({
@@ -266,4 +286,25 @@ test('with its doctor a conversation leaves the list', async ({ page, openHome }
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(rows(page).first()).toBeVisible();
   await expect(row).toHaveCount(0);
+});
+
+test('older messages come above, and what one reads stays where it is', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await control.doctorWrites({ count: 150, isSilent: true });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const older = view(page).getByRole('button', { name: 'Load previous messages' });
+  await older.scrollIntoViewIfNeeded();
+  // The day stands above it, until older messages of that day are there.
+  const read = messages(page, 'Hello 51');
+  const place = async () => Math.round((await read.boundingBox())!.y);
+  const before = await place();
+  await older.click();
+  await expect(older).toBeHidden();
+  await expect.poll(place).toBe(before);
 });

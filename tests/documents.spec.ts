@@ -41,7 +41,11 @@ async function photograph(page: Page, width: number, height: number, orientation
   return { name: 'rash.jpg', mimeType: 'image/jpeg', buffer };
 }
 
-test('an upload that breaks off leaves nothing, and works the next time', async ({ page, control, openHome }) => {
+test('an upload that breaks off leaves nothing, and the next one is there once', async ({
+  page,
+  control,
+  openHome,
+}) => {
   await openHome(page);
   await untilHome(page);
   const before = await control.records('image');
@@ -57,13 +61,14 @@ test('an upload that breaks off leaves nothing, and works the next time', async 
   await control.disturb('saveImage', { drop: true });
   await preview.getByRole('button', { name: 'Use' }).click();
   await expect(page.getByText('You are currently offline.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(preview).toBeHidden();
   expect(await outcome(page)).toBe('failed: 0 - image upload error');
   expect(await control.records('image')).toEqual(before);
 
+  // Now the service has them, and a gateway loses patience.
   await choose(page, files);
-  await control.disturb('saveImage', { delay: 1000 });
+  await control.disturb('saveImage', { after: true, delay: 1000, status: 504 });
   await preview.getByRole('button', { name: 'Use' }).click();
   await expect(page.getByText('Saving...')).toBeVisible();
   await expect(preview).toBeHidden();

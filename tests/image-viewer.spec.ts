@@ -51,7 +51,10 @@ test('a series is scrolled, enlarged, measured and made brighter', async ({ page
   await expectChange(() => drag(page, viewport, [0.5, 0.5], [0.6, 0.3]));
 
   // Half of the head's width, whose points are 1.5 mm apart.
-  await tool(page, 'Measure').click();
+  await expect(page.getByRole('toolbar').getByRole('button')).toHaveCount(8);
+  // An edition shows the tools that measure.
+  await page.addStyleTag({ content: '#viewer-toolbar [data-action] { display: flex }' });
+  await tool(page, 'Length').click();
   await drag(page, viewport, [0.4, 0.5], [0.6, 0.5]);
   const length = viewport.locator('svg text');
   const { width, height } = (await viewport.boundingBox())!;

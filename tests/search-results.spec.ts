@@ -19,7 +19,9 @@ test('a doctor is found by place and by name, and the search is as it was after 
   await openHome(page);
   await openSearch(page);
   await screen(page).getByRole('combobox', { name: 'City' }).selectOption('Varna');
-  await expect(cards(page).first()).toContainText('Varna');
+  const search = async () => (await control.received('/searchDoctors')).at(-1)?.body;
+  await expect.poll(search).toMatchObject({ city: 'varna' });
+  await expect(screen(page).locator('[aria-busy="true"]')).toHaveCount(0);
   await cards(page).last().scrollIntoViewIfNeeded();
   const top = await scroller(page).evaluate(({ scrollTop }) => scrollTop);
   expect(top).toBeGreaterThan(0);
@@ -34,8 +36,7 @@ test('a doctor is found by place and by name, and the search is as it was after 
   await nameBox(page).fill('web');
   await expect(cards(page)).toHaveText([/Dr\. Anna Weber/]);
   await expect(screen(page).getByRole('tab')).toHaveCount(0);
-  const [last] = (await control.received('/searchDoctors')).slice(-1);
-  expect(last!.body).toMatchObject({ name: 'web', city: 'varna', location: 'bg', sort: 'newest' });
+  expect(await search()).toMatchObject({ name: 'web', city: 'varna', location: 'bg', sort: 'newest' });
 });
 
 test.describe('whatever the answer is', () => {

@@ -11,6 +11,11 @@ export interface ListedDoctor extends DirectoryDoctor {
 
 type Country = keyof typeof names;
 
+/** The booking partner's public address. The redirect page knows where that is on this machine. */
+export const BOOKING_SITE = 'https://booking.example';
+
+export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
+
 const about: Record<keyof typeof SPECIALTIES, Text> = {
   coordinator: text(
     'Finds the right doctor for you.',
@@ -94,14 +99,6 @@ const POPULAR = [
 const keyOf = (code: unknown) => keys.find((key) => SPECIALTIES[key] === code)!;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
-/** The first free time moves on with the days. */
-const video = (index: number): DirectoryDoctor['patientSetting'] => ({
-  hasVideoCalendar: true,
-  get nextFreeTime() {
-    return daysAgo(-1 - ((index * 5) % 8), 8 + (index % 10), (index % 4) * 15);
-  },
-});
-
 /** Numbers that share no factor with the lists' lengths make everybody different, and the same after each start. */
 function listed({ name }: Name, index: number, country: Country, first: number): ListedDoctor {
   const place = index % cities[country].length;
@@ -131,7 +128,9 @@ function listed({ name }: Name, index: number, country: Country, first: number):
     connectApproval: index % 7 === 3,
     responseType: (1 + ((index * 3) % 5)) as ResponseType,
     prices: [{ price: price + ((index * 7) % 12) * 5, sign: currency }],
-    patientSetting: index % 5 < 2 ? video(index) : {},
+    ...(index % 5 < 2
+      ? { patientSetting: { hasVideoCalendar: true }, bookingSite: bookingSiteOf(doctorId) }
+      : { patientSetting: {} }),
     awayMode: index % 17 === 5 ? { untilDate: daysAgo(-4 - (index % 9)) } : undefined,
     // Some are new.
     ratingScore: index % 11 === 7 ? undefined : { avg: 3.9 + ((index * 5) % 12) / 10, count: 3 + ((index * 37) % 290) },

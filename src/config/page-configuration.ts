@@ -68,10 +68,16 @@ export interface PageConfiguration {
   isWhiteLabel: boolean;
   isVemoraCore: boolean;
   fixedCountryCode: string;
+  /** The booking partner's pages stand inside the application, and have tabs of their own. */
   ordavioInApp: boolean;
+  /** of the booking partner's site, such as "https://booking.example": only its pages are listened to */
+  ordavioOrigin: string;
   supportsApplePass: boolean;
   casesCountries: string[];
   pharmacyCountries: string[];
+  /** The public service that tells about illnesses by their code. One that doesn't answer pages of other origins needs a
+   *  relay on the own site. Empty: there is none. */
+  medicalInfoAddress: string;
   reverseConclusions: string[];
   /** case prices in hundredths, by language and currency */
   pricing: Record<string, Record<string, Prices>>;
@@ -140,9 +146,11 @@ export const shippedConfiguration: PageConfiguration = {
   isVemoraCore: true,
   fixedCountryCode: '',
   ordavioInApp: false,
+  ordavioOrigin: '',
   supportsApplePass: false,
   casesCountries: [],
   pharmacyCountries: ['bg'],
+  medicalInfoAddress: '',
   reverseConclusions: ['cannotHelp', 'visitDoctor'],
   pricing: {
     BG: { BGN: price(4500, 3000), USD: price(2700, 1800), EUR: price(2300, 1600) },

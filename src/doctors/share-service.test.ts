@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
-import { RecordSender } from '../shell/requests/record-sender';
 import { RequestError } from '../shell/requests/request-error';
 import { FakeStorage } from '../shell/storage/fake-storage';
 import type { StoredShare } from './model/share';
@@ -35,7 +34,6 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     storageService: storage,
     user: { dates },
   });
-  services.recordSender = new RecordSender(services);
   return { dates, server, service: new ShareService(services), storage };
 }
 

@@ -26,6 +26,8 @@ export class ShareService extends RawService {
   readonly dataVisibilityTypes = DataVisibility;
   /** none before the first read */
   shares?: StoredShare[];
+  /** why nothing is known of them: the service can't be reached, and the device has no copy */
+  problem?: string;
   readonly cacheExtended: LastItemCache<StoredShare>;
   #read?: Promise<StoredShare[]>;
   /** What changed while a list was on its way: the list may have been made before. */
@@ -43,6 +45,13 @@ export class ShareService extends RawService {
       this.#read = undefined;
     });
     return this.#read;
+  }
+
+  /** Rejects when nothing is known of them. Whoever makes a new connection must be able to tell it from the old ones. */
+  async getKnownShares(): Promise<StoredShare[]> {
+    const shares = await this.getShares();
+    if (this.problem) throw new RequestError(this.problem, 0);
+    return shares;
   }
 
   /** The list on the device is what the server has. */
@@ -76,7 +85,7 @@ export class ShareService extends RawService {
       one.associatedDoctor?.doctorId === associatedDoctor?.doctorId && (one.childId ?? '') === (childId ?? '');
     const stored = await recordSender.addToList({
       what: ['connection', associatedDoctor?.doctorId, childId],
-      known: await this.getShares(),
+      known: await this.getKnownShares(),
       send: () => server.share.add(share),
       read: () => server.share.getAll(),
       isWanted,
@@ -137,12 +146,15 @@ export class ShareService extends RawService {
     try {
       this.shares = await this.cacheExtended.getItems();
       for (const change of this.#changesDuringRead) change();
+      this.problem = undefined;
       return this.shares;
     } catch (error) {
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
       const kept = this.cacheExtended.getCachedItems();
       // A full device keeps nothing.
-      return kept.length ? kept : (this.shares ?? []);
+      const known = kept.length ? kept : this.shares;
+      this.problem = known ? undefined : error instanceof RequestError ? error.message : texts.timeoutMessage;
+      return known ?? [];
     }
   }
 

@@ -30,7 +30,7 @@ import { AutoCompleteService } from '../shell/requests/auto-complete-service';
 import { createRestServices } from '../shell/requests/create-rest-services';
 import { RecordSender } from '../shell/requests/record-sender';
 import { Requests } from '../shell/requests/requests';
-import { ServiceClock } from '../shell/requests/service-clock';
+import { serviceClock } from '../shell/requests/service-clock';
 import { UtilService } from '../shell/requests/util-service';
 import { createServices, type Services } from '../shell/services';
 import { Site } from '../shell/site/site';
@@ -83,7 +83,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
 
 /** Requests, storage and what stands on them. The user data is the first that needs them. */
 function createDataServices(services: Services): void {
-  services.serviceClock = new ServiceClock();
+  services.serviceClock = serviceClock;
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);

@@ -1,5 +1,6 @@
 import type { DoctorRecord } from '../doctors';
 import { parseDate } from '../localization';
+import { serviceNow } from '../shell/requests/service-clock';
 import type { Services } from '../shell/services';
 import type { ConsultationSetting } from './model/doctor-terms';
 import { PaymentStatus, type SharePayment } from './model/share-payments';
@@ -42,6 +43,6 @@ export class ConsultationTimeChecker {
     }
     const start = parseDate(settleDate);
     if (!start) return true;
-    return !patientCancelled && Date.now() < start.getTime() + this.getConsultationDuration(setting)!;
+    return !patientCancelled && serviceNow() < start.getTime() + this.getConsultationDuration(setting)!;
   }
 }

@@ -1,5 +1,6 @@
 import type { DoctorRecord } from '../doctors';
 import { texts } from '../localization';
+import { serviceNow } from '../shell/requests/service-clock';
 import type { Services } from '../shell/services';
 import { plainCopy } from '../toolkit';
 import {
@@ -89,7 +90,7 @@ export class PrepaymentService {
         provider,
         originalAmount: price,
         originalCurrency: currency,
-        date: new Date().toISOString(),
+        date: new Date(serviceNow()).toISOString(),
       },
     });
   }

@@ -1,5 +1,6 @@
 import type { DoctorRecord } from '../doctors';
 import { format, parseDate, texts } from '../localization';
+import { serviceNow } from '../shell/requests/service-clock';
 import type { Services } from '../shell/services';
 import type { CurrentSubscription, SubscriptionDef, SubscriptionPlan } from './model/doctor-terms';
 
@@ -53,7 +54,7 @@ export class SubscriptionDefinition {
 function isActive(subscription?: CurrentSubscription): boolean {
   if (!subscription || subscription.status === 'rejected' || subscription.remainingCount <= 0) return false;
   const end = parseDate(subscription.expiryDate);
-  return end !== null && end.getTime() > Date.now();
+  return end !== null && end.getTime() > serviceNow();
 }
 
 function plansOf(

@@ -16,6 +16,21 @@ export abstract class FormViewModel<Events extends object = object> extends View
   loading = false;
   problem?: Problem;
   #attempt = 0;
+  #kept?: string;
+
+  /** All that can be entered. A form that names it isn't left without a question while it holds something new. */
+  protected get formEntries(): unknown {
+    return undefined;
+  }
+
+  hasUnsavedChanges(): boolean {
+    return JSON.stringify(this.formEntries) !== this.#kept;
+  }
+
+  /** What the form holds now is stored, or is what it began with. */
+  protected keepEntries(): void {
+    this.#kept = JSON.stringify(this.formEntries);
+  }
 
   /** A step has failed, and the user still waits for it. */
   protected abstract fail(error: unknown): void;

@@ -1,6 +1,4 @@
-import { texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
-import type { BackReplacement } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
@@ -15,7 +13,6 @@ type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'loadingTool' | 'navig
 export class AddDoctorRequestViewModel extends FormViewModel<Events> {
   name = '';
   message = '';
-  #isGivenUp = false;
 
   constructor(
     private readonly services: Needs,
@@ -42,20 +39,11 @@ export class AddDoctorRequestViewModel extends FormViewModel<Events> {
     this.services.navigation.navigate(BACK);
   }
 
-  /** What was written isn't lost without a question. */
-  replaceBackView(): BackReplacement {
-    if (this.#isGivenUp || !this.message.trim()) return undefined;
-    void this.#askToLeave();
-    return { keepOldView: true };
+  override hasUnsavedChanges(): boolean {
+    return Boolean(this.message.trim());
   }
 
   protected override fail(error: unknown): void {
     void this.services.dialogs.showMessage(error);
-  }
-
-  async #askToLeave(): Promise<void> {
-    const { cancelNewMessage_confirmButtons: confirmButtons, cancelNewMessage_confirmMessage: message } = texts;
-    this.#isGivenUp = await this.services.dialogs.showConfirmWithOptions({ confirmButtons, message });
-    if (this.#isGivenUp) this.cancel();
   }
 }

@@ -13,8 +13,6 @@ export interface DoctorPatientSetting {
   /** takes no questions */
   denyAsk?: boolean;
   hasVideoCalendar?: boolean;
-  /** first free appointment of the video calendar, where the directory knows it */
-  nextFreeTime?: IsoDate;
   coordinators?: unknown[];
 }
 

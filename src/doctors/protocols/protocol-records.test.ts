@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
 import { getClientItems } from './model/items';
@@ -50,7 +49,6 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
     user: { customData: { protocolsEnabled: isEnabled }, dates },
   });
-  services.recordSender = new RecordSender(services);
   class Records extends ProtocolRecords {
     readonly updateCurrentProtocol = vi.fn();
   }

@@ -1,5 +1,6 @@
 import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { CurrentSubscription } from '../../payments';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { type PaidConsultation, paidConsultations, remainingText } from '../../widgets/displays/paid-consultations';
 
@@ -23,7 +24,7 @@ const dayText = (date: Date | null) => (date ? formatDate(date, scheduledDatesHe
 export function planDetails({ priceService }: Pick<Services, 'priceService'>, plan: CurrentSubscription): PlanDetails {
   const { planConsultations, planMonths, remainingCount = 0, subscriptionPrice } = plan;
   const end = parseDate(plan.expiryDate);
-  const expired = !end || end.getTime() < Date.now();
+  const expired = !end || end.getTime() < serviceNow();
   const rejected = plan.status === 'rejected';
   const isOver = expired || rejected;
   return {

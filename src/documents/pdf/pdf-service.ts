@@ -1,4 +1,4 @@
-import { BACK, RawService } from '../../toolkit';
+import { RawService } from '../../toolkit';
 import type { ImageRecord } from '../model/image-record';
 import { type PdfViewerNeeds, PdfViewerService } from './pdf-viewer-service';
 import { pdfViewerView } from './views';
@@ -25,7 +25,7 @@ export class PdfService extends RawService {
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');
     viewModel.bind('signedPdfReady', ({ newImage }) => {
       if (!newImage) return;
-      this.services.navigation.navigate(BACK);
+      this.services.navigation.goBack(1);
       callback(newImage);
     });
   }

@@ -24,7 +24,6 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   /** Entries of the browser's history when the frame had loaded. */
   #historyLength = 0;
   #isSaving = false;
-  #mayLeave = false;
   readonly #services: Needs;
 
   constructor(
@@ -90,11 +89,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#isSaving = false;
   }
 
-  /** Asks before entries are lost. */
-  replaceBackView(): { keepOldView: boolean } | undefined {
-    if (this.#mayLeave || !this.#viewer?.hasEntries) return;
-    void this.#askToLeave();
-    return { keepOldView: true };
+  hasUnsavedChanges(): boolean {
+    return this.#viewer?.hasEntries ?? false;
   }
 
   onNavigateBack(): void {
@@ -108,12 +104,5 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     this.#isSaving = false;
     const steps = history.length - this.#historyLength;
     if (steps > 0) this.#services.app.history.go(-steps);
-  }
-
-  async #askToLeave(): Promise<void> {
-    const { dialogs, navigation } = this.#services;
-    if (!(await dialogs.showConfirm(texts.viewerLeaveQuestion))) return;
-    this.#mayLeave = true;
-    navigation.navigate(BACK);
   }
 }

@@ -11,6 +11,19 @@ export const getImageWebLocation = (address = location.href): string =>
 const literal = (text: string): string =>
   JSON.stringify(text).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
+/** milliseconds after which no page comes for what was left for it */
+const PATIENCE = 60_000;
+let cleaning: ReturnType<typeof setTimeout>;
+
+/** The browser may have refused the window, and the key mustn't stay where every page of the site can read it. */
+function leaveNothingBehind(): void {
+  clearTimeout(cleaning);
+  cleaning = setTimeout(() => {
+    stored.currentImageData.remove();
+    stored.currentUserPrivateKey.remove();
+  }, PATIENCE);
+}
+
 /** Opens the page for medical pictures with this document. It knows nothing of the application, so it also gets the key
  *  for the files. */
 export function handOverToViewer(
@@ -22,6 +35,7 @@ export function handOverToViewer(
     stored.currentImageData.write(record);
     stored.currentUserPrivateKey.write(privateKey);
     nativeShell.openWindow(getImageWebLocation(), '_blank', 'noopener');
+    leaveNothingBehind();
     return;
   }
   nativeShell.hideStatusBar();

@@ -118,17 +118,17 @@ export class ImageBindingService {
   }
 
   async #save(viewModel: ImageDetailsViewModel, id: string, details: ImageDetails): Promise<void> {
-    viewModel.isSaving = true;
+    viewModel.loading = true;
     try {
       const record = await this.services.imageService.updateImage(id, details);
       const { viewModel: shown } = this.imageView;
       if (shown?.image?._id === id) shown.setImage(record);
-      if (this.#isShown(imageDetailsView, viewModel)) viewModel.leave();
+      if (this.#isShown(imageDetailsView, viewModel)) this.services.navigation.goBack(1);
     } catch {
       // The user has read why.
       viewModel.refreshImageDetails();
     }
-    viewModel.isSaving = false;
+    viewModel.loading = false;
   }
 
   #isShown(view: typeof imageView | typeof imageDetailsView, viewModel?: object): boolean {

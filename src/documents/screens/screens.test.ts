@@ -4,8 +4,9 @@ import { completeConfiguration, config } from '../../config';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import type { ImageRecord } from '../model/image-record';
-import { ImageDetailsViewModel } from './details/image-details-view-model';
+import type { ImageDetailsViewModel } from './details/image-details-view-model';
 import { actionsFor } from './document/image-actions';
 import { ImageViewModel } from './document/image-view-model';
 import { getImageWebLocation, handOverToViewer } from './hand-over';
@@ -113,17 +114,24 @@ test('the viewer page of the phone gets everything as data, and once', () => {
   expect([JSON.parse(received[0]!), ...received.slice(1)]).toEqual([hostile, 'app.example', 's:1', 'a/b']);
 });
 
-test('on the web the viewer page finds the document in the storage', () => {
+test('on the web the viewer page finds the document in the storage, and a window that never opened leaves no key there', () => {
+  vi.useFakeTimers();
   const openWindow = vi.fn();
   const services = fakeServices({
     nativeShell: { openWindow },
     page: { isNativeShell: false },
-    user: { getUserPrivateKey: () => undefined },
+    user: { getUserPrivateKey: () => 'a/b' },
   });
   handOverToViewer(services, hostile);
   expect(JSON.parse(localStorage.getItem('currentImageData')!)).toEqual(hostile);
-  expect(localStorage.getItem('currentUserPrivateKey')).toBe('');
+  expect(localStorage.getItem('currentUserPrivateKey')).toBe('a/b');
   expect(openWindow).toHaveBeenCalledWith('/image', '_blank', 'noopener');
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  expect([localStorage.getItem('currentImageData'), localStorage.getItem('currentUserPrivateKey')]).toEqual([
+    null,
+    null,
+  ]);
   expect(getImageWebLocation('https://app.example/m/?desktop=1#view-image')).toBe('/image?desktop=1');
   expect(getImageWebLocation('https://app.example/m/?desktop=10')).toBe('/image');
 });
@@ -131,7 +139,7 @@ test('on the web the viewer page finds the document in the storage', () => {
 /** The service with everything that it calls while a picture is changed or deleted. */
 function setUp({ isConfirmed = true } = {}) {
   const showConfirm = vi.fn(async (_question: string) => isConfirmed);
-  const navigate = vi.fn();
+  const [goBack, navigate] = [vi.fn(), vi.fn()];
   const updateImage = vi.fn(async (_id: string, changes: object) => ({ ...record(), ...changes }) as ImageRecord);
   const deleteImage = vi.fn(async () => {});
   let current: object | undefined;
@@ -139,7 +147,7 @@ function setUp({ isConfirmed = true } = {}) {
     fakeServices({
       dialogs: { showConfirm },
       imageService: { bind: () => () => {}, updateImage, deleteImage },
-      navigation: { navigate },
+      navigation: { goBack, navigate },
       viewService: {
         isBound: () => true,
         getCurrentViewModel: () => current,
@@ -150,47 +158,34 @@ function setUp({ isConfirmed = true } = {}) {
       },
     }),
   );
-  return { service, showConfirm, navigate, updateImage, deleteImage, current: () => current };
+  return { service, showConfirm, goBack, navigate, updateImage, deleteImage, current: () => current };
 }
 
 test('the details of a picture: shown decoded, saved as typed, and back to what is stored after a failure', async () => {
-  const { service, navigate, updateImage, current } = setUp();
+  const { service, goBack, updateImage, current } = setUp();
   const stored = record({ description: 'Arm &amp; leg', type: '1' });
   service.navigateToImageDetails(stored);
   const details = current() as ImageDetailsViewModel;
   expect(details.description).toBe('Arm & leg');
-  expect(details.replaceBackView()).toBeUndefined();
+  expect(heldBy(details)).toEqual([]);
 
   details.description = 'Arm & <b>leg</b>';
+  expect(heldBy(details)).toEqual(waysOut);
   updateImage.mockRejectedValueOnce('offline');
   details.onDone();
-  await vi.waitFor(() => expect(details.isSaving).toBe(false));
-  expect([details.description, navigate.mock.calls.length]).toEqual(['Arm & leg', 0]);
+  await vi.waitFor(() => expect(details.loading).toBe(false));
+  expect([details.description, goBack.mock.calls.length]).toEqual(['Arm & leg', 0]);
 
   details.description = 'Arm & <b>leg</b>';
   details.onDone();
   details.onDone();
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
   expect(updateImage).toHaveBeenCalledTimes(2);
   expect(updateImage).toHaveBeenLastCalledWith('a1', {
     description: 'Arm & <b>leg</b>',
     date: stored.date,
     type: '1',
   });
-  expect(details.replaceBackView()).toBeUndefined();
-});
-
-test('who goes back with a changed description is asked first', async () => {
-  const showConfirm = vi.fn(async () => true);
-  const navigate = vi.fn();
-  const details = new ImageDetailsViewModel(
-    fakeServices({ dialogs: { showConfirm }, navigation: { navigate } }),
-    record(),
-  );
-  details.description = 'New';
-  expect(details.replaceBackView()).toEqual({ keepOldView: true });
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
-  expect(details.replaceBackView()).toBeUndefined();
 });
 
 test.each([

@@ -17,7 +17,6 @@ export interface ImageSurface {
   measure?(measure: Measure | undefined): void;
   /** Drops the one that is being drawn. */
   cancelMeasure?(): void;
-  removeMeasures?(): void;
   /** pictures a second, when the series is a recording that says so */
   frameRate?: number;
   dispose(): void;

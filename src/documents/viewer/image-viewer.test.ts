@@ -4,7 +4,7 @@ import type { ImageSurface } from './image-surface';
 import { ImageViewer } from './image-viewer';
 import type { OpenSurface } from './open-surface';
 import { FileUnavailable, type ServiceFiles } from './service-files';
-import { measuringTools, type ViewerAction, viewerTools } from './viewer-tools';
+import { type ViewerAction, viewerTools } from './viewer-tools';
 
 const files = ['head/1.dcm', 'head/2.dcm', 'head/3.dcm', 'photo.jpg'];
 
@@ -37,7 +37,7 @@ async function draw({ viewports }: ImageViewer): Promise<void> {
 }
 
 const press = (viewer: ImageViewer, action: ViewerAction) =>
-  viewer.use([...viewerTools, ...measuringTools].find((tool) => tool.action === action)!);
+  viewer.use(viewerTools.find((tool) => tool.action === action)!);
 
 beforeEach(() => {
   vi.useFakeTimers();

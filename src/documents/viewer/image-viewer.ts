@@ -135,8 +135,6 @@ export class ImageViewer extends ObservableObject {
     this.#applyAction();
   }
 
-  removeMeasures = (): void => this.current?.removeMeasures();
-
   /** Large archives are unpacked for a while after the upload. Once they are there they stay. */
   async checkImageGroup(): Promise<boolean> {
     const index = this.groupIndex;

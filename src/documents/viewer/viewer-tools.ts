@@ -14,6 +14,8 @@ export interface ViewerTool {
   isPlayTool?: boolean;
   /** It moves through the slices: the service must have unpacked them all. */
   needsAll?: boolean;
+  /** by the page's style: editions for those who read pictures show it */
+  isHidden?: boolean;
   /** paths of its sign, on a ground of 24 by 24 */
   sign: string;
 }
@@ -51,6 +53,41 @@ export const viewerTools: ViewerTool[] = [
     sign: 'M12 3.5 20.5 8 12 12.5 3.5 8zM3.5 12l8.5 4.5 8.5-4.5M3.5 16l8.5 4.5 8.5-4.5',
   },
   {
+    action: 'measureLength',
+    label: () => texts.viewerLength,
+    isToggle: true,
+    isHidden: true,
+    sign: 'M4 20 20 4M3 16l5 5M16 3l5 5M9.5 12.5l2 2M12.5 9.5l2 2',
+  },
+  {
+    action: 'measureAngle',
+    label: () => texts.viewerAngle,
+    isToggle: true,
+    isHidden: true,
+    sign: 'M18 5 5 19h15M11 12.5a8 8 0 0 1 2.5 6.5',
+  },
+  {
+    action: 'pixelProbe',
+    label: () => texts.viewerValue,
+    isToggle: true,
+    isHidden: true,
+    sign: 'M12 3v6M12 15v6M3 12h6M15 12h6M12 11.9v.2',
+  },
+  {
+    action: 'ellipticalRoi',
+    label: () => texts.viewerEllipse,
+    isToggle: true,
+    isHidden: true,
+    sign: 'M12 6a8.5 6 0 1 0 0 12a8.5 6 0 1 0 0-12',
+  },
+  {
+    action: 'rectangleRoi',
+    label: () => texts.viewerRectangle,
+    isToggle: true,
+    isHidden: true,
+    sign: 'M4 6.5h16v11h-16z',
+  },
+  {
     action: 'playClip',
     label: () => texts.viewerPlay,
     isPlayTool: true,
@@ -63,33 +100,4 @@ export const viewerTools: ViewerTool[] = [
     label: () => texts.viewerLayout,
     sign: 'M4 5h16v14h-16zM12 5v14M4 12h16',
   },
-];
-
-/** Shown on request: most people only want to see. */
-export const measuringTools: ViewerTool[] = [
-  {
-    action: 'measureLength',
-    label: () => texts.viewerLength,
-    isToggle: true,
-    sign: 'M4 20 20 4M3 16l5 5M16 3l5 5M9.5 12.5l2 2M12.5 9.5l2 2',
-  },
-  {
-    action: 'measureAngle',
-    label: () => texts.viewerAngle,
-    isToggle: true,
-    sign: 'M18 5 5 19h15M11 12.5a8 8 0 0 1 2.5 6.5',
-  },
-  {
-    action: 'pixelProbe',
-    label: () => texts.viewerValue,
-    isToggle: true,
-    sign: 'M12 3v6M12 15v6M3 12h6M15 12h6M12 11.9v.2',
-  },
-  {
-    action: 'ellipticalRoi',
-    label: () => texts.viewerEllipse,
-    isToggle: true,
-    sign: 'M12 6a8.5 6 0 1 0 0 12a8.5 6 0 1 0 0-12',
-  },
-  { action: 'rectangleRoi', label: () => texts.viewerRectangle, isToggle: true, sign: 'M4 6.5h16v11h-16z' },
 ];

@@ -154,10 +154,6 @@ export class Viewport extends ObservableObject {
     this.#surface?.cancelMeasure?.();
   }
 
-  removeMeasures(): void {
-    this.#surface?.removeMeasures?.();
-  }
-
   resize(): void {
     if (this.isWaiting) return;
     this.#surface?.resize();

@@ -2,8 +2,9 @@ import { config } from '../../config';
 import type { DoctorRecord, Share } from '../../doctors';
 import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { DoctorPrice } from '../../payments';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
-import type { CardAction } from '../conversation/services/card-actions/card-action';
+import type { CardAction } from '../conversation/cards-and-banners/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
 import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
 import { hasLaterFollowups } from './followups';
@@ -147,7 +148,7 @@ function payButton(
   { patientSubscrAccepted, patientVoucherAccepted }: DoctorRecord,
 ): Partial<AppointmentCard> {
   const first = parseDate(videoAllowPayDate);
-  const allowPay = !first || new Date(first).setHours(0, 0, 0, 0) <= Date.now();
+  const allowPay = !first || new Date(first).setHours(0, 0, 0, 0) <= serviceNow();
   const payDateFormatted = allowPay ? undefined : formatDate(first!, scheduledDatesHelper.FORMAT2);
   return {
     allowPay,
@@ -163,7 +164,7 @@ function payButton(
 
 /** A time alone would be read as today's. */
 function warningOf(until: Date, zone?: string): string {
-  if (until.getTime() < Date.now()) return texts.videoNoPaymentDesc;
+  if (until.getTime() < serviceNow()) return texts.videoNoPaymentDesc;
   const { originalDateTime, timeOfDay } = wallClock(until, zone);
   const day = scheduledDatesHelper.isToday(until)
     ? ''

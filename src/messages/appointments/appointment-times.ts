@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import type { Share } from '../../doctors';
 import { parseDate, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Appointment } from '../model/appointment';
 
 const QUARTER = 900_000;
@@ -40,8 +41,8 @@ export function timeAppointment(appointment: Appointment, profileTimezone?: stri
     zone,
     ...wallClock(startsAt, zone),
     timezoneText: hasZone ? zoneText(zone) : '',
-    isPastApt: end < Date.now(),
-    paymentDateExpired: end + extendedAppointmentPaymentTime < Date.now(),
+    isPastApt: end < serviceNow(),
+    paymentDateExpired: end + extendedAppointmentPaymentTime < serviceNow(),
   };
 }
 

@@ -3,6 +3,7 @@ import { config } from '../../config';
 import type { DoctorRecord, Share } from '../../doctors';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { serviceClock } from '../../shell/requests/service-clock';
 import type { Appointment } from '../model/appointment';
 import type { ThreadRecord } from '../model/thread-record';
 import { appointmentCard } from './appointment-card';
@@ -58,6 +59,18 @@ test.each([
   completeAppointments(thread, away);
   const warning = checkVideoCallWarning(thread);
   expect({ alert: Boolean(warning && 'alert' in warning), isPast: !thread.hasCurrentVideoApt }).toEqual(expected);
+});
+
+test.each([-24, 24])('with a clock that is wrong by %d hours, the appointment that runs can be joined', (hours) => {
+  const originalShare = { ordavioAppointments: [appointment('a', -0.1), appointment('b', 30, { od_id: 'next' })] };
+  const thread = { originalShare, otherParticipant: doctor } as ThreadRecord;
+  const now = new Date();
+  const clock = vi.spyOn(serviceClock, 'now').mockReturnValue(now);
+  vi.setSystemTime(now.getTime() + hours * HOUR);
+  completeAppointments(thread, services);
+  vi.setSystemTime(now);
+  clock.mockRestore();
+  expect(thread.currentVideoApt).toMatchObject({ aptId: 'a', callBtnVisible: true });
 });
 
 test('the next appointment is the one that stands: neither cancelled, nor over, nor moved since', () => {

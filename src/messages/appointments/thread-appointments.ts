@@ -1,5 +1,6 @@
 import type { DoctorRecord, Share } from '../../doctors';
 import { parseDate } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { ThreadRecord } from '../model/thread-record';
 import { appointmentCard } from './appointment-card';
@@ -49,13 +50,13 @@ function hasPaidAppointment(share: Share, { prepaymentDef }: DoctorRecord, setti
     .filter(({ aptCanceled, videoPaid }) => videoPaid && !aptCanceled)
     .map(({ aptDate }) => parseDate(aptDate)!.getTime());
   const window = prepaymentDef?.prepaymentSetting?.consultationDuration ?? settings.aptConsultationEndTime ?? TWO_DAYS;
-  return times.length > 0 && Date.now() < Math.max(...times) + window;
+  return times.length > 0 && serviceNow() < Math.max(...times) + window;
 }
 
 /** What a call says of the time that is left. */
 export function checkVideoCallWarning({ currentVideoApt }: ThreadRecord): { alert: true } | { warning: true } | null {
   if (!currentVideoApt?.aptVideoDuration) return null;
-  const left = currentVideoApt.startsAt.getTime() + durationOf(currentVideoApt) - Date.now();
+  const left = currentVideoApt.startsAt.getTime() + durationOf(currentVideoApt) - serviceNow();
   if (left < MINUTE) return { alert: true };
   return left < TEN_MINUTES ? { warning: true } : null;
 }

@@ -83,6 +83,10 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }
 
+  hasUnsavedChanges(): boolean {
+    return this.#parts.some((part) => part.hasUnsavedChanges?.());
+  }
+
   /** Somebody or something takes notice of new messages. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));

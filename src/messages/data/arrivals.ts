@@ -7,7 +7,7 @@ import type { MessageCache } from './message-cache';
 
 /** What was there before a message was sent. */
 interface Before {
-  /** of the newest message from the server */
+  /** Nothing older can be the message. */
   since?: Date;
   /** of messages, or of conversations for a message that begins one */
   ids: Set<string>;
@@ -19,6 +19,8 @@ interface Arrival {
 }
 
 const MOST = 100;
+/** The service's clocks needn't agree to the second. */
+const INEXACT = 5000;
 
 /** Finds what was sent and had no clear answer. The patient may well say "Yes" twice: only a message that is new since then
  *  can be the one. */
@@ -27,7 +29,7 @@ export class Arrivals {
   readonly #shown = new Set<string>();
 
   constructor(
-    private readonly services: Pick<Services, 'server' | 'shareService'>,
+    private readonly services: Pick<Services, 'server' | 'serviceClock' | 'shareService'>,
     private readonly cache: MessageCache,
   ) {}
 
@@ -35,11 +37,14 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  async before({ shareId }: NewMessageBody): Promise<Before> {
-    if (!shareId) return { ids: idsOf(await this.services.shareService.getShares()) };
-    const since = this.cache.date(shareId);
+  /** `isRepeated`: it may have been sent at any time since the device's copy was made. */
+  async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
+    if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
+    // Another device may have said the same since the last read.
+    const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
+    const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     // A copy that began with a message from here says nothing of those before.
-    if (since?.getTime()) return { since, ids: idsOf(this.cache.open(shareId) ?? []) };
+    if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };
     const newest = await this.#read({ shareId }, 1);
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }

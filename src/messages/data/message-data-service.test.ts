@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../doctors';
 import { keysOf } from '../../platform/storage/page-storage';
 import { fakeServices } from '../../shell/fake-services';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
@@ -28,6 +27,8 @@ const ids = (messages?: ThreadMessage[]) => messages?.map(({ _id }) => Number(_i
 
 let stored: ThreadMessage[];
 let shares: StoredShare[];
+/** what the service's answers have said of its time; nothing on a phone */
+let serviceTime: Date | undefined;
 const storage = new FakeStorage();
 
 interface Where {
@@ -66,8 +67,10 @@ function open(): MessageDataService {
     reports: { trackError },
     requests: { postJSON },
     server: { message: { getWhere }, share: { getAll: async () => shares, getOne: async () => shares[0] } } as never,
+    serviceClock: { now: (unknown) => serviceTime ?? unknown! },
     shareService: {
       getShares: async () => shares,
+      getKnownShares: async () => shares,
       readShare: async (id) => ({ _id: id, associatedDoctor: {} }) as StoredShare,
       addShare: (share) => share,
       updateCachedDoctor: () => {},
@@ -76,7 +79,6 @@ function open(): MessageDataService {
     user: { id: 'u', dates: {}, customData: {} },
   });
   services.cacheService = new CacheService(services);
-  services.recordSender = new RecordSender(services);
   return new MessageDataService(new ShareThreadService(services), services);
 }
 
@@ -85,6 +87,7 @@ beforeEach(() => {
   postJSON.mockReset();
   storage.clear();
   stored = many(1, 300);
+  serviceTime = undefined;
   shares = [{ _id: KEY, associatedDoctor: {} } as StoredShare];
 });
 
@@ -158,16 +161,19 @@ interface SendCase {
   first?: MessageData;
   /** the device has nothing of the conversation, which is as if its storage were full */
   isUnknown?: boolean;
+  /** Another device has said the same a moment ago. */
+  isSaidElsewhere?: boolean;
 }
 
 test.each<[string, SendCase]>([
   ['a text', { what: yes }],
   ['the same text again', { what: yes, first: yes }],
   ['the same text again, of which the device knows nothing', { what: yes, first: yes, isUnknown: true }],
+  ['what another device has just said as well', { what: yes, isSaidElsewhere: true }],
   ['a second picture', { what: picture('two'), first: picture('one') }],
   ['the same picture again', { what: picture('one'), first: picture('one') }],
   ['a case', { what: newCase }],
-])('%s without a clear answer reaches the doctor once', async (_case, { what, first, isUnknown }) => {
+])('%s without a clear answer reaches the doctor once', async (_case, { what, first, isSaidElsewhere, isUnknown }) => {
   let service = open();
   await service.getNewThreadMessages(thread);
   const store = (_path: string, { caseData, ...fields }: { caseData?: object; shareId?: string; message: string }) => {
@@ -183,6 +189,10 @@ test.each<[string, SendCase]>([
     storage.clear();
     service = open();
   }
+  if (isSaidElsewhere) {
+    stored.push({ ...message(301), message: 'Yes', isOutgoing: true });
+    serviceTime = new Date(Date.parse(message(301).date) + 30_000);
+  }
   const before = stored.length;
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0)).mockRejectedValueOnce(new RequestError('', 502));
   await expect(service.addNewMessage(what)).rejects.toThrow('offline');
@@ -194,6 +204,14 @@ test.each<[string, SendCase]>([
   });
   expect((await service.addNewMessage(what))._id).toBe(`m${before + 1}`);
   expect(stored).toHaveLength(before + 1);
+});
+
+test('a draft that a page before has sent isn’t sent again', async () => {
+  await open().getNewThreadMessages(thread);
+  stored.push({ ...message(302), message: 'Yes' });
+  serviceTime = new Date(message(400).date);
+  expect((await open().addNewMessage({ ...yes, isDraft: true }))._id).toBe('m302');
+  expect(postJSON).not.toHaveBeenCalled();
 });
 
 test('a message that was seen to arrive can be sent again', async () => {

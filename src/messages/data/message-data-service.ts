@@ -24,7 +24,14 @@ export interface OfThread {
 
 type Needs = Pick<
   Services,
-  'cacheService' | 'dialogs' | 'recordSender' | 'requests' | 'server' | 'shareService' | 'storageService'
+  | 'cacheService'
+  | 'dialogs'
+  | 'recordSender'
+  | 'requests'
+  | 'server'
+  | 'serviceClock'
+  | 'shareService'
+  | 'storageService'
 >;
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
@@ -158,7 +165,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const message = await recordSender.send({
       what: body,
-      before: () => this.#arrivals.before(body),
+      isRepeated: data.isDraft,
+      before: () => this.#arrivals.before(body, data.isDraft),
       send: async () => take(await requests.postJSON<Reply>('newMessage', body, { addPrivateKey: true })),
       find: async (before) => {
         const arrival = await this.#arrivals.find(body, before);
@@ -201,7 +209,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   async #readThreads(): Promise<ThreadRecord[]> {
     this.threads = await this.threadService.readThreads();
-    this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
+    if (!this.threadService.problem) this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
     return this.threads;
   }
 

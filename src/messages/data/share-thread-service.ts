@@ -26,6 +26,11 @@ export class ShareThreadService {
     });
   }
 
+  /** why nothing is known of the conversations */
+  get problem(): string | undefined {
+    return this.services.shareService.problem;
+  }
+
   areThreadsValid(): boolean {
     return this.services.shareService.sharesValid();
   }

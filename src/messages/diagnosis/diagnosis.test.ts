@@ -57,6 +57,7 @@ function start() {
     },
     page,
     requests: { postJSON: post as never },
+    shareService: { getKnownShares: async () => [] },
     user,
     viewService: {
       navigateToView: ((view: { viewId: symbol }, model: unknown) => shown.unshift([view.viewId, model])) as never,

@@ -53,11 +53,10 @@ export class CaseRequest {
   async #send(path: string, caseData: object, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
-    const { dialogs, loadingTool, messageController, navigation, newMessageDraft, requests, sectionService } =
-      this.services;
+    const { dialogs, loadingTool, messageController, navigation, newMessageDraft, sectionService } = this.services;
     loadingTool.showLoading();
     try {
-      const { share } = await requests.postJSON<{ share: StoredShare }>(path, { caseData }, { addPrivateKey: true });
+      const share = await this.#make(path, caseData);
       newMessageDraft.forget();
       messageController.messageService.addDbThread(share);
       const steps = sectionService.getDepth() - depth;
@@ -69,6 +68,18 @@ export class CaseRequest {
       this.#isSending = false;
       loadingTool.hideLoading();
     }
+  }
+
+  async #make(path: string, caseData: object): Promise<StoredShare> {
+    const { recordSender, requests, server, shareService } = this.services;
+    type Reply = { share: StoredShare };
+    return recordSender.addToList({
+      what: [path, caseData],
+      known: await shareService.getKnownShares(),
+      send: async () => (await requests.postJSON<Reply>(path, { caseData }, { addPrivateKey: true })).share,
+      read: async () => (await server.share.getAll()) as StoredShare[],
+      isWanted: ({ isCustomRequest, isVemoraRequest }) => Boolean(isCustomRequest || isVemoraRequest),
+    });
   }
 }
 

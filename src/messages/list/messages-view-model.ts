@@ -8,6 +8,7 @@ import { type ThreadListItem, threadListItem } from './thread-list-item';
 interface ListEvents {
   threadSelected: { thread: ThreadRecord };
   sendCase: object;
+  readAgain: object;
 }
 
 const PATIENCE = 500;
@@ -19,6 +20,8 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   /** Nothing is known of the conversations yet. */
   isFirstLoad = true;
   isLoadingThreads = false;
+  /** why nothing is known of them yet */
+  problem = '';
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
@@ -43,8 +46,13 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return Boolean(config.featuresConfig.vemoraSearchVisible);
   }
 
-  loadThreads(threads: ThreadRecord[]): void {
+  get showFavoriteDoctors(): boolean {
+    return config.ordavioInApp && config.featuresConfig.menuConfig.favoriteDoctorsVisible;
+  }
+
+  loadThreads(threads: ThreadRecord[], problem = ''): void {
     this.isFirstLoad = false;
+    this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
     this.threadModels = threads.map((thread) => this.#rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
@@ -80,6 +88,25 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  async onOpenFavDoctors(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    moduleService.getModuleByName('messages')?.openFavDoctors();
+  }
+
+  /** Editions have a button for it. */
+  async onScheduleAppointment(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    if (config.featuresConfig.ordavioIntegrationEnabled) moduleService.getModuleByName('calendars')?.openStartPage();
+  }
+
+  onReadAgain(): void {
+    this.isFirstLoad = true;
+    this.problem = '';
+    this.trigger('readAgain', {});
   }
 
   onSendCase(): void {

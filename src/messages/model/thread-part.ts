@@ -33,6 +33,8 @@ export interface ThreadPart {
   holdSend?(event: SendEvent, send: (event: SendEvent) => void): boolean;
   /** True: leaving would lose something. It asks the user first, and `leave` goes on. */
   holdLeaving?(leave: () => void): boolean;
+  /** Something was typed that leaving would lose. The shell asks. */
+  hasUnsavedChanges?(): boolean;
   /** functions that templates of editions call on the view model */
   members?: object;
   /** Ends what listens, ticks or holds media. */

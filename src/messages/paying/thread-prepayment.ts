@@ -1,6 +1,7 @@
 import type { DoctorRecord } from '../../doctors';
 import { format, parseDate, texts } from '../../localization';
 import { getPrepaymentInfo, type PrepaymentInfo, type SharePayment } from '../../payments';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { ThreadPart } from '../model/thread-part';
@@ -37,7 +38,7 @@ export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalSh
   if (!doctorPrepayment?.paymentEndDate || dateAnswered) return;
   const payment = payments?.find(({ paymentId }) => String(paymentId) === String(doctorPrepayment.paymentId));
   const end = parseDate(payment?.paymentEndDate);
-  return payment && !payment.patientCancelled && end && end.getTime() < Date.now() ? payment : undefined;
+  return payment && !payment.patientCancelled && end && end.getTime() < serviceNow() ? payment : undefined;
 }
 
 /** Doctors who are paid before the patient writes: what is due, and what to do when no answer comes. */
@@ -85,7 +86,7 @@ export class ThreadPrepayment implements ThreadPart {
     });
     const payment = overduePayment(this.#doctor);
     if (!confirmed || !payment) return;
-    const end = new Date(Date.now() + hours * HOUR);
+    const end = new Date(serviceNow() + hours * HOUR);
     await this.#send({
       messageText: expectedBy(end),
       systemMessageType: 'prepaymentExtended',

@@ -1,8 +1,9 @@
 import type { AwayMode } from '../../doctors';
 import { parseDate } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 
 /** When the doctor is back; nothing for a doctor who is there. */
 export function getAvailableDate(awayMode?: AwayMode | null): Date | undefined {
   const date = parseDate(awayMode?.untilDate);
-  return date && date.getTime() > Date.now() ? date : undefined;
+  return date && date.getTime() > serviceNow() ? date : undefined;
 }

@@ -1,5 +1,6 @@
 import type { AwayMode } from '../../doctors';
 import { format, formatDate, getLanguageText, scheduledDatesHelper, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import { getAvailableDate } from './away-date';
 
 const HOUR = 3_600_000;
@@ -13,7 +14,7 @@ export interface AwayState {
 
 /** When a doctor who is away will read their messages: "in about 5 hours". */
 export function awayTimeText(date: Date): string {
-  const hours = Math.ceil((date.getTime() - Date.now()) / HOUR);
+  const hours = Math.ceil((date.getTime() - serviceNow()) / HOUR);
   const { moreHours, oneHour, specificDate } = texts.doctorAvailabilityModes;
   if (hours <= 1) return oneHour;
   return hours < 24 ? format(moreHours, hours) : format(specificDate, formatDate(date, scheduledDatesHelper.FORMAT11));

@@ -1,4 +1,5 @@
 import { format, scheduledDatesHelper, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import { ObservableObject } from '../../toolkit';
 import type { AppointmentCard } from '../appointments/appointment-card';
 import type { ThreadRecord } from '../model/thread-record';
@@ -40,7 +41,7 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   setIsRoomOpen({ startsAt }: Pick<RoomAppointment, 'startsAt'>): void {
     const opensAt = startsAt.getTime() - OPENS_AHEAD;
     this.isRoomOpen = false;
-    if (opensAt < Date.now()) this.#open();
+    if (opensAt < serviceNow()) this.#open();
     else openRoomAt(opensAt, () => this.#open());
   }
 

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
 
@@ -67,7 +68,7 @@ function history(subscription: CardSubscription): string[] {
   const { started_day, started_month } = subscription;
   const dated = (label: string, day?: number, month?: number | null) =>
     day && month !== undefined && month !== null ? [[label, day, monthName(month)].join(' ')] : [];
-  const end = currentPeriodEnd > Date.now() ? texts.endsOn : texts.endedOn;
+  const end = currentPeriodEnd > serviceNow() ? texts.endsOn : texts.endedOn;
   return [
     ...dated(texts.startedOn, started_day, started_month),
     ...dated(texts.canceledOn, canceled_day, canceled_month),

@@ -2,9 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
-import { RecordSender } from '../../shell/requests/record-sender';
+import { heldBy, waysOut } from '../../shell/navigation/opened-form';
 import { RequestError } from '../../shell/requests/request-error';
-import { BACK } from '../../toolkit';
 import type { FamilyMember, RelatedProfile, Relationship } from '../model/family';
 import { valueConverter } from '../rules/value-converter';
 import { WeightHeightService } from '../weight-height/weight-height-service';
@@ -31,13 +30,13 @@ function open() {
   const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
   const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
   const getJSON = vi.fn(async () => structuredClone(family));
-  const [navigate, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
+  const [goBack, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
   const guard = <Value>(work: Promise<Value>) => work;
   const services = fakeServices({
     activeProfileService: { getId: () => null },
     dialogs: { showConfirm, showConfirmWithOptions: showConfirm, showMessage },
     loadingTool: { guardSlowSave: guard, guardSlowDelete: guard },
-    navigation: { navigate },
+    navigation: { goBack },
     profileService: { current: { patientPhone: { code: '44', phoneNumber: '1' } }, updateProfileObject: vi.fn() },
     reports: { trackError: vi.fn() },
     requests: { getJSON: getJSON as never, postJSON: postJSON as never },
@@ -45,7 +44,6 @@ function open() {
     viewService: { getViewModel: (() => list) as never },
     weightHeightService: new WeightHeightService(valueConverter),
   });
-  services.recordSender = new RecordSender(services);
   services.familyService = new FamilyService(services);
   const list = new FamilyViewModel(services);
   const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {
@@ -53,11 +51,11 @@ function open() {
     await form.load();
     return form;
   };
-  return { edit, family, getJSON, list, navigate, postJSON, showConfirm, showMessage };
+  return { edit, family, getJSON, list, goBack, postJSON, showConfirm, showMessage };
 }
 
 test('a new member is a child until somebody says otherwise, and needs both names', async () => {
-  const { edit, navigate, postJSON } = open();
+  const { edit, goBack, postJSON } = open();
   const form = await edit();
   expect([form.relationship, form.sex, form.phoneCode, form.showTypeOfAccount]).toEqual([1, '', '+44', true]);
   form.firstName = 'Jonas ';
@@ -82,17 +80,17 @@ test('a new member is a child until somebody says otherwise, and needs both name
     personalEmail: '',
     patientPhone: { code: '44', phoneNumber: '' },
   });
-  expect(navigate).toHaveBeenCalledWith(BACK);
+  expect(goBack).toHaveBeenCalledWith(1);
 });
 
 test('a failed save keeps all that was typed, and the next try sends it', async () => {
-  const { edit, navigate, postJSON, showMessage } = open();
+  const { edit, goBack, postJSON, showMessage } = open();
   const onSaved = vi.fn();
   const form = await edit(sofie, onSaved);
   form.firstName = 'Sophie';
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   await form.onDone();
-  expect([showMessage.mock.calls.length, navigate.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
+  expect([showMessage.mock.calls.length, goBack.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
   expect([form.firstName, form.loading]).toEqual(['Sophie', false]);
   await form.onDone();
   expect(postJSON).toHaveBeenLastCalledWith(
@@ -102,18 +100,12 @@ test('a failed save keeps all that was typed, and the next try sends it', async 
   expect(onSaved).toHaveBeenCalledWith(expect.objectContaining({ firstName: 'Sophie' }));
 });
 
-test('a step back asks once something was typed; "Cancel" and a save don’t', async () => {
-  const { edit, navigate, showConfirm } = open();
+test('nobody is held by a form that they only looked at, everybody by what they typed', async () => {
+  const { edit } = open();
   const form = await edit(sofie);
-  expect(form.replaceBackView()).toBeUndefined();
+  expect(heldBy(form)).toEqual([]);
   form.lastName = 'Holm';
-  expect(form.replaceBackView()).toEqual({ keepOldView: true });
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(BACK));
-  expect(form.replaceBackView()).toBeUndefined();
-  const other = await edit(sofie);
-  other.lastName = 'Holm';
-  other.cancel();
-  expect([other.replaceBackView(), showConfirm.mock.calls.length]).toEqual([undefined, 1]);
+  expect(heldBy(form)).toEqual(waysOut);
 });
 
 test('an invitation needs an address, and is there for another try', async () => {
@@ -138,18 +130,18 @@ test('an invitation needs an address, and is there for another try', async () =>
 });
 
 test('who was added without a clear answer is there once, as last typed', async () => {
-  const { edit, family, navigate, postJSON } = open();
+  const { edit, family, goBack, postJSON } = open();
   const form = Object.assign(await edit(), { firstName: 'Jonas', lastName: 'Jensen' });
   postJSON.mockRejectedValueOnce(new RequestError('gateway', 504));
   await form.onDone();
-  expect(navigate).not.toHaveBeenCalled();
+  expect(goBack).not.toHaveBeenCalled();
   // The service was only slow.
   family.subAccounts!.push(member({ _id: 'j', firstName: 'Jonas', lastName: 'Jensen' }));
   form.relationship = 5;
   await form.onDone();
   expect(postJSON.mock.calls.map(([path]) => path)).toEqual(['addFamilyMember', 'editFamilyMember']);
   expect(postJSON).toHaveBeenLastCalledWith('editFamilyMember', expect.objectContaining({ _id: 'j', relationship: 5 }));
-  expect(navigate).toHaveBeenCalledWith(BACK);
+  expect(goBack).toHaveBeenCalledWith(1);
 });
 
 test('a read that began before a removal doesn’t bring the person back', async () => {

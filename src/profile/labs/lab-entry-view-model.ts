@@ -11,7 +11,6 @@ export type EntryServices = Pick<
 export abstract class LabEntryViewModel extends FormViewModel {
   /** views to go back when it is left, and after "Add" */
   protected steps = { back: 1, added: 1 };
-  #kept = '';
   #hasFailed = false;
   /** where the user goes as soon as all is saved */
   #leave = () => {};
@@ -23,8 +22,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
   /** Nothing is stored before "Add" was pressed. */
   abstract get addVisible(): boolean;
 
-  /** all that can be changed */
-  protected abstract get entry(): unknown;
+  protected abstract override get formEntries(): unknown;
   protected abstract save(): Promise<unknown>;
 
   get canChange(): boolean {
@@ -35,8 +33,8 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return this.steps.back;
   }
 
-  hasUnsavedChanges(): boolean {
-    return this.canChange && JSON.stringify(this.entry) !== this.#kept;
+  override hasUnsavedChanges(): boolean {
+    return this.canChange && super.hasUnsavedChanges();
   }
 
   async add(): Promise<void> {
@@ -59,11 +57,6 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return false;
   }
 
-  /** The entry is stored as it stands. */
-  protected keep(): void {
-    this.#kept = JSON.stringify(this.entry);
-  }
-
   protected override fail(error: unknown): void {
     this.loading = false;
     // Nobody is held on a screen that can't be saved.
@@ -82,7 +75,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return this.submit(async () => {
       if (this.hasUnsavedChanges()) {
         await loadingTool.guardSlowSave(this.save());
-        this.keep();
+        this.keepEntries();
         this.#hasFailed = false;
       }
       // The user may be elsewhere by now, and stays there.

@@ -3,7 +3,6 @@ import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
-import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { LabCatalogItem, LabResult, LabResultValue } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -124,7 +123,6 @@ async function open() {
       unsavedChangesOf: (form) => new UnsavedChangesService(services, form),
     },
   });
-  services.recordSender = new RecordSender({ activeProfileService: services.activeProfileService });
   const list = await LabResultsViewModel.load(services);
   /** The screen that a press opens. */
   const screenOf = async <Screen>(press: () => void): Promise<Screen> => {

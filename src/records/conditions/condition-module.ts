@@ -4,12 +4,19 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { parseJson } from '../../shell/storage/stored-value';
 import { EntityModule } from '../core/entity-module';
-import type { Condition, Symptom } from '../model/condition';
+import { shownChildren } from '../core/shown-children';
+import type { Condition, ConditionNote, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
+import type { NewCondition } from './condition-records';
+import { ConditionCreatorService } from './creator/condition-creator-service';
+import { ConditionCreatorViews } from './creator/views';
+import { type ConditionInfo, ConditionInfoService } from './info/condition-info-service';
 import { ConditionListViewModel } from './list/condition-list-view-model';
+import { ConditionNoteService } from './notes/condition-note-service';
 import { ConditionStartViewModel } from './start/condition-start-view-model';
+import { SymptomEditViewModel } from './symptom/symptom-edit-view-model';
 import { ConditionViewModel } from './view/condition-view-model';
-import { conditionListView, conditionStartView, conditionView } from './views';
+import { conditionListView, conditionStartView, conditionView, SymptomEditViews } from './views';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -28,10 +35,16 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   readonly childEntityFriendlyName = 'symptom';
   /** what the section shows; nothing before its first view */
   viewType?: ViewType;
+  readonly creatorService: ConditionCreatorService;
+  readonly conditionInfo: ConditionInfoService;
+  readonly noteService: ConditionNoteService;
   readonly #list: ConditionListViewModel;
 
   constructor(services: Services) {
     super(services);
+    this.creatorService = new ConditionCreatorService(services, this);
+    this.conditionInfo = new ConditionInfoService(services, this);
+    this.noteService = new ConditionNoteService(services, this);
     this.#list = new ConditionListViewModel(services, this);
     services.activeProfileService.bind('activeProfileChanged', () => this.#leavePerson());
   }
@@ -150,11 +163,136 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.createChildEntity({ name: symptom.name, isActive: true, severity: 3, dateCreated }, done);
   }
 
-  addSymptom(): void {}
-  prepareChildEntity(_symptom: Symptom): void {}
+  canAddNewEntity(): boolean {
+    return this.services.user.canWrite;
+  }
+
+  /** The search for a name is on the screen already. */
+  addNewEntity(): void {
+    this.creatorService.start();
+  }
+
+  addSymptom(): void {
+    if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
+  }
+
+  /** Answers nothing when it couldn't be stored. */
+  async createEntity(condition: NewCondition): Promise<Condition | undefined> {
+    const { conditionRecords, dialogs, navigation } = this.services;
+    if (dialogs.checkForOffline()) return;
+    const creating = conditionRecords.create(condition);
+    return (await this.succeeds(navigation.guardSlowPromise(creating))) ? creating : undefined;
+  }
+
+  /** Closes the steps of the creation and shows what they made. */
+  async createCondition(condition: Condition): Promise<void> {
+    const { navigation } = this.services;
+    await navigation.goBackAndWait(4);
+    this.navigateToEntity(condition);
+  }
+
+  /** Opens the symptom's own screen. */
+  prepareChildEntity(symptom: Symptom): void {
+    const { currentEntity: condition } = this;
+    if (!condition) return;
+    this.currentChildEntity = symptom;
+    const screen = new SymptomEditViewModel(this.services, this, condition, symptom);
+    this.services.viewService.navigateToView(SymptomEditViews.edit, screen);
+  }
+
+  /** "Occurring again" of the symptom's own screen, which then shows the new one. */
+  async recreateSymptom(): Promise<void> {
+    const { navigation } = this.services;
+    await this.markChildEntityAsReoccurring(undefined, async (symptom) => {
+      await navigation.goBackAndWait(1);
+      this.prepareChildEntity(symptom);
+    });
+  }
+
+  changeEntityName(): void {
+    const { conditionRecords, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    if (!condition) return;
+    this.creatorService.getConditionName(({ name }) => {
+      navigation.goBack(1);
+      void this.#rename(condition, name, () => conditionRecords.rename(condition._id, name));
+    });
+    navigation.navigate(ConditionCreatorViews.add.elementId, 'overlay:up');
+  }
+
+  changeChildEntityName(): void {
+    const { navigation } = this.services;
+    const { currentChildEntity: symptom, currentEntity: condition } = this;
+    if (!condition || !symptom) return;
+    this.creatorService.getSymptomName(({ name }) => {
+      navigation.goBack(1);
+      const change = { name, dateUpdated: this.services.serviceClock.now().toISOString() };
+      void this.#rename(symptom, name, () => this.children.change(condition._id, symptom._id, change, { name }));
+    }, condition.symptoms);
+  }
+
+  async changeSymptomSeverity(severity: Severity): Promise<void> {
+    const { currentChildEntity: symptom, currentEntity: condition } = this;
+    if (!condition || !symptom || this.services.dialogs.checkForOffline()) return;
+    const change = { severity, dateUpdated: this.services.serviceClock.now().toISOString() };
+    await this.succeeds(this.children.change(condition._id, symptom._id, change));
+  }
+
+  addNote(): void {
+    this.noteService.addNote();
+  }
+
+  createNote(condition: Condition, note: Partial<ConditionNote>): Promise<unknown> {
+    return this.services.conditionRecords.notes.add(condition._id, note);
+  }
+
+  editNote(condition: Condition, { _id }: ConditionNote, { text }: Pick<ConditionNote, 'text'>): Promise<void> {
+    const dateUpdated = this.services.serviceClock.now().toISOString();
+    return this.services.conditionRecords.notes.change(condition._id, _id, { text, dateUpdated }, { text });
+  }
+
+  async deleteNote({ _id }: ConditionNote): Promise<void> {
+    const { conditionRecords, dialogs } = this.services;
+    const { currentEntity: condition } = this;
+    if (condition && !dialogs.checkForOffline()) await this.succeeds(conditionRecords.notes.remove(condition._id, _id));
+  }
+
+  /** What can be read about the condition shown. */
+  getConditionInfo(matches: ConditionInfo[]): void {
+    const { currentEntity: condition } = this;
+    if (!condition) return;
+    if (matches.length > 1) this.conditionInfo.showList(matches, condition.name, condition.isActive);
+    else if (matches[0]) this.conditionInfo.showInfo(matches[0]);
+  }
+
+  /** The condition gets the name of what the patient has read about. */
+  async selectConditionInfo(name: string): Promise<void> {
+    const { conditionRecords, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.goBackAndWait(2);
+    if (condition) await this.#rename(condition, name, () => conditionRecords.rename(condition._id, name));
+  }
+
+  /** A past condition is back: a new one begins, with the symptoms it had. */
+  async recreateCondition(): Promise<void> {
+    const { currentEntity: past } = this;
+    if (!past || this.services.dialogs.checkForOffline()) return;
+    const date = await this.showMarkReoccurConfirm('condition');
+    if (!date) return;
+    const symptoms = shownChildren(past.symptoms).map(({ name }) => ({ name }));
+    const body = { name: past.name, startDate: date.toISOString(), severity: 3, notes: [], treatments: [] } as const;
+    await this.confirmChildEntityComplete(async () => {
+      const condition = await this.createEntity({ ...body, notes: [], treatments: [], symptoms });
+      if (condition) this.navigateToEntity(condition);
+    });
+  }
 
   get canDelete(): boolean {
     return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
+  }
+
+  async openReminders(): Promise<void> {
+    await this.services.moduleService.getModuleByName('reminders')?.showReminders();
   }
 
   /** Specialists answer cases only in some countries. */
@@ -184,6 +322,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const wasLast = this.viewType === 3 && isActive && !active.items.length;
     if (wasLast || !isListed) this.showStart();
     else if (this.viewType !== 1) this.loadConditionList();
+  }
+
+  /** A change of letter case is one, too. */
+  async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
+    if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.succeeds(rename());
   }
 
   /** Nothing of one person stays on the screen under another. */

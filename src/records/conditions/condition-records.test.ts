@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
+import { RecordSender } from '../../shell/requests/record-sender';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Filter } from '../../shell/requests/rest-service';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
@@ -56,6 +57,7 @@ async function open() {
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
+  services.recordSender = new RecordSender(services);
   const records = new ConditionRecords(services);
   await Promise.all([records.active.refresh(), records.past.all.refresh()]);
   const names = () => [records.active.items, records.past.shown.items].map((list) => list.map(({ name }) => name));

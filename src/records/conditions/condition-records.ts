@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { getDecodedValue } from '../../shell/helpers/character-references';
 import type { Filter } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
@@ -17,7 +18,15 @@ declare module '../../shell/services' {
 
 type Needs = Pick<
   Services,
-  'activeProfileService' | 'appState' | 'cacheService' | 'requests' | 'server' | 'serviceClock' | 'site' | 'user'
+  | 'activeProfileService'
+  | 'appState'
+  | 'cacheService'
+  | 'recordSender'
+  | 'requests'
+  | 'server'
+  | 'serviceClock'
+  | 'site'
+  | 'user'
 >;
 
 /** What the service needs for a new condition. */
@@ -29,6 +38,26 @@ export interface NewCondition {
   symptoms: { name: string; isActive?: true }[];
   treatments: { name: string; isActive: true }[];
   notes?: [];
+}
+
+interface Created {
+  condition: Condition;
+  treatment: Treatment;
+}
+
+/** What the service carries over to the condition's treatment. */
+export interface ConditionChange {
+  /** as it will be */
+  condition: Condition;
+  isRemoved?: boolean;
+  /** the request that decides it */
+  send(): Promise<unknown>;
+}
+
+interface ConditionEvents {
+  changing: ConditionChange;
+  /** The service makes a treatment together with it; its answer may have got lost. */
+  created: { condition: Condition; treatment?: Treatment };
 }
 
 const PAST_FIELDS =
@@ -47,7 +76,7 @@ const mapTexts = (condition: Condition, change: (text: string) => string): Condi
 
 /** The conditions of the person shown, with all that belongs to them. Every change shows at once and is taken back when
  *  it fails: it then rejects with what the user may read. */
-export class ConditionRecords extends RawService {
+export class ConditionRecords extends RawService<ConditionEvents> {
   readonly active: PersonRecords<Condition>;
   readonly past: PastRecords<Condition>;
   readonly symptoms: ChildRecords<Condition, Symptom>;
@@ -63,15 +92,17 @@ export class ConditionRecords extends RawService {
       filterOf: searchFilter,
       mapTexts,
     });
-    this.symptoms = new ChildRecords(this.active, () => services.server.symptom, {
+    this.symptoms = new ChildRecords(services, this.active, () => services.server.symptom, {
       read: ({ symptoms }) => symptoms,
       write: (condition, symptoms) => ({ ...condition, symptoms }),
       decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
+      isSame: (symptom, wanted) => symptom.isActive && symptom.name === wanted.name,
     });
-    this.notes = new ChildRecords(this.active, () => services.server.note, {
+    this.notes = new ChildRecords(services, this.active, () => services.server.note, {
       read: ({ notes }) => notes,
       write: (condition, notes) => ({ ...condition, notes }),
       decode: (note) => note,
+      isSame: (note, wanted) => note.text === wanted.text,
     });
   }
 
@@ -79,23 +110,31 @@ export class ConditionRecords extends RawService {
     return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
   }
 
-  /** The service makes a treatment together with it. */
-  async create(condition: NewCondition): Promise<{ condition: Condition; treatment: Treatment }> {
-    const { requests } = this.services;
-    let treatment!: Treatment;
-    const added = await this.active.add(async () => {
-      const reply = await requests.postJSON<{ condition: Condition; treatment: Treatment }>(
-        'createFullCondition',
-        condition,
-      );
-      treatment = reply.treatment;
-      return reply.condition;
-    });
-    return { condition: added, treatment };
+  async create(condition: NewCondition): Promise<Condition> {
+    const { recordSender, requests, server } = this.services;
+    const { startDate: _, ...what } = condition;
+    let treatment: Treatment | undefined;
+    const added = await this.active.add(() =>
+      recordSender.addToList({
+        what,
+        known: this.active.items,
+        send: async () => {
+          const reply = await requests.postJSON<Created>('createFullCondition', condition);
+          treatment = reply.treatment;
+          return reply.condition;
+        },
+        read: () => server.condition.getWhere({ isActive: true }),
+        isWanted: ({ name }) => getDecodedValue(name) === condition.name,
+      }),
+    );
+    this.trigger('created', { condition: added, treatment });
+    return added;
   }
 
   async rename(id: string, name: string): Promise<void> {
     await this.#change(id, { name }, { name, dateUpdated: this.#now });
+    const condition = this.find(id);
+    if (condition) this.trigger('changing', { condition, send: async () => {} });
   }
 
   async setSeverity(id: string, severity: Severity): Promise<void> {
@@ -107,14 +146,17 @@ export class ConditionRecords extends RawService {
   async complete(condition: Condition, date: Date): Promise<void> {
     const end = { isActive: false, dateUpdated: this.#now, dateCompleted: date.toISOString() };
     const send = once(() => this.services.server.condition.updateOne(condition._id, end));
+    this.trigger('changing', { condition: { ...condition, ...end }, send });
     const toPast = this.past.lists.map((list) =>
       list.change({ send, show: (items) => [...items.filter(isOther(condition)), { ...condition, ...end }] }),
     );
     await Promise.all([this.active.remove(condition._id, send), ...toPast]);
   }
 
-  async remove({ _id, isActive }: Condition): Promise<void> {
+  async remove(condition: Condition): Promise<void> {
+    const { _id, isActive } = condition;
     const send = once(() => this.services.server.condition.deleteOne(_id));
+    this.trigger('changing', { condition, isRemoved: true, send });
     const lists = isActive ? [this.active] : this.past.lists;
     await Promise.all(lists.map((list) => list.remove(_id, send)));
   }

@@ -22,3 +22,38 @@ export const conditionView = defineView({
   screen: () => import('./view/ConditionScreen.vue'),
   hasTabStrip: true,
 });
+
+export const SymptomEditViews = {
+  edit: defineView({
+    viewId: Symbol('edit'),
+    elementId: '#tabstrip-condition-symptom',
+    screen: () => import('./symptom/SymptomScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
+  }),
+};
+
+export const ConditionNoteViews = {
+  conditionNote: defineView({
+    viewId: Symbol('conditionNote'),
+    elementId: '#show-condition-note',
+    screen: () => import('./notes/NoteScreen.vue'),
+    transition: 'slide:left',
+  }),
+};
+
+export const ConditionInfoViews = {
+  showList: defineView({
+    viewId: Symbol('showList'),
+    elementId: '#tabstrip-condition-list-info',
+    screen: () => import('./info/ConditionInfoListScreen.vue'),
+    transition: 'slide:left',
+    hasTabStrip: true,
+  }),
+  showInfo: defineView({
+    viewId: Symbol('showInfo'),
+    elementId: '#show-condition-info',
+    screen: () => import('./info/ConditionInfoScreen.vue'),
+    transition: 'slide:left',
+  }),
+};

@@ -1,5 +1,6 @@
 import type { ChildRestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
+import type { Services } from '../../shell/services';
 import type { PersonRecords } from '../../shell/storage/person-records';
 
 interface Entity {
@@ -13,6 +14,8 @@ interface Place<Parent, Child> {
   write(parent: Parent, children: Child[]): Parent;
   /** A child that comes alone, with its texts as the service stores them. */
   decode(child: Child): Child;
+  /** Whether a child says what another one was to say: it may have been stored though its answer got lost. */
+  isSame(child: Child, wanted: Partial<Child>): boolean;
 }
 
 /** The service answers a change with the record, or only with the time. */
@@ -22,6 +25,7 @@ export const changeTimeOf = (reply: { dateUpdated?: IsoDate } | IsoDate | undefi
 /** What belongs to one active record, such as the symptoms of a condition. A change of theirs is one of the parent. */
 export class ChildRecords<Parent extends Entity, Child extends Entity> {
   constructor(
+    private readonly services: Pick<Services, 'recordSender'>,
     private readonly parents: PersonRecords<Parent>,
     private readonly service: () => ChildRestService<Child>,
     private readonly place: Place<Parent, Child>,
@@ -31,7 +35,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   add(parentId: string, child: Partial<Child>): Promise<Child> {
     return this.parents.changeOne(
       parentId,
-      async () => this.place.decode(await this.service().add(parentId, child)),
+      () => this.#send(parentId, child),
       undefined,
       (parent, added) =>
         this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated ?? parent.dateUpdated),
@@ -53,6 +57,20 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   async remove(parentId: string, id: string): Promise<void> {
     const show = (parent: Parent) => this.#write(parent, this.#others(parent, id), parent.dateUpdated);
     await this.parents.changeOne(parentId, () => this.service().deleteOne(parentId, id), show, withTime);
+  }
+
+  async #send(parentId: string, child: Partial<Child>): Promise<Child> {
+    const { decode, isSame, read } = this.place;
+    const parent = this.parents.find(parentId);
+    const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
+    const added = await this.services.recordSender.addToList<Child>({
+      what: [parentId, what],
+      known: (parent && read(parent)) ?? [],
+      send: () => this.service().add(parentId, child),
+      read: () => this.service().getAll(parentId),
+      isWanted: (stored) => isSame(decode(stored), child),
+    });
+    return decode(added);
   }
 
   #others(parent: Parent, id: string): Child[] {

@@ -82,11 +82,14 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   }
 
   /** Answers the new one, or nothing when it couldn't be stored. */
-  async createChildEntity(child: Partial<Child>, done?: (child: Child) => void): Promise<Child | undefined> {
+  async createChildEntity(
+    child: Partial<Child>,
+    done?: (child: Child) => void,
+    parentId = this.currentEntity?._id,
+  ): Promise<Child | undefined> {
     const { dialogs, navigation } = this.services;
-    const { currentEntity: parent } = this;
-    if (!parent || dialogs.checkForOffline()) return;
-    const adding = this.children.add(parent._id, child);
+    if (!parentId || dialogs.checkForOffline()) return;
+    const adding = this.children.add(parentId, child);
     if (!(await this.succeeds(navigation.guardSlowPromise(adding)))) return;
     const added = await adding;
     this.onChildEntityCreated(added);

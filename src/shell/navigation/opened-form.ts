@@ -13,6 +13,10 @@ class Screen {
 
 export const waysOut = ['one step back', 'another section', 'the end of the session', 'closing the page'] as const;
 
+/** For tests: the ways out on which the user is held. */
+export const heldBy = (viewModel: ViewCallbacks): string[] =>
+  waysOut.filter((way) => openedForm(viewModel, false).leaveBy(way));
+
 /** For tests: opens a view model as the page does, and tries the ways out of it. `isLeaving` is the user's answer. */
 export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   const asked: ConfirmOptions[] = [];

@@ -44,11 +44,14 @@ export const offlineError = (): RequestError => new RequestError(texts.offlineMo
 export const asOffline = (error: unknown): unknown =>
   error instanceof RequestError && error.status !== 401 ? offlineError() : error;
 
+/** A page has answered in the service's place: that of a proxy, of a network that wants a sign-in, or of a maintenance. */
+export const isPage = (replyText: string): boolean => /^\s*<(!doctype|html)\b/i.test(replyText);
+
 /** What the user reads of a failed request. */
 export function failureText({ status, replyText, isTimeout }: Failure): string {
   if (status === 0) return isTimeout ? texts.timeoutMessage : texts.offlineModeMessage;
   if (status === 401) return texts.sessionExpiredError;
   // The service writes these replies for the user.
-  if (status === 400 && replyText) return replyText;
+  if (status === 400 && replyText && !isPage(replyText)) return replyText;
   return texts.serverErrorMessage;
 }

@@ -120,6 +120,7 @@ test.each<[string, () => Promise<Response>, object]>([
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch')), { message: 'offline', status: 0 }],
   ['400', async () => new Response('Too young', { status: 400 }), { message: 'Too young', status: 400 }],
   ['an empty 400', async () => new Response('', { status: 400 }), { message: 'server error', status: 400 }],
+  ['a gateway’s 400', async () => new Response('<!DOCTYPE html>', { status: 400 }), { message: 'server error' }],
   ['401', async () => new Response('', { status: 401 }), { message: 'sign in again', status: 401 }],
   ['500', async () => new Response('trace', { status: 500 }), { message: 'server error', replyText: 'trace' }],
   ['no JSON', async () => new Response('<html>'), { message: 'server error', status: 200, replyText: '<html>' }],
@@ -151,6 +152,12 @@ test('a request is given up after its time, or when its caller wants', async () 
 test('a text reply needs no JSON', async () => {
   fetched.mockResolvedValue(new Response('"2024-01-05"'));
   await expect(requests().ajax('x', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');
+});
+
+test.each(['text', 'blob'] as const)('a page in place of a %s is no answer of the service', async (reply) => {
+  fetched.mockImplementation(async () => new Response('<html>', { headers: { 'Content-Type': 'text/html' } }));
+  await expect(requests().ajax('x', { reply })).rejects.toMatchObject({ message: 'server error' });
+  await expect(requests().ajax('/logout', { reply })).resolves.toBeDefined();
 });
 
 test('a read leaves at once and a change only when it is clear whose session it is; neither answers before', async () => {

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
-import { RequestError } from './request-error';
+import { isPage, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
 
@@ -16,6 +16,8 @@ export interface RequestOptions {
   reply?: 'json' | 'text' | 'blob' | 'any';
   /** milliseconds */
   timeout?: number;
+  /** Whom of the family it is about: whoever is shown, unless it has waited for its turn since. */
+  person?: string;
   /** gives the request up; it then rejects as one without an answer */
   signal?: AbortSignal;
 }
@@ -39,7 +41,7 @@ export class Requests {
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
     const { activeProfileService, serviceClock, site, user } = this.services;
-    const person = user.id && (activeProfileService.getId() ?? user.id);
+    const person = options.person ?? (user.id && (activeProfileService.getId() ?? user.id));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();
@@ -49,7 +51,7 @@ export class Requests {
     try {
       const response = await fetch(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
-      const reply = (await read(response, options.reply)) as Reply;
+      const reply = (await read(response, options.reply, ofUser)) as Reply;
       if (isOwnSite(new URL(address, location.href), site)) serviceClock.hear(response);
       if (ofUser && isRead) await user.recognized();
       return reply;
@@ -100,10 +102,14 @@ export class Requests {
 
 const isWhole = (url: string): boolean => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
-async function read(response: Response, kind: RequestOptions['reply'] = 'json'): Promise<unknown> {
-  if (kind === 'blob') return response.blob();
+/** The API never answers with a page: what says so was neither deleted nor is it a picture. */
+async function read(response: Response, kind: RequestOptions['reply'] = 'json', ofApi = false): Promise<unknown> {
+  const type = response.headers.get('Content-Type');
+  if (kind === 'blob' && !(ofApi && type?.includes('text/html'))) return response.blob();
   const replyText = await response.text();
-  const isText = response.headers.get('Content-Type')?.includes('text');
+  if (kind === 'blob' || (kind === 'text' && ofApi && isPage(replyText)))
+    throw RequestError.of({ status: response.status, replyText });
+  const isText = type?.includes('text');
   if (kind === 'text' || (kind === 'any' && isText)) return replyText;
   if (response.status === 204) return;
   try {

@@ -15,10 +15,14 @@ export async function sendForm<Reply>(
   patience = PATIENCE,
 ): Promise<Reply> {
   const address = requests.apiUrl(path);
+  // Of whoever is shown now.
+  const headers = requests.headersFor(address, true);
+  // Somebody else may have signed in beside this page: then the form would join their records.
+  await user.recognized();
   const request = new XMLHttpRequest();
   request.open('POST', address);
-  for (const [name, value] of Object.entries(requests.headersFor(address, true))) request.setRequestHeader(name, value);
-  const reply = await new Promise<Reply>((resolve, reject) => {
+  for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+  return new Promise<Reply>((resolve, reject) => {
     let timer: ReturnType<typeof setTimeout>;
     let isTimeout = false;
     const wait = () => {
@@ -41,9 +45,6 @@ export async function sendForm<Reply>(
     wait();
     request.send(form);
   });
-  // Somebody else may have signed in beside this page: then the answer is theirs.
-  await user.recognized();
-  return reply;
 }
 
 /** Nothing for a reply that holds nothing readable. */

@@ -1,5 +1,5 @@
-/** The header counts whole seconds, and the answer has been on its way. */
-const INEXACT = 3000;
+/** The header counts whole seconds, and a long answer takes its time. */
+const INEXACT = 60_000;
 
 /** What time it is for the service. The device's own clock may be wrong by a day. */
 export class ServiceClock {
@@ -21,3 +21,10 @@ export class ServiceClock {
     return this.#start === undefined ? unknown : new Date(this.#start + performance.now());
   }
 }
+
+/** of the page */
+export const serviceClock = new ServiceClock();
+
+/** In place of `Date.now()` wherever a date of the service is compared with now: whether an appointment is over mustn't
+ *  depend on the device. */
+export const serviceNow = (): number => serviceClock.now().getTime();

@@ -23,12 +23,11 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
   }
 
   setId(profileId: string): void {
-    const isSame = profileId === this.getId();
+    // Each conversation that opens comes here. Only a change is a choice, with which the next window begins.
+    if (profileId === this.getId()) return;
     this.#id = profileId;
-    const key = this.services.user.id + ACTIVE_PROFILE;
-    // Writing takes longer, and each conversation that opens comes here.
-    for (const items of [sessionItems, localItems]) if (items.getItem(key) !== profileId) items.setItem(key, profileId);
-    if (!isSame) this.trigger('activeProfileChanged', { id: profileId });
+    for (const items of [sessionItems, localItems]) items.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
+    this.trigger('activeProfileChanged', { id: profileId });
   }
 
   isMainProfileActive(): boolean {

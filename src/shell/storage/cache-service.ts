@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { listReply } from '../requests/list-reply';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
@@ -12,7 +13,7 @@ const DATE = '_dateUpdated';
  *  names the time of each collection's last change (`user.dates`), and is read at the start, when the application comes
  *  back to the front and when it regains its connection. The current section's `refresh` is then called and reads its
  *  lists again; only what has changed is requested. What to read them with:
- *  - conditions and treatments: the promise in `user.data`, taken anew each time; the start loads them
+ *  - records of the person shown: `PersonRecords`
  *  - any other collection with a date in `user.dates`: `getInitialData`, which never rejects
  *  - a long list of which mostly single items change (`…LastItem` in `user.dates`): a `LastItemCache`
  *  - what has no date there: a request each time, or `addToTempCache` to keep it for as long as the page lives
@@ -169,7 +170,7 @@ export class CacheService {
     const datesAtStart = dates();
     try {
       const answer = await load();
-      const value = Array.isArray(fallback) && !Array.isArray(answer) ? fallback : answer;
+      const value = Array.isArray(fallback) ? (listReply(answer ?? fallback) as Value) : answer;
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);

@@ -83,3 +83,12 @@ test.each(['null', '{"a":1}'])('%s on the device is no list: it is loaded again'
   expect(cache.getCachedItems()).toEqual([]);
   expect(await cache.getItems()).toEqual([item('a', 9)]);
 });
+
+test('on a full device one changed item doesn’t pass for the whole list', async () => {
+  await loadTwo();
+  // What doesn't fit is removed.
+  storage.removeItem('shares');
+  shares({ shares: at(11) }).cache.updateCacheItem(item('a', 11));
+  const all = [item('a', 11), item('b', 10)];
+  expect(await shares({ shares: at(11) }, { all }).cache.getItems()).toEqual(all);
+});

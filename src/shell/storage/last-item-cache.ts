@@ -41,7 +41,9 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   updateCacheItem(item: Item): void {
-    const items = this.getCachedItems();
+    const items = this.#read();
+    // A full device couldn't keep the list: one item must not pass for all of it.
+    if (!items) return;
     const index = items.findIndex(({ _id }) => isSame(_id, item._id));
     if (index < 0) items.push(item);
     else items[index] = item;

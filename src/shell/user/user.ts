@@ -117,6 +117,7 @@ export class User extends ObservableObject {
 
   clearUserPrivateData(): void {
     this.#keys.clear();
+    stored.currentUserPrivateKey.remove();
   }
 
   async #load(site: string): Promise<UserData | undefined> {

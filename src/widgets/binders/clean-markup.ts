@@ -28,3 +28,27 @@ export function isForeign(address: string | null): boolean {
 
 /** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */
 export const cleanMarkup = (markup: string): string => cleaner.sanitize(markup, RULES);
+
+const WORDS = [
+  'p',
+  'br',
+  'ul',
+  'ol',
+  'li',
+  'b',
+  'strong',
+  'i',
+  'em',
+  'u',
+  'sub',
+  'sup',
+  'a',
+  'h3',
+  'h4',
+  'span',
+  'div',
+];
+
+/** Only words of it, in their paragraphs and lists, with links. */
+export const cleanWords = (markup: string): string =>
+  cleaner.sanitize(markup, { ALLOWED_TAGS: WORDS, ALLOWED_ATTR: ['href'] });

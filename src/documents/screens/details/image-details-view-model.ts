@@ -1,6 +1,4 @@
-import { texts } from '../../../localization';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
-import type { BackReplacement } from '../../../shell/navigation/section-history';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy, ViewModel } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
@@ -16,11 +14,10 @@ export class ImageDetailsViewModel extends ViewModel<DetailsEvents> {
   description = '';
   date: ImageRecord['date'] | Date = '';
   type: ImageRecord['type'];
-  isSaving = false;
-  #mayLeave = false;
+  loading = false;
 
   constructor(
-    private readonly services: Pick<Services, 'dialogs' | 'navigation'>,
+    private readonly services: Pick<Services, 'navigation'>,
     readonly image: ImageRecord,
   ) {
     super();
@@ -34,7 +31,7 @@ export class ImageDetailsViewModel extends ViewModel<DetailsEvents> {
   }
 
   onDone(): void {
-    if (this.isSaving) return;
+    if (this.loading) return;
     const { description, type } = this;
     const date = typeof this.date === 'string' ? this.date : this.date.toISOString();
     this.trigger('editImageDone', { image: plainCopy(this.image), updateData: { description, date, type } });
@@ -44,25 +41,8 @@ export class ImageDetailsViewModel extends ViewModel<DetailsEvents> {
     this.services.navigation.navigate(BACK);
   }
 
-  /** The way out after a save. */
-  leave(): void {
-    this.#mayLeave = true;
-    this.services.navigation.navigate(BACK);
-  }
-
-  /** Asks before entries are lost. */
-  replaceBackView(): BackReplacement {
-    if (this.#mayLeave || !this.#hasEntries) return;
-    void this.#askToLeave();
-    return { keepOldView: true };
-  }
-
-  get #hasEntries(): boolean {
+  hasUnsavedChanges(): boolean {
     const { description = '', date, type } = this.image;
     return this.description !== getDecodedValue(description) || this.date !== date || this.type !== type;
-  }
-
-  async #askToLeave(): Promise<void> {
-    if (await this.services.dialogs.showConfirm(texts.viewerLeaveQuestion)) this.leave();
   }
 }

@@ -107,12 +107,6 @@ export class Measuring {
     if (begun) annotation.state.removeAnnotation(begun);
   }
 
-  removeAll(): void {
-    for (const name of names)
-      for (const { annotationUID } of [...(annotation.state.getAnnotations(name, this.element) ?? [])])
-        annotation.state.removeAnnotation(annotationUID!);
-  }
-
   dispose(): void {
     ToolGroupManager.destroyToolGroup(this.viewportId);
   }

@@ -71,11 +71,6 @@ export class MedicalSurface implements ImageSurface {
     this.#measuring.cancel();
   }
 
-  removeMeasures(): void {
-    this.#measuring.removeAll();
-    this.#viewport.render();
-  }
-
   dispose(): void {
     this.#isClosed = true;
     this.#measuring.dispose();

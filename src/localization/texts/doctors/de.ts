@@ -193,8 +193,6 @@ export default {
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
 
   bookAppointmentText: 'Spezialisten finden und einen Termin vor Ort oder per Video buchen!',
-  calendarsComing: 'Hier können Sie bald einen Termin buchen.',
-  appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',
 
   hospital: 'Klinik',
@@ -202,7 +200,6 @@ export default {
   waitForSpecialist: 'Bitte warten Sie, bis einer unserer Spezialisten Zeit hat',
   sharedWithSpecialist: 'Diese Daten sieht der Spezialist. Sie können jederzeit ändern, was Sie teilen.',
   searchOrder: 'Reihenfolge',
-  byVideo: 'Per Video',
   searchWithoutFilters: 'Ohne Filter suchen',
 
   app: 'App',

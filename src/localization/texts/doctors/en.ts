@@ -188,8 +188,6 @@ export default {
   cannotBookLater: 'You cannot book an appointment later than {0}',
 
   bookAppointmentText: 'Find a specialist, book an in-person or video appointment!',
-  calendarsComing: 'Soon you can book an appointment here.',
-  appointmentsComing: 'Soon you will see your appointments here.',
   subSpecialtyNotSet: 'Not set',
 
   hospital: 'Hospital',
@@ -197,7 +195,6 @@ export default {
   waitForSpecialist: 'Wait until one of our specialists is available',
   sharedWithSpecialist: 'This data will be shared with the specialist. You can change what you are sharing anytime.',
   searchOrder: 'Order',
-  byVideo: 'By video',
   searchWithoutFilters: 'Search without filters',
 
   app: 'App',

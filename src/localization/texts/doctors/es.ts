@@ -185,8 +185,6 @@ export default {
   protocolIsAlreadyInstalledError: 'Esta app ya está instalada en este perfil.',
 
   bookAppointmentText: 'Encuentre un especialista y reserve una cita presencial o por vídeo.',
-  calendarsComing: 'Pronto podrá reservar aquí una cita.',
-  appointmentsComing: 'Pronto verá aquí sus citas.',
   subSpecialtyNotSet: 'Sin indicar',
 
   hospital: 'Hospital',
@@ -194,7 +192,6 @@ export default {
   waitForSpecialist: 'Espere a que uno de nuestros especialistas esté disponible',
   sharedWithSpecialist: 'El especialista verá estos datos. Puede cambiar en cualquier momento lo que comparte.',
   searchOrder: 'Orden',
-  byVideo: 'Por vídeo',
   searchWithoutFilters: 'Buscar sin filtros',
 
   app: 'App',

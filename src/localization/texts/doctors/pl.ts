@@ -191,8 +191,6 @@ export default {
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
 
   bookAppointmentText: 'Znajdź specjalistę i umów wizytę stacjonarną lub wideo!',
-  calendarsComing: 'Wkrótce umówisz tu wizytę.',
-  appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
   subSpecialtyNotSet: 'Nie podano',
 
   hospital: 'Szpital',
@@ -200,7 +198,6 @@ export default {
   waitForSpecialist: 'Poczekaj, aż któryś z naszych specjalistów będzie dostępny',
   sharedWithSpecialist: 'Specjalista zobaczy te dane. W każdej chwili możesz zmienić, co udostępniasz.',
   searchOrder: 'Kolejność',
-  byVideo: 'Wideo',
   searchWithoutFilters: 'Szukaj bez filtrów',
 
   app: 'Aplikacja',

@@ -129,7 +129,6 @@ export default {
   viewerPage: 'Страница {page}',
   viewerPageNumber: 'Номер на страница',
   viewerTextBox: 'Текстово поле',
-  viewerLeaveQuestion: 'Въведеното ще бъде загубено. Искате ли все пак да се върнете?',
   viewerUnreadable: 'Този документ не може да бъде показан.',
 
   viewerBrightness: 'Яркост',
@@ -140,7 +139,6 @@ export default {
   viewerPlay: 'Пускане',
   viewerStop: 'Спиране',
   viewerLayout: 'Подредба',
-  viewerMeasure: 'Измерване',
   viewerLength: 'Дължина',
   viewerAngle: 'Ъгъл',
   viewerValue: 'Стойност',

@@ -131,7 +131,6 @@ export default {
   viewerPage: 'Seite {page}',
   viewerPageNumber: 'Seitenzahl',
   viewerTextBox: 'Textfeld',
-  viewerLeaveQuestion: 'Ihre Eingaben gehen verloren. Möchten Sie trotzdem zurück?',
   viewerUnreadable: 'Dieses Dokument kann nicht angezeigt werden.',
 
   viewerBrightness: 'Helligkeit',
@@ -142,7 +141,6 @@ export default {
   viewerPlay: 'Abspielen',
   viewerStop: 'Anhalten',
   viewerLayout: 'Aufteilung',
-  viewerMeasure: 'Messen',
   viewerLength: 'Länge',
   viewerAngle: 'Winkel',
   viewerValue: 'Wert',

@@ -129,7 +129,6 @@ export default {
   viewerPage: 'Page {page}',
   viewerPageNumber: 'Page number',
   viewerTextBox: 'Text field',
-  viewerLeaveQuestion: 'Your entries will be lost. Do you want to leave anyway?',
   viewerUnreadable: "This document can't be shown.",
 
   viewerBrightness: 'Brightness',
@@ -140,7 +139,6 @@ export default {
   viewerPlay: 'Play',
   viewerStop: 'Stop',
   viewerLayout: 'Layout',
-  viewerMeasure: 'Measure',
   viewerLength: 'Length',
   viewerAngle: 'Angle',
   viewerValue: 'Value',

@@ -129,7 +129,6 @@ export default {
   viewerPage: 'Página {page}',
   viewerPageNumber: 'Número de página',
   viewerTextBox: 'Campo de texto',
-  viewerLeaveQuestion: 'Se perderá lo que ha escrito. ¿Quiere volver de todos modos?',
   viewerUnreadable: 'No se puede mostrar este documento.',
 
   viewerBrightness: 'Brillo',
@@ -140,7 +139,6 @@ export default {
   viewerPlay: 'Reproducir',
   viewerStop: 'Detener',
   viewerLayout: 'Disposición',
-  viewerMeasure: 'Medir',
   viewerLength: 'Longitud',
   viewerAngle: 'Ángulo',
   viewerValue: 'Valor',

@@ -125,7 +125,6 @@ export default {
   viewerPage: 'Strona {page}',
   viewerPageNumber: 'Numer strony',
   viewerTextBox: 'Pole tekstowe',
-  viewerLeaveQuestion: 'Wprowadzone dane zostaną utracone. Czy mimo to chcesz wrócić?',
   viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
 
   viewerBrightness: 'Jasność',
@@ -136,7 +135,6 @@ export default {
   viewerPlay: 'Odtwórz',
   viewerStop: 'Zatrzymaj',
   viewerLayout: 'Układ',
-  viewerMeasure: 'Mierz',
   viewerLength: 'Długość',
   viewerAngle: 'Kąt',
   viewerValue: 'Wartość',

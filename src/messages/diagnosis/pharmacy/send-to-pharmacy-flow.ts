@@ -48,11 +48,19 @@ export class SendToPharmacyFlow {
       messageId: this.messageId,
       language: texts._language,
     };
-    const { message, thread } = await this.services.requests.postJSON<Reply>('prescriptionToPharmacy', body, {
-      addPrivateKey: true,
+    const { messageController, recordSender, requests, server, shareService } = this.services;
+    const { messageService } = messageController;
+    const thread = await recordSender.addToList({
+      what: ['pharmacy', body],
+      known: await shareService.getKnownShares(),
+      send: async () => {
+        const reply = await requests.postJSON<Reply>('prescriptionToPharmacy', body, { addPrivateKey: true });
+        if (reply.message) messageService.addDbMessage(reply.message);
+        return reply.thread;
+      },
+      read: async () => (await server.share.getAll()) as StoredShare[],
+      isWanted: ({ isCustomRequest }) => Boolean(isCustomRequest),
     });
-    const { messageService } = this.services.messageController;
-    if (message) messageService.addDbMessage(message);
     messageService.addDbThread(thread);
     return thread._id;
   }

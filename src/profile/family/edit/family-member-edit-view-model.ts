@@ -1,7 +1,6 @@
 import { config } from '../../../config';
 import { nomenclature, texts } from '../../../localization';
 import { validateEmail } from '../../../shell/helpers/email';
-import type { BackReplacement } from '../../../shell/navigation/section-history';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy } from '../../../toolkit';
 import type { DateControlValue } from '../../../widgets/dates/chosen-day';
@@ -43,9 +42,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   readonly relationshipOptions = [...nomenclature.relationship]
     .sort((one, other) => one.order - other.order)
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
-  /** The view may close: all is saved, or the user gives it up. */
-  #isClosing = false;
-  #before = '';
+  /** the entry that the screen opens with, by the name that it has in the patient's own form */
+  focusElementId = '';
 
   constructor(
     private readonly services: Needs,
@@ -82,46 +80,32 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
-    this.#before = this.#entries();
+    this.keepEntries();
   }
 
   cancel(): void {
-    this.#close();
+    this.services.navigation.navigate(BACK);
   }
 
   async onDone(): Promise<void> {
     if (this.isSubAccount ? !this.#checkMember() : !this.#checkInvitation()) return;
     await this.submit(async () => {
       await (this.isSubAccount ? this.#saveMember() : this.#invite());
-      return () => this.#close();
+      return () => this.services.navigation.goBack(1);
     });
   }
 
-  /** A step back never loses what was typed without a question, nor the outcome of a save. */
-  replaceBackView(): BackReplacement {
-    if (this.#isClosing || (!this.loading && this.#entries() === this.#before)) return undefined;
-    if (!this.loading) void this.#askToLeave();
-    return { keepOldView: true };
+  protected override get formEntries(): unknown {
+    const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
+    const { height, heightInches, relationship, sex, weight } = this;
+    const contacts = [personalEmail, phoneCode, phoneNumber, relatedProfileEmail];
+    return [birthDate, firstName, lastName, relationship, sex, weight, height, heightInches, contacts];
   }
 
   protected override fail(error: unknown): void {
     const { dialogs, reports } = this.services;
     reports.trackError(error);
     void dialogs.showMessage(error);
-  }
-
-  #close(): void {
-    this.#isClosing = true;
-    this.services.navigation.navigate(BACK);
-  }
-
-  async #askToLeave(): Promise<void> {
-    const isLeaving = await this.services.dialogs.showConfirmWithOptions({
-      title: texts.unsavedChangesDialogTitle,
-      message: texts.unsavedChangesDialogContent,
-      confirmButtons: `${texts.discard},${texts.cancel}`,
-    });
-    if (isLeaving) this.#close();
   }
 
   #checkMember(): boolean {
@@ -184,12 +168,5 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   #familyCode(): string {
     const { code } = this.services.profileService.current?.patientPhone ?? {};
     return code ? `+${code}` : '';
-  }
-
-  #entries(): string {
-    const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
-    const { height, heightInches, relationship, sex, weight } = this;
-    const contacts = [personalEmail, phoneCode, phoneNumber, relatedProfileEmail];
-    return JSON.stringify([birthDate, firstName, lastName, relationship, sex, weight, height, heightInches, contacts]);
   }
 }

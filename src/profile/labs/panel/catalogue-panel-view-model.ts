@@ -22,7 +22,7 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
       this.items = chosen.map((item) => rowOfTest(item));
       // Past the choice of its tests and that of the panel.
       this.steps.back = 3;
-    } else this.keep();
+    } else this.keepEntries();
   }
 
   override async load(): Promise<void> {
@@ -36,7 +36,7 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
       this.items = rowsOfPanel(await reading, values);
       const shown = new Set(this.items.map((row) => row.id));
       this.#others = values.filter((value) => !shown.has(value.id));
-      this.keep();
+      this.keepEntries();
     } catch (error) {
       this.hasFailed = true;
       void dialogs.showMessage(error);
@@ -46,7 +46,7 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
 
   protected override async take(index: number, { value }: LabTestEntry): Promise<void> {
     await this.#send(this.itemsWith(index, { itemValue: value, isPanel: true }));
-    this.keep();
+    this.keepEntries();
   }
 
   protected save(): Promise<unknown> {

@@ -13,7 +13,7 @@ export class CustomPanelViewModel extends LabPanelViewModel {
     this.#id = result._id;
     this.show(result);
     this.items = rowsOfCustomPanel(result.values);
-    this.keep();
+    this.keepEntries();
   }
 
   protected save(): Promise<unknown> {

@@ -40,7 +40,7 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     });
   }
 
-  protected get entry(): unknown {
+  protected get formEntries(): unknown {
     return [this.title, this.dateCreated, this.items];
   }
 

@@ -49,7 +49,7 @@ export class LabTestViewModel extends LabEntryViewModel {
     this.canRename = options.canRename ?? false;
     this.#save = options.save;
     if (isNew) this.steps.added = 2;
-    this.keep();
+    this.keepEntries();
   }
 
   get addVisible(): boolean {
@@ -61,17 +61,17 @@ export class LabTestViewModel extends LabEntryViewModel {
     return standingOfRow({ ...this.#row, itemValue: this.itemValue });
   }
 
-  protected get entry(): LabTestEntry {
+  protected get formEntries(): LabTestEntry {
     return { name: this.name, value: this.itemValue.trim(), date: this.dateCreated };
   }
 
   protected override hasProblem(): boolean {
-    const isEmpty = !this.entry.value;
+    const isEmpty = !this.formEntries.value;
     if (isEmpty) this.refuse('itemValue', texts.enterValue);
     return isEmpty;
   }
 
   protected save(): Promise<unknown> {
-    return this.#save(this.entry);
+    return this.#save(this.formEntries);
   }
 }

@@ -1,10 +1,14 @@
-import { parseDate, texts } from '../../../localization';
+import { watch } from 'vue';
+import { format, parseDate, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { type SheetAction, ViewModel } from '../../../toolkit';
-import { longDate } from '../../core/date-texts';
 import type { Condition } from '../../model/condition';
 import type { Severity } from '../../model/severity';
+import { TreatmentList } from '../../treatments/list/treatment-list';
+import type { TreatmentModule } from '../../treatments/treatment-module';
 import type { ConditionModule } from '../condition-module';
+import type { ConditionInfo } from '../info/condition-info-service';
+import { NoteList } from '../notes/note-list';
 import { SymptomList } from './symptom-list';
 
 /** What the screen shows below the name: one of them at a time. */
@@ -14,17 +18,33 @@ export type ConditionGroup = 'symptoms' | 'treatments' | 'notes';
 export class ConditionViewModel extends ViewModel {
   group: ConditionGroup = 'symptoms';
   readonly symptoms: SymptomList;
+  readonly treatments: TreatmentList;
+  readonly notes: NoteList;
+  /** what the condition may be, in the service's catalogue */
+  conditionInfos: ConditionInfo[] = [];
   /** what was last known of it: another device may have deleted it */
   #known: Condition;
 
   constructor(
-    private readonly services: Pick<Services, 'conditionRecords' | 'user'>,
+    private readonly services: Pick<
+      Services,
+      'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'reminderService' | 'user'
+    >,
     private readonly module: ConditionModule,
     condition: Condition,
   ) {
     super();
     this.#known = condition;
     this.symptoms = new SymptomList(services, module, () => this.condition);
+    this.treatments = new TreatmentList(services, this.#treatmentModule, () => this.condition);
+    this.notes = new NoteList(services, module, () => this.condition);
+    this.track(() =>
+      watch(
+        () => this.condition.name,
+        (name) => this.#findInfo(name),
+        { immediate: true },
+      ),
+    );
   }
 
   get condition(): Condition {
@@ -52,27 +72,52 @@ export class ConditionViewModel extends ViewModel {
     return this.module.canAsk;
   }
 
-  get startDate(): string {
-    return longDate(parseDate(this.condition.dateCreated));
+  get startDate(): Date | null {
+    return parseDate(this.condition.dateCreated);
   }
 
-  get endDate(): string {
-    return this.isActive ? '' : longDate(parseDate(this.condition.dateUpdated));
+  get endDate(): Date | null {
+    return parseDate(this.condition.dateUpdated);
   }
 
   get menu(): SheetAction[] {
     const { module } = this;
     if (!this.canWrite) return [];
     const remove = { text: texts.delete, id: 'deleteCondition', cssClass: 'alert-text' };
-    if (!this.isActive) return [{ ...remove, callback: () => void module.deleteClientEntity() }];
+    if (!this.isActive)
+      return [
+        { text: texts.occurringAgain, callback: () => void module.recreateCondition() },
+        { ...remove, callback: () => void module.deleteClientEntity() },
+      ];
     return [
       { text: texts.noLongerObserved, callback: () => void module.markEntityAsComplete() },
+      { text: texts.change, callback: () => module.changeEntityName() },
       ...(module.canDelete ? [{ ...remove, callback: () => void module.deleteClientEntity() }] : []),
     ];
   }
 
+  /** Leads to what can be read about it; nothing when the catalogue doesn't know it. */
+  get infoText(): string {
+    const { conditionInfos, name } = this;
+    if (conditionInfos.length > 1) return `${format(texts.conditionInfoMatch, conditionInfos.length)} “${name}”`;
+    return conditionInfos.length ? texts.showConditionInformation : '';
+  }
+
+  showInfo(): void {
+    this.module.getConditionInfo(this.conditionInfos);
+  }
+
   setSeverity(severity: Severity): void {
     void this.module.changeEntitySeverity(severity);
+  }
+
+  /** how much is due */
+  get remindersCount(): number {
+    return this.services.reminderService.count;
+  }
+
+  showReminders(): void {
+    void this.module.openReminders();
   }
 
   showList(): void {
@@ -81,5 +126,27 @@ export class ConditionViewModel extends ViewModel {
 
   ask(): void {
     void this.module.goToAsk();
+  }
+
+  /** What one can check about it. */
+  get checks(): SheetAction[] {
+    return [
+      {
+        text: texts.checkMedicineInteractions,
+        callback: () => void this.#treatmentModule.checkMedicineInteractions(),
+      },
+    ];
+  }
+
+  get #treatmentModule(): TreatmentModule {
+    return this.services.moduleService.getModuleByName('treatment')!;
+  }
+
+  async #findInfo(name: string): Promise<void> {
+    this.conditionInfos = [];
+    if (!name) return;
+    const found = await this.module.conditionInfo.getMatchingConditions(name);
+    // It may have got another name meanwhile.
+    if (name === this.condition.name) this.conditionInfos = found;
   }
 }

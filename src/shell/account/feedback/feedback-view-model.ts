@@ -19,6 +19,10 @@ export class FeedbackViewModel extends ViewModel {
     super();
   }
 
+  hasUnsavedChanges(): boolean {
+    return !this.isFeedbackSent && Boolean(this.text.trim());
+  }
+
   async onSendFeedback(): Promise<void> {
     const { dialogs, navigation, server } = this.services;
     const hash = this.email.trim().toLowerCase();

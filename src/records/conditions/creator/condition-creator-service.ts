@@ -1,0 +1,146 @@
+import { format, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { isNameTaken } from '../../core/shown-children';
+import type { Condition, Symptom } from '../../model/condition';
+import type { Severity } from '../../model/severity';
+import type { ConditionModule } from '../condition-module';
+import type { NewCondition } from '../condition-records';
+import { ConditionDetailsViewModel } from './condition-details-view-model';
+import { NameListViewModel } from './name-list-view-model';
+import {
+  ConditionNameSearchViewModel,
+  SymptomNameSearchViewModel,
+  TreatmentNameSearchViewModel,
+} from './name-search-view-models';
+import { ConditionCreatorViews as views } from './views';
+
+type OnName = (chosen: { name: string }) => void;
+type Named = { name: string; isActive: boolean };
+
+/** A new condition on its way through the steps. Who goes back to choose another name keeps the rest. */
+interface Run {
+  details?: ConditionDetailsViewModel;
+  symptoms: NameListViewModel;
+  treatments: NameListViewModel;
+}
+
+/** Leads to a new condition or symptom, and asks for the names of conditions, symptoms and treatments. */
+export class ConditionCreatorService {
+  #open?: ConditionDetailsViewModel;
+
+  constructor(
+    private readonly services: Services,
+    private readonly module: ConditionModule,
+  ) {}
+
+  /** The search for a name is on the screen already. */
+  start(): void {
+    const run: Run = { symptoms: new NameListViewModel('symptom'), treatments: new NameListViewModel('treatment') };
+    this.#follow(run);
+    const search = new ConditionNameSearchViewModel(this.services, texts.addJust);
+    search.bind('add', ({ name }) => this.#showDetails(run, name));
+    this.services.viewService.bindView(views.add, search);
+  }
+
+  startSymptom({ _id, symptoms }: Condition): void {
+    let details: ConditionDetailsViewModel | undefined;
+    this.#askSymptom(symptoms, texts.addJust, ({ name }) => {
+      details ??= this.#details('symptom', name);
+      details.name = name;
+      details.unbind('doneDetails');
+      details.bind('doneDetails', () => this.#createSymptom(_id, details!));
+      this.services.viewService.navigateToView(views.setSymptom, details);
+    });
+  }
+
+  /** The caller shows the screen. */
+  getConditionName(onName: OnName): void {
+    const search = new ConditionNameSearchViewModel(this.services, texts.changeJust);
+    search.bind('add', onName);
+    this.services.viewService.bindView(views.add, search);
+  }
+
+  getSymptomName(onName: OnName, symptoms: readonly Symptom[]): void {
+    this.#askSymptom(symptoms, texts.changeJust, onName);
+  }
+
+  getTreatmentName(onName: OnName, items: readonly Named[], topButtonText = texts.changeJust): void {
+    const search = new TreatmentNameSearchViewModel(this.services, topButtonText);
+    search.bind('add', (chosen) => this.#check(chosen, items, texts.treatmentLower, onName));
+    this.services.viewService.navigateToView(views.addTreatment, search);
+  }
+
+  /** of the condition or symptom that is being made */
+  changeSeverity(severity: Severity): void {
+    if (this.#open) this.#open.severity = severity;
+  }
+
+  #follow(run: Run): void {
+    const { navigation, viewService } = this.services;
+    const { symptoms, treatments } = run;
+    const add = (list: NameListViewModel) => (chosen: { name: string }) => {
+      navigation.goBack(1);
+      list.items.push({ name: chosen.name, isActive: true });
+    };
+    symptoms.bind('add', () => this.#askSymptom(symptoms.items, texts.addJust, add(symptoms)));
+    treatments.bind('add', () => this.getTreatmentName(add(treatments), treatments.items, texts.addJust));
+    symptoms.bind('done', () => void viewService.navigateToView(views.setTreatments, treatments));
+    treatments.bind('done', () => void this.#create(run));
+  }
+
+  #showDetails(run: Run, name: string): void {
+    const { viewService } = this.services;
+    if (!run.details) {
+      run.details = this.#details('condition', name);
+      run.details.bind('doneDetails', () => void viewService.navigateToView(views.setSymptoms, run.symptoms));
+    }
+    run.details.name = name;
+    viewService.navigateToView(views.details, run.details);
+  }
+
+  #details(kind: 'condition' | 'symptom', name: string): ConditionDetailsViewModel {
+    const { navigation } = this.services;
+    const details = new ConditionDetailsViewModel(kind, name);
+    details.bind('cancel', () => navigation.goBack(2));
+    details.bind('selectName', () => navigation.goBack(1));
+    this.#open = details;
+    return details;
+  }
+
+  async #create({ details, symptoms, treatments }: Run): Promise<void> {
+    if (!details || treatments.loading) return;
+    const condition: NewCondition = {
+      name: details.name.trim(),
+      severity: details.severity,
+      startDate: details.getStartDate(),
+      symptoms: [...symptoms.items],
+      treatments: [...treatments.items],
+    };
+    treatments.loading = true;
+    const created = await this.module.createEntity(condition);
+    treatments.loading = false;
+    if (created) await this.module.createCondition(created);
+  }
+
+  async #createSymptom(conditionId: string, details: ConditionDetailsViewModel): Promise<void> {
+    if (details.loading) return;
+    const { name, severity } = details;
+    details.loading = true;
+    const symptom = { name: name.trim(), isActive: true, severity, dateCreated: details.getStartDate() };
+    const added = await this.module.createChildEntity(symptom, undefined, conditionId);
+    details.loading = false;
+    if (added && this.services.viewService.getCurrentViewModel() === details) this.services.navigation.goBack(2);
+  }
+
+  #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): void {
+    const search = new SymptomNameSearchViewModel(this.services, topButtonText);
+    search.bind('add', (chosen) => this.#check(chosen, symptoms, texts.symptomLower, onName));
+    this.services.viewService.navigateToView(views.addSymptom, search);
+  }
+
+  /** Two rows of one name could not be told apart. */
+  #check(chosen: { name: string }, items: readonly Named[], kind: string, onName: OnName): void {
+    if (isNameTaken(items, chosen.name)) void this.services.dialogs.showMessage(format(texts.alreadyAddedItem, kind));
+    else onName(chosen);
+  }
+}

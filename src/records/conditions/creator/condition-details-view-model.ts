@@ -1,0 +1,52 @@
+import { scheduledDatesHelper, texts } from '../../../localization';
+import { ViewModel } from '../../../toolkit';
+import { notLater } from '../../core/entity-module';
+import type { Severity } from '../../model/severity';
+
+interface DetailsEvents {
+  cancel: object;
+  selectName: object;
+  doneDetails: object;
+}
+
+/** More about what was just named: how bad it is, and since when. */
+export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
+  /** It is being stored. */
+  loading = false;
+  severity: Severity = 3;
+  startDate: Date = new Date();
+
+  constructor(
+    /** what the screen is about: a new condition or a new symptom */
+    readonly kind: 'condition' | 'symptom',
+    public name: string,
+  ) {
+    super();
+  }
+
+  get getNameText(): string {
+    return this.name || texts.unknownCondition;
+  }
+
+  setStartDate(date: Date | null): void {
+    this.startDate = notLater(date);
+  }
+
+  /** Today means now: what began this morning is no longer to come. */
+  getStartDate(): string {
+    const date = scheduledDatesHelper.isToday(this.startDate) ? new Date() : this.startDate;
+    return date.toISOString();
+  }
+
+  onCancel(): void {
+    this.trigger('cancel', {});
+  }
+
+  onDone(): void {
+    this.trigger('doneDetails', {});
+  }
+
+  selectName(): void {
+    this.trigger('selectName', {});
+  }
+}

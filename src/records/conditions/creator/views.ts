@@ -1,0 +1,52 @@
+import { defineView } from '../../../shell/navigation/view-service';
+
+const details = () => import('./DetailsScreen.vue');
+const nameList = () => import('./NameListScreen.vue');
+const itemName = () => import('./ItemNameScreen.vue');
+
+export const ConditionCreatorViews = {
+  /** what the condition is called */
+  add: defineView({
+    viewId: Symbol('add'),
+    elementId: '#create-condition',
+    screen: () => import('./ConditionNameScreen.vue'),
+    transition: 'overlay:up',
+  }),
+  details: defineView({
+    viewId: Symbol('details'),
+    elementId: '#create-condition-details',
+    screen: details,
+    transition: 'slide:left',
+  }),
+  setSymptoms: defineView({
+    viewId: Symbol('setSymptoms'),
+    elementId: '#create-condition-symptoms',
+    screen: nameList,
+    transition: 'slide:left',
+  }),
+  setTreatments: defineView({
+    viewId: Symbol('setTreatments'),
+    elementId: '#create-condition-treatments',
+    screen: nameList,
+    transition: 'slide:left',
+  }),
+  addSymptom: defineView({
+    viewId: Symbol('addSymptom'),
+    elementId: '#create-condition-item',
+    screen: itemName,
+    transition: 'overlay:up',
+  }),
+  addTreatment: defineView({
+    viewId: Symbol('addTreatment'),
+    elementId: '#create-condition-item',
+    screen: itemName,
+    transition: 'overlay:up',
+  }),
+  /** more about a new symptom */
+  setSymptom: defineView({
+    viewId: Symbol('setSymptom'),
+    elementId: '#create-symptom-details',
+    screen: details,
+    transition: 'slide:left',
+  }),
+};

@@ -1,0 +1,56 @@
+import { config } from '../../../config';
+import type { Services } from '../../../shell/services';
+
+declare module '../../../shell/services' {
+  interface Services {
+    medicalInformation: MedicalInformation;
+  }
+}
+
+export interface Summary {
+  title: string;
+  /** markup of the public service: clean it before it is shown */
+  markup: string;
+}
+
+interface Entry {
+  title?: { _value?: string };
+  summary?: { _value?: string };
+}
+
+const ICD_10_CM = '2.16.840.1.113883.6.90';
+
+/** What a public service tells about illnesses, by their ICD-10-CM codes. It learns the code and nothing of the patient. */
+export class MedicalInformation {
+  constructor(private readonly services: Pick<Services, 'requests' | 'site'>) {}
+
+  /** Never rejects. `isUnavailable`: the service has answered that it has nothing. */
+  async find(codes: string[]): Promise<{ summaries: Summary[]; isUnavailable: boolean }> {
+    const byTitle = new Map<string, string>();
+    let isUnavailable = false;
+    const read = (answer: { feed?: { entry?: Entry | Entry[] } } | null) => {
+      const found = answer?.feed?.entry;
+      if (!found) return;
+      const entries = [found].flat().filter(({ summary }) => summary);
+      if (!entries.length) isUnavailable = true;
+      for (const { summary, title } of entries) {
+        const name = title?._value ?? '';
+        if (!byTitle.has(name)) byTitle.set(name, summary?._value ?? '');
+      }
+    };
+    // What one code doesn't bring, another one may.
+    await Promise.allSettled(codes.map(async (code) => read(await this.#ask(code))));
+    return { summaries: [...byTitle].map(([title, markup]) => ({ title, markup })), isUnavailable };
+  }
+
+  async #ask(code: string): Promise<{ feed?: { entry?: Entry | Entry[] } } | null> {
+    const question = new URLSearchParams({
+      'mainSearchCriteria.v.cs': ICD_10_CM,
+      knowledgeResponseType: 'application/json',
+      'mainSearchCriteria.v.c': code,
+    });
+    const { requests, site } = this.services;
+    const address = new URL(`${config.medicalInfoAddress}/service?${question}`, `${site.root}/`);
+    return requests.getJSON(address.href);
+  }
+}

@@ -1,0 +1,64 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel } from '../../../toolkit';
+
+type Needs = Pick<Services, 'dialogs' | 'navigation' | 'user'>;
+
+export interface NoteOptions {
+  /** of a note that exists */
+  text?: string;
+  /** It belongs to a past condition. */
+  isReadOnly?: boolean;
+  /** Rejects when it couldn't be stored. */
+  save(text: string): Promise<unknown>;
+}
+
+/** A note about a condition, in the patient's own words. */
+export class ConditionNoteViewModel extends FormViewModel {
+  text: string;
+  readonly originalText: string;
+  readonly readonly: boolean;
+  readonly title: string;
+
+  constructor(
+    private readonly services: Needs,
+    private readonly options: NoteOptions,
+  ) {
+    super();
+    const { isReadOnly = false, text = '' } = options;
+    this.text = text;
+    this.originalText = text;
+    this.readonly = isReadOnly || !services.user.canWrite;
+    this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
+  }
+
+  /** A new note, and one that was emptied, goes without a question. */
+  hasUnsavedChanges(): boolean {
+    return Boolean(this.originalText && this.text) && this.originalText !== this.text;
+  }
+
+  get leavingQuestion() {
+    return { message: texts.cancelNote_confirmMessage, confirmButtons: texts.cancelNote_confirmButtons };
+  }
+
+  onCancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  async onSaveNote(): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const text = this.text.trim();
+    if (!text) {
+      void dialogs.showMessage(texts.provideNoteText);
+      return;
+    }
+    await this.submit(async () => {
+      await this.options.save(text);
+      return () => navigation.goBack(1);
+    });
+  }
+
+  protected fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+}

@@ -1,0 +1,78 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { plainCopy } from '../../../toolkit';
+import type { Symptom } from '../../model/condition';
+import type { TreatmentItem } from '../../model/treatment';
+import type { FoundItem, TreatmentModule } from '../treatment-module';
+import { TreatmentCreatorViews as views } from '../views';
+import type { TreatmentDatesViewModel } from './treatment-dates-view-model';
+import { TreatmentDetailsViewModel } from './treatment-details-view-model';
+import { TreatmentRepeatViewModel } from './treatment-repeat-view-model';
+import { TreatmentSetDatesViewModel } from './treatment-set-dates-view-model';
+
+type OnName = (chosen: { name: string }) => void;
+
+/** Adds something that is taken for a condition, and changes what it is and when it is taken. */
+export class TreatmentCreatorService {
+  constructor(
+    private readonly services: Services,
+    private readonly module: TreatmentModule,
+  ) {}
+
+  /** For the condition on the screen. Who goes back to choose another name keeps the rest. */
+  start(items: readonly TreatmentItem[], symptoms: readonly Symptom[]): void {
+    const { navigation, viewService } = this.services;
+    const treatmentId = this.module.currentEntity?._id;
+    let form: TreatmentDetailsViewModel | undefined;
+    const steps = {
+      selectName: () => navigation.goBack(1),
+      done: (details: TreatmentDetailsViewModel) => this.#create(details, treatmentId),
+      setRepeat: this.#setRepeat,
+    };
+    this.#askName(items, texts.addJust, ({ name }) => {
+      form ??= new TreatmentDetailsViewModel(this.services, { name }, symptoms, steps, 2);
+      form.name = name;
+      viewService.navigateToView(views.setTreatment, form);
+    });
+  }
+
+  editTreatment(item: TreatmentItem, symptoms: readonly Symptom[], items: readonly TreatmentItem[]): void {
+    const { navigation, viewService } = this.services;
+    const form: TreatmentDetailsViewModel = new TreatmentDetailsViewModel(this.services, item, symptoms, {
+      selectName: () =>
+        this.#askName(items, texts.changeJust, ({ name }) => {
+          form.name = name;
+          navigation.goBack(1);
+        }),
+      done: (details) => this.#save(details, item),
+      setRepeat: this.#setRepeat,
+    });
+    viewService.navigateToView(views.editTreatment, form);
+  }
+
+  setDates(item: FoundItem): void {
+    const steps = { done: (form: TreatmentDatesViewModel) => this.#save(form, item), setRepeat: this.#setRepeat };
+    const form = new TreatmentSetDatesViewModel(this.services, item, steps);
+    this.services.viewService.navigateToView(views.setDates, form);
+  }
+
+  #askName(items: readonly TreatmentItem[], topButtonText: string, onName: OnName): void {
+    const { creatorService } = this.services.moduleService.getModuleByName('condition')!;
+    creatorService.getTreatmentName(onName, items, topButtonText);
+  }
+
+  async #create(form: TreatmentDetailsViewModel, treatmentId?: string): Promise<unknown> {
+    const item = { ...plainCopy(form.values), isActive: true };
+    const added = await this.module.createChildEntity(item, undefined, treatmentId);
+    return added && (() => this.module.cancelCreate());
+  }
+
+  #save(form: TreatmentDatesViewModel, item: FoundItem): void {
+    if (form.hasUnsavedChanges()) void this.module.updateTreatment(plainCopy(form.changes), item);
+    else this.module.cancelDetails();
+  }
+
+  readonly #setRepeat = (form: TreatmentDatesViewModel): void => {
+    this.services.viewService.navigateToView(views.setRepeat, new TreatmentRepeatViewModel(form));
+  };
+}

@@ -1,0 +1,179 @@
+import { parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { IsoDate } from '../../../shell/requests/wire-types';
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel } from '../../../toolkit';
+import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
+import { continueFrom, isRecurring } from '../recurrence';
+import { formatRecurrence } from '../schedule-text';
+import type { TreatmentChanges } from '../treatment-module';
+
+/** A date or an hour in a list of them. */
+export interface DateEntry {
+  date: Date;
+  canDelete?: boolean;
+}
+
+const MOST_TIMES = 999;
+
+/** When something is taken: on single dates, or again and again at the same hours. */
+export abstract class TreatmentDatesViewModel extends FormViewModel {
+  readonly name: string;
+  /** 1 on specific dates, 2 recurring */
+  treatmentDateType: 1 | 2;
+  scheduledTimes: DateEntry[];
+  recurrenceTimes: DateEntry[];
+  startDate: Date;
+  recurrence: TreatmentRecurrence;
+  /** what the form said when it opened */
+  #opened: TreatmentChanges = {};
+
+  constructor(
+    protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
+    item: Partial<TreatmentItem>,
+  ) {
+    super();
+    const { name = '', recurrence } = item;
+    const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
+    const repeats = isRecurring(recurrence);
+    this.name = name;
+    this.treatmentDateType = repeats ? 2 : 1;
+    this.scheduledTimes = repeats ? [] : times.map((date) => ({ date }));
+    const hours = repeats && times.length ? times : [noon()];
+    this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
+    this.startDate = (repeats && times[0]) || new Date();
+    this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
+  }
+
+  /** Shows on which days and at which hours, to change it. */
+  abstract setRepeat(): void;
+
+  /** What the form says of the item. */
+  protected get values(): TreatmentChanges {
+    return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
+  }
+
+  /** Only what the patient has changed goes to the service: the rest may be newer there. */
+  get changes(): TreatmentChanges {
+    const opened: Record<string, unknown> = this.#opened;
+    const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(opened[name]);
+    return Object.fromEntries(Object.entries(this.values).filter(isChanged));
+  }
+
+  hasUnsavedChanges(): boolean {
+    return Object.keys(this.changes).length > 0;
+  }
+
+  onCancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  addScheduledDate(): void {
+    this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? new Date()) });
+  }
+
+  deleteScheduledDate(index: number): void {
+    this.scheduledTimes.splice(index, 1);
+  }
+
+  get isRecurring(): boolean {
+    return this.treatmentDateType === 2;
+  }
+
+  get isEndAfter(): boolean {
+    return this.recurrence.rangeType === 1;
+  }
+
+  /** Nothing can be due before today. */
+  setStartDate(date: Date | null): void {
+    if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
+    const today = scheduledDatesHelper.getToday();
+    this.startDate = date && date > today ? date : today;
+  }
+
+  /** The last day counts whole. A year ahead is the most. */
+  setEndBy(date: Date): void {
+    const latest = new Date();
+    latest.setFullYear(latest.getFullYear() + 1);
+    const end = endOfDay(date);
+    this.recurrence.endBy = (end < latest ? end : latest).toISOString();
+  }
+
+  /** Takes the digits of what was typed. */
+  setEndAfter(text: string): void {
+    const digits = text.replace(/\D/g, '');
+    this.recurrence.endAfter = digits ? Math.min(Number(digits), MOST_TIMES) : newRecurrence().endAfter;
+  }
+
+  /** Other hours or days count from today: nobody could have taken anything at them before. How often is left stays. */
+  changeHoursOrDays(change: () => void): void {
+    const today = scheduledDatesHelper.getToday();
+    if (this.startDate < today) {
+      const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
+      this.startDate = startDate;
+      if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
+    }
+    change();
+  }
+
+  getRecurrenceText(): string {
+    return formatRecurrence(this.recurrence, this.getScheduledTimes(), texts.repeat);
+  }
+
+  getRepeatName(): string {
+    return this.recurrence.patternType === 1 ? texts.daily : texts.weekly;
+  }
+
+  /** In their order. The same time twice would ask for two doses. */
+  getScheduledTimes(): IsoDate[] {
+    const dates = this.isRecurring
+      ? this.recurrenceTimes.map(({ date }) => this.#onStartDate(date))
+      : this.scheduledTimes.map(({ date }) => date);
+    return [...new Set(dates.map((date) => date.toISOString()))].sort();
+  }
+
+  getRecurrence(): TreatmentRecurrence | NoRecurrence {
+    return this.isRecurring ? this.recurrence : { weeklyDays: [] };
+  }
+
+  /** To be called last when a form is made. */
+  protected remember(): void {
+    this.#opened = JSON.parse(JSON.stringify(this.values));
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  /** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
+  #onStartDate(time: Date): Date {
+    if (scheduledDatesHelper.areDatesInSameDay(time, this.startDate)) return time;
+    const date = new Date(this.startDate);
+    date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+    return date;
+  }
+}
+
+function noon(): Date {
+  const date = scheduledDatesHelper.getToday();
+  date.setHours(12);
+  return date;
+}
+
+function endOfDay(day: Date): Date {
+  const end = new Date(day);
+  end.setHours(23, 59, 59, 999);
+  return end;
+}
+
+function newRecurrence(): TreatmentRecurrence {
+  return {
+    patternType: 1,
+    dailyType: 1,
+    days: 1,
+    weeks: 1,
+    rangeType: 1,
+    endAfter: 10,
+    endBy: endOfDay(scheduledDatesHelper.getDateWithOffset(7)).toISOString(),
+    weeklyDays: [],
+  };
+}

@@ -1,0 +1,87 @@
+import { parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { periodText } from '../../core/date-texts';
+import { notLater } from '../../core/entity-module';
+import { endOf } from '../../core/shown-children';
+import type { Symptom } from '../../model/condition';
+import type { TreatmentItem } from '../../model/treatment';
+import type { TreatmentChanges } from '../treatment-module';
+import { TreatmentDatesViewModel } from './treatment-dates-view-model';
+
+interface Steps {
+  /** to another name */
+  selectName(): void;
+  /** Answers what follows, if anything does. */
+  done(form: TreatmentDetailsViewModel): unknown;
+  setRepeat(form: TreatmentDatesViewModel): void;
+}
+
+/** What is taken, for what and when: of a new item, or of one that is there. */
+export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
+  override name: string;
+  type: TreatmentItem['type'];
+  dateCreated: Date;
+  /** ids of the symptoms it is for */
+  symptoms: string[];
+  shouldShowSymptoms = false;
+  readonly title: string;
+
+  constructor(
+    services: Pick<Services, 'dialogs' | 'navigation'>,
+    item: Partial<TreatmentItem>,
+    readonly allSymptoms: readonly Symptom[],
+    private readonly steps: Steps,
+    /** The search for a name lies under a new one. */
+    readonly stepsBack = 1,
+  ) {
+    super(services, item);
+    this.name = item.name ?? '';
+    this.type = item.type ?? 1;
+    this.dateCreated = parseDate(item.dateCreated) ?? new Date();
+    this.symptoms = (item.symptoms ?? []).map(({ symptomId }) => symptomId);
+    this.title = item._id ? texts.editTreatmentTitle : texts.addTreatmentTitle;
+    this.remember();
+  }
+
+  override get values(): TreatmentChanges {
+    return {
+      name: this.name.trim(),
+      type: this.type,
+      dateCreated: this.dateCreated.toISOString(),
+      ...super.values,
+      symptoms: this.getSymptoms(),
+    };
+  }
+
+  /** Today means now. */
+  setDateCreated(date: Date | null): void {
+    if (date && scheduledDatesHelper.areDatesInSameDay(date, this.dateCreated)) return;
+    const day = notLater(date);
+    this.dateCreated = scheduledDatesHelper.isToday(day) ? new Date() : day;
+  }
+
+  getSymptoms(): TreatmentItem['symptoms'] {
+    const nameOf = (id: string) => this.allSymptoms.find(({ _id }) => _id === id)?.name;
+    return this.symptoms.map((symptomId) => ({ symptomId, symptomName: nameOf(symptomId) }));
+  }
+
+  periodOf(symptom: Symptom): string {
+    return periodText(parseDate(symptom.dateCreated), symptom.isActive ? undefined : endOf(symptom));
+  }
+
+  toggleSymptoms(): void {
+    this.shouldShowSymptoms = !this.shouldShowSymptoms;
+  }
+
+  selectName(): void {
+    this.steps.selectName();
+  }
+
+  setRepeat(): void {
+    this.steps.setRepeat(this);
+  }
+
+  onDone(): void {
+    void this.submit(() => this.steps.done(this));
+  }
+}

@@ -1,0 +1,82 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { ChildList } from '../../core/child-list';
+import type { Condition } from '../../model/condition';
+import type { Treatment, TreatmentItem } from '../../model/treatment';
+import type { TreatmentModule } from '../treatment-module';
+
+/** What is taken for the condition shown. */
+export class TreatmentList extends ChildList<TreatmentItem> {
+  /** It couldn't be read, so nobody knows what is in it. */
+  isUnread = false;
+
+  constructor(
+    private readonly services: Pick<Services, 'treatmentRecords' | 'user'>,
+    private readonly module: TreatmentModule,
+    private readonly condition: () => Condition,
+  ) {
+    super();
+    void this.read();
+  }
+
+  /** A list that came with the start may lack it. */
+  async read(): Promise<void> {
+    this.isUnread = false;
+    try {
+      await this.services.treatmentRecords.read(this.condition());
+    } catch {
+      this.isUnread = true;
+    }
+  }
+
+  get #treatment(): Treatment | undefined {
+    return this.services.treatmentRecords.of(this.condition());
+  }
+
+  protected get children(): readonly TreatmentItem[] {
+    return this.#treatment?.items ?? [];
+  }
+
+  get isParentActive(): boolean {
+    return Boolean(this.#treatment) && this.condition().isActive;
+  }
+
+  get canWrite(): boolean {
+    return this.isParentActive && this.services.user.canWrite;
+  }
+
+  get canDelete(): boolean {
+    return this.isParentActive && this.module.canDelete;
+  }
+
+  detailsOf(item: TreatmentItem): string {
+    return item.isActive ? this.module.getScheduledDatesText(item) : texts.completedForTreatment;
+  }
+
+  /** Without dates nobody is reminded. */
+  lacksDates({ isActive, scheduledTimes }: TreatmentItem): boolean {
+    return this.canWrite && isActive && !scheduledTimes?.length;
+  }
+
+  add(): void {
+    this.module.addTreatmentItem();
+  }
+
+  open(item: TreatmentItem): void {
+    this.module.prepareChildEntity(item);
+  }
+
+  setDates(item: TreatmentItem): void {
+    this.module.onChildEntitySpecial(item);
+  }
+
+  /** One press ends a treatment, or says that it is taken again. */
+  toggle(item: TreatmentItem): void {
+    if (item.isActive) void this.module.markChildEntityAsComplete(item);
+    else void this.module.markChildEntityAsReoccurring(item);
+  }
+
+  delete(item: TreatmentItem): void {
+    void this.module.deleteChildEntity(item);
+  }
+}

@@ -1,0 +1,48 @@
+import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
+import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
+import { isRecurring } from './recurrence';
+
+/** "Every week on Monday, Wednesday at 09:00, 21:00", also after a prefix: "Repeat every week …". */
+export function formatRecurrence(
+  { dailyType, days, patternType, weeklyDays, weeks }: TreatmentRecurrence,
+  times: readonly (Date | IsoDate)[],
+  prefix = '',
+): string {
+  // German nouns keep their capitals.
+  const after = (text: string) => (prefix ? `${prefix} ${text[0]!.toLowerCase()}${text.slice(1)}` : text);
+  const hours = ` ${texts.atForHours} ${times.map(scheduledDatesHelper.formatTime).join(', ')}`;
+  if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
+  if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;
+  const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ') || texts.notAvailable;
+  const on = texts.onForWeekdays ? ` ${texts.onForWeekdays} ` : ', ';
+  return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;
+}
+
+const interval = (count: number, single: string, several: string): string =>
+  count >= 2 ? format(several, count) : single;
+
+const dateAndTime = (date: IsoDate): string => formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT5);
+
+/** When it is taken, in one line. */
+export function getScheduledDatesText(
+  { recurrence, scheduledTimes = [] }: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>,
+  prefix?: string,
+): string {
+  if (isRecurring(recurrence)) return formatRecurrence(recurrence, scheduledTimes, prefix);
+  const [first, ...others] = scheduledTimes;
+  if (!first) return texts.noDates;
+  const more = others.length > 1 ? texts.moreDates : texts.moreDate;
+  return dateAndTime(first) + (others.length ? `\u00a0\u00a0+${others.length}${more}` : '');
+}
+
+/** The first two of several things, each in a line of its own, and how many more there are. */
+export function firstLines(lines: readonly string[], [more, severalMore]: [string, string]): string {
+  if (!lines.length) return texts.notAvailable;
+  const left = lines.length - 2;
+  const rest = left > 0 ? [`+${left} ${(left > 1 ? severalMore : more).trim()}`] : [];
+  return [...lines.slice(0, 2), ...rest].join('\n');
+}
+
+export const datesInLines = (dates: readonly IsoDate[]): string =>
+  firstLines(dates.map(dateAndTime), [texts.moreDate, texts.moreDates]);

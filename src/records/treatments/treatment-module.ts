@@ -1,0 +1,183 @@
+import { config } from '../../config';
+import { format, texts } from '../../localization';
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { Services } from '../../shell/services';
+import { EntityModule } from '../core/entity-module';
+import { isNameTaken } from '../core/shown-children';
+import type { Condition } from '../model/condition';
+import type { Treatment, TreatmentItem } from '../model/treatment';
+import { TreatmentCreatorService } from './creator/treatment-creator-service';
+import { TreatmentItemViewModel } from './item/treatment-item-view-model';
+import { MedicineInfoService } from './medicines/medicine-info-service';
+import { MedicineInteractionService } from './medicines/medicine-interaction-service';
+import { getScheduledDatesText } from './schedule-text';
+import { TreatmentItemViews } from './views';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    treatment: TreatmentModule;
+  }
+}
+
+/** What of an item its forms can change. */
+export type TreatmentChanges = Partial<
+  Pick<TreatmentItem, 'dateCreated' | 'name' | 'recurrence' | 'scheduledTimes' | 'symptoms' | 'type'>
+>;
+
+/** An item that is shown apart from its condition says which treatment it belongs to. */
+export type FoundItem = TreatmentItem & { treatmentId?: string };
+
+/** What is taken for a condition. It has no section of its own: its screens open from the condition's. */
+export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> implements SectionModule {
+  readonly features = ['records'];
+  readonly entityName = 'treatment';
+  readonly childEntityName = 'treatmentItem';
+  readonly childEntityFriendlyName = 'treatment';
+  readonly creatorService: TreatmentCreatorService;
+  readonly treatmentInfo: MedicineInfoService;
+  readonly treatmentInteraction: MedicineInteractionService;
+
+  constructor(services: Services) {
+    super(services);
+    this.creatorService = new TreatmentCreatorService(services, this);
+    this.treatmentInfo = new MedicineInfoService(services, this);
+    this.treatmentInteraction = new MedicineInteractionService(services);
+  }
+
+  protected get active(): Services['treatmentRecords']['active'] {
+    return this.services.treatmentRecords.active;
+  }
+
+  protected get children(): Services['treatmentRecords']['items'] {
+    return this.services.treatmentRecords.items;
+  }
+
+  childrenOf({ items }: Treatment): readonly TreatmentItem[] {
+    return items;
+  }
+
+  protected find(id: string): Treatment | undefined {
+    return this.services.treatmentRecords.find(id);
+  }
+
+  get #condition(): Condition | undefined {
+    return this.services.moduleService.getModuleByName('condition')?.currentEntity;
+  }
+
+  /** That of the condition on the screen. */
+  override get currentEntity(): Treatment | undefined {
+    const condition = this.#condition;
+    return condition && this.services.treatmentRecords.of(condition);
+  }
+
+  addTreatmentItem(): void {
+    const { currentEntity } = this;
+    if (currentEntity) this.creatorService.start(currentEntity.items, this.#condition?.symptoms ?? []);
+  }
+
+  editTreatment(): void {
+    const { currentChildEntity: item, currentEntity } = this;
+    if (item && currentEntity)
+      this.creatorService.editTreatment(item, this.#condition?.symptoms ?? [], currentEntity.items);
+  }
+
+  /** Shows an item's screen. */
+  prepareChildEntity(item: TreatmentItem): void {
+    const { currentEntity, services } = this;
+    if (!currentEntity) return;
+    this.currentChildEntity = item;
+    const screen = new TreatmentItemViewModel(services, this, currentEntity, item);
+    services.viewService.navigateToView(TreatmentItemViews.edit, screen);
+  }
+
+  /** An item without dates gets some. */
+  onChildEntitySpecial(item: FoundItem): void {
+    this.creatorService.setDates(item);
+  }
+
+  /** "Taking it again?" on the item's own screen, which then shows the new one. */
+  async recreateTreatment(): Promise<void> {
+    await this.markChildEntityAsReoccurring(undefined, (added) => {
+      const { viewService } = this.services;
+      if (viewService.getCurrentViewId() === TreatmentItemViews.edit.viewId) this.prepareChildEntity(added);
+    });
+  }
+
+  /** It begins without dates: those of last time may be wrong now. */
+  async recreateChildEntity(
+    { name, type }: TreatmentItem,
+    date: Date,
+    done?: (item: TreatmentItem) => void,
+  ): Promise<void> {
+    await this.createChildEntity({ name, isActive: true, type, dateCreated: date.toISOString() }, done);
+  }
+
+  /** Closes the form that made the changes, and shows them. */
+  async updateTreatment(changes: TreatmentChanges, item?: FoundItem): Promise<void> {
+    if (this.services.dialogs.checkForOffline()) return;
+    this.cancelDetails();
+    await this.#change(changes, item);
+  }
+
+  /** From the leaflet of a medicine that the item's name may mean. */
+  async selectTreatmentName(name: string): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const { currentChildEntity: item, currentEntity } = this;
+    if (!item || !currentEntity || dialogs.checkForOffline()) return;
+    const others = currentEntity.items.filter(({ _id }) => _id !== item._id);
+    if (isNameTaken(others, name)) {
+      void dialogs.showMessage(format(texts.alreadyAddedItem, texts.treatmentLower));
+      return;
+    }
+    navigation.goBack(2);
+    if (name !== item.name) await this.#change({ name });
+  }
+
+  /** Taken back when it can't be stored. */
+  async #change(changes: TreatmentChanges, item: FoundItem | undefined = this.currentChildEntity): Promise<void> {
+    const treatmentId = item?.treatmentId ?? this.currentEntity?._id;
+    const known = this.services.treatmentRecords.find(treatmentId)?.items.find(({ _id }) => _id === item?._id);
+    // It may have been deleted on another device.
+    if (!treatmentId || !known) return;
+    const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
+    await this.succeeds(this.children.change(treatmentId, known._id, shown, withSchedule(known, changes)));
+  }
+
+  /** Back to the condition, past the search for a name. */
+  cancelCreate(): void {
+    this.services.navigation.goBack(2);
+  }
+
+  cancelDetails(): void {
+    this.services.navigation.goBack(1);
+  }
+
+  getScheduledDatesText(item: TreatmentItem, prefix?: string): string {
+    return getScheduledDatesText(item, prefix);
+  }
+
+  /** Looks for interactions between all that is taken for the condition on the screen. */
+  async checkMedicineInteractions(): Promise<void> {
+    const { dialogs, navigation, treatmentRecords } = this.services;
+    const condition = this.#condition;
+    if (!condition) return;
+    try {
+      const reading = treatmentRecords.read(condition);
+      await navigation.guardSlowPromise(reading);
+      await this.treatmentInteraction.check((await reading)?.items ?? []);
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
+  }
+
+  get canDelete(): boolean {
+    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
+  }
+}
+
+/** The service plans the reminders anew for each of these, and needs all of them for that. */
+function withSchedule(item: TreatmentItem, changes: TreatmentChanges): Partial<TreatmentItem> {
+  if (!('name' in changes || 'recurrence' in changes || 'scheduledTimes' in changes)) return changes;
+  const { _id, name, recurrence, scheduledTimes } = { ...item, ...changes };
+  return { ...changes, _id, name, isActive: true, scheduledTimes, recurrence };
+}

@@ -1,0 +1,264 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { fakeServices } from '../../shell/fake-services';
+import { AppState } from '../../shell/hooks/app-state';
+import { RecordSender } from '../../shell/requests/record-sender';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { StorageService } from '../../shell/storage/storage-service';
+import { ConditionRecords } from '../conditions/condition-records';
+import type { Condition } from '../model/condition';
+import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/treatment';
+import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
+import { TreatmentRepeatViewModel } from './creator/treatment-repeat-view-model';
+import { TreatmentList } from './list/treatment-list';
+import { TreatmentModule } from './treatment-module';
+import { TreatmentRecords } from './treatment-records';
+
+const times = { dateCreated: '2024-01-02T07:00:00.000Z', dateUpdated: '2024-01-02T07:00:00.000Z' };
+
+const tablets: TreatmentItem = {
+  _id: 'i1',
+  name: 'Tablets',
+  isActive: true,
+  type: 1,
+  ...times,
+  scheduledTimes: [new Date(2024, 0, 2, 8, 0, 0, 7).toISOString(), new Date(2024, 0, 2, 20).toISOString()],
+  recurrence: {
+    patternType: 1,
+    dailyType: 1,
+    days: 1,
+    weeks: 1,
+    rangeType: 2,
+    endAfter: 10,
+    endBy: new Date(2024, 1, 1).toISOString(),
+    weeklyDays: [],
+  },
+  symptoms: [{ symptomId: 's1', symptomName: 'Cough' }],
+  pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: new Date(2024, 0, 2, 8, 0, 0, 7).toISOString() }],
+};
+const flu: Condition = {
+  _id: 'c1',
+  name: 'Flu',
+  isActive: true,
+  severity: 3,
+  ...times,
+  symptoms: [{ _id: 's1', name: 'Cough', isActive: true, severity: 3, ...times }],
+};
+const treatment: Treatment = {
+  _id: 't1',
+  conditionId: 'c1',
+  conditionName: 'Flu',
+  conditionDateCreated: times.dateCreated,
+  isActive: true,
+  ...times,
+  items: [tablets],
+};
+
+/** Answers the next request: "refused" rejects it. */
+let answer: (outcome?: 'refused') => void;
+
+async function open() {
+  const storage = new FakeStorage();
+  vi.stubGlobal('localStorage', storage);
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+  const sent: unknown[] = [];
+  const reply = (result: object) =>
+    new Promise<never>((resolve, reject) => {
+      answer = (outcome) => (outcome ? reject(new RequestError('no', 400)) : resolve(result as never));
+    });
+  const change = (...request: unknown[]) => {
+    sent.push(request.at(-1));
+    return reply({ dateUpdated: '2024-01-10T12:00:01.000Z' });
+  };
+  const add = (_parent: string, item: object) => {
+    sent.push(item);
+    return reply({ ...item, _id: 'new', ...times, scheduledTimes: [] });
+  };
+  const services = fakeServices({
+    appState: new AppState(),
+    dialogs: { checkForOffline: () => false, showMessage: vi.fn(async () => {}) },
+    navigation: { goBack: vi.fn(), guardSlowPromise: async (work) => void (await work) },
+    page: { storage },
+    server: {
+      condition: { updateOne: change, deleteOne: change },
+      treatment: { getWhere: async () => [] },
+      treatmentItem: { add, updateOne: change, deleteOne: change, getAll: async () => [] },
+    } as never,
+    site: { isOnLine: () => true },
+    user: { id: 'u1', dates: {}, canWrite: true, isShare: false },
+    windowService: { addOwn: () => {} } as never,
+  });
+  const show = (active: boolean) => {
+    services.user.data = {
+      activeConditions: Promise.resolve(active ? [flu] : []),
+      activeTreatments: Promise.resolve(active ? [treatment] : []),
+      oldConditions: Promise.resolve([]),
+      oldTreatments: Promise.resolve([]),
+    };
+  };
+  show(true);
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  services.recordSender = new RecordSender(services);
+  services.conditionRecords = new ConditionRecords(services);
+  services.treatmentRecords = new TreatmentRecords(services);
+  const conditionModule = { currentEntity: flu } as { currentEntity?: Condition };
+  services.moduleService = { getModuleByName: () => conditionModule } as never;
+  const module = new TreatmentModule(services);
+  await Promise.all([services.conditionRecords.active.refresh(), services.treatmentRecords.active.refresh()]);
+  module.currentChildEntity = tablets;
+  const items = () => services.treatmentRecords.active.items.flatMap((record) => record.items);
+  return { items, module, sent, services, show, conditionModule };
+}
+
+function edit(services: Services, item = tablets) {
+  const steps = { selectName: () => {}, done: () => {}, setRepeat: () => {} };
+  const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);
+  return { form, repeat: new TreatmentRepeatViewModel(form) };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2024, 0, 10, 12), toFake: ['Date'] });
+});
+
+test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
+  const { items, module, sent, services } = await open();
+  const { form } = edit(services);
+  expect(form.hasUnsavedChanges()).toBe(false);
+  form.name = 'Stronger tablets';
+  const saving = module.updateTreatment(form.changes);
+  expect(items()).toMatchObject([{ ...tablets, name: 'Stronger tablets', dateUpdated: expect.any(String) }]);
+  const { _id, recurrence, scheduledTimes } = tablets;
+  expect(sent).toEqual([{ _id, name: 'Stronger tablets', isActive: true, recurrence, scheduledTimes }]);
+  answer();
+  await saving;
+  expect(items()[0]!.pastTimes).toEqual(tablets.pastTimes);
+});
+
+test('other hours hold from today, and the hour that stays is still the same instant', async () => {
+  const { items, module, services } = await open();
+  const { form, repeat } = edit(services);
+  repeat.setScheduledTime(1, new Date(2024, 0, 2, 21));
+  void module.updateTreatment(form.changes);
+  const [item] = items();
+  expect(item!.scheduledTimes).toEqual([
+    new Date(2024, 0, 10, 8, 0, 0, 7).toISOString(),
+    new Date(2024, 0, 10, 21).toISOString(),
+  ]);
+  expect(item).toMatchObject({ recurrence: tablets.recurrence, pastTimes: tablets.pastTimes });
+  expect(module.getScheduledDatesText(item!)).toBe('Every day at 08:00, 21:00');
+});
+
+test('what is left of a number of times stays when the days change', async () => {
+  const { services } = await open();
+  const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), rangeType: 1, endAfter: 10 } as const;
+  const { form, repeat } = edit(services, { ...tablets, recurrence });
+  repeat.patternType = 2;
+  repeat.toggleDay(3);
+  repeat.toggleDay(1);
+  expect(form.changes.recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
+});
+
+test.each(['refused', 'refused while somebody else is shown'])(
+  'a change that is %s is taken back whole',
+  async (how) => {
+    const { items, module, services, show } = await open();
+    const { showMessage } = services.dialogs;
+    const saving = module.updateTreatment({ type: 3 });
+    expect(items()[0]!.type).toBe(3);
+    if (how !== 'refused') {
+      show(false);
+      services.activeProfileService.setId('child');
+      await services.treatmentRecords.active.refresh();
+      expect(items()).toEqual([]);
+    }
+    answer('refused');
+    await saving;
+    expect(showMessage).toHaveBeenCalledOnce();
+    if (how !== 'refused') {
+      show(true);
+      services.activeProfileService.setId('u1');
+      await services.treatmentRecords.active.refresh();
+    }
+    expect(items()).toEqual([tablets]);
+  },
+);
+
+test('taken again, it is a new entry without dates beside the old one', async () => {
+  const { items, module, sent } = await open();
+  const date = new Date(2024, 0, 9);
+  const adding = module.recreateChildEntity({ ...tablets, isActive: false }, date);
+  await vi.waitFor(() =>
+    expect(sent).toEqual([{ name: 'Tablets', isActive: true, type: 1, dateCreated: date.toISOString() }]),
+  );
+  answer();
+  await adding;
+  expect(items().map(({ _id, scheduledTimes }) => [_id, scheduledTimes?.length])).toEqual([
+    ['i1', 2],
+    ['new', 0],
+  ]);
+});
+
+test.each(['ended', 'deleted'] as const)('what is taken for a condition goes with it when it is %s', async (how) => {
+  const { services } = await open();
+  const { conditionRecords, treatmentRecords } = services;
+  const change = () => (how === 'ended' ? conditionRecords.complete(flu, new Date()) : conditionRecords.remove(flu));
+  const places = () => [treatmentRecords.active, treatmentRecords.past].map(({ items }) => items.length);
+  const refused = change();
+  const gone = how === 'ended' ? [0, 1] : [0, 0];
+  expect(places()).toEqual(gone);
+  answer('refused');
+  await expect(refused).rejects.toThrow();
+  expect(places()).toEqual([1, 0]);
+  const done = change();
+  answer();
+  await done;
+  expect(places()).toEqual(gone);
+});
+
+test('a condition whose treatment nobody finds has nothing to add to', async () => {
+  const { module, services } = await open();
+  const list = new TreatmentList(services, module, () => ({ ...flu, _id: 'other' }));
+  expect(list).toMatchObject({ isEmpty: true, canWrite: false, isParentActive: false });
+});
+
+test('each field of the form keeps to its limits, and to them alone', async () => {
+  const { services } = await open();
+  const { form } = edit(services);
+  const today = new Date(2024, 0, 10);
+  form.setStartDate(new Date(2024, 0, 2));
+  form.name = 'Other';
+  expect(Object.keys(form.changes)).toEqual(['name']);
+  form.setStartDate(new Date(2024, 0, 5));
+  expect(form.startDate).toEqual(today);
+  form.setDateCreated(new Date(2024, 0, 11));
+  expect(form.dateCreated).toEqual(new Date());
+  form.setEndBy(new Date(2026, 0, 1));
+  expect(form.recurrence.endBy).toBe(new Date(2025, 0, 10, 12).toISOString());
+  form.setEndBy(new Date(2024, 0, 20));
+  expect(form.recurrence.endBy).toBe(new Date(2024, 0, 20, 23, 59, 59, 999).toISOString());
+  const ends = ['1a2', '', '1000', '0'].map((typed) => {
+    form.setEndAfter(typed);
+    return form.recurrence.endAfter;
+  });
+  expect(ends).toEqual([12, 10, 999, 0]);
+});
+
+test('dates of an item that was stored without any are sent', async () => {
+  const { services } = await open();
+  const { form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
+  form.addScheduledDate();
+  expect(form.changes).toEqual({ scheduledTimes: [new Date().toISOString()] });
+  form.treatmentDateType = 2;
+  expect(form.changes).toMatchObject({
+    scheduledTimes: [new Date(2024, 0, 10, 12).toISOString()],
+    recurrence: { patternType: 1, rangeType: 1, endAfter: 10 },
+  });
+  expect(form.getRecurrenceText()).toBe(`${texts.repeat} every day at 12:00`);
+});
