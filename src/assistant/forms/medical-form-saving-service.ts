@@ -1,3 +1,4 @@
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { ownedKeys } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
@@ -51,7 +52,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   clearAnsweredQuestions(): void {
-    this.keepQuestions([]);
+    this.#change({ answeredQuestions: [], unsentText: '' });
   }
 
   keepQuestions(answeredQuestions: AnsweredQuestion[]): void {
@@ -63,7 +64,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   getFinish(): FormFinish {
-    const { finish = { id: crypto.randomUUID(), time: Date.now() } } = this.read();
+    const { finish = { id: crypto.randomUUID(), time: serviceNow() } } = this.read();
     this.#change({ finish });
     return finish;
   }

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../../shell/fake-services';
-import { json, StoredValue } from '../../../shell/storage/stored-value';
 import { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
+import { fakeDevice } from '../fake-device';
 import { MedicalFormSavingService } from '../medical-form-saving-service';
 import { prepareQuestions } from './prepare-questions';
 import { QuestionRun } from './question-run';
@@ -88,15 +88,7 @@ const isReady = (chat: DomService) => vi.waitUntil(() => chat.isWaiting, { inter
 
 /** A device on which the form is opened again and again. */
 function device() {
-  const items = new Map<string, string>();
-  const storage = {
-    getItem: (key: string) => items.get(key) ?? null,
-    setItem: (key: string, text: string) => void items.set(key, text),
-    removeItem: (key: string) => void items.delete(key),
-  };
-  const services = fakeServices({
-    storageService: { own: ({ name }, part) => new StoredValue(storage, name + part, json()) as never },
-  });
+  const services = fakeServices({ storageService: fakeDevice().storageService });
   const progress = new MedicalFormSavingService(services, 'm1');
   const asked: string[] = [];
 

@@ -29,14 +29,13 @@ export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
   /** answers that were taken back, or whose place in the form is gone: each is there when its question is asked again */
   readonly #before: AnsweredQuestion[] = [];
-
-  #unsentText?: string;
+  #unsentText: string;
 
   constructor(
     private readonly chat: DomService,
     private readonly options: RunOptions,
   ) {
-    this.#unsentText = options.unsentText;
+    this.#unsentText = options.unsentText ?? '';
   }
 
   async run(): Promise<FormResult> {
@@ -83,8 +82,8 @@ export class QuestionRun {
     const ask = questionTypes[question.type];
     if (!ask) return question;
     const place = this.#before.findLastIndex((one) => isSameQuestion(one, question));
-    const unsent = this.#unsentText ? { a: this.#unsentText } : undefined;
-    this.#unsentText = undefined;
+    const unsent = question.type === 'freetext' && this.#unsentText ? { a: this.#unsentText } : undefined;
+    this.#unsentText = '';
     const answer = await ask(this.chat, question, unsent ?? this.#before[place]);
     if (place >= 0) this.#before.splice(place, 1);
     await this.chat.userBubble(answer.a!);
