@@ -189,6 +189,9 @@ test('the way back takes the place of the tabs, and leads to the section’s beg
   vm.navigateBack();
   expect(log).toEqual(['#:back']);
   expect(vm.url).not.toBe(url);
+  // As long as nothing has come there is no way back, and the tabs are there.
+  vm.reloadOrdavio();
+  expect([vm.showBack, view.hasTabStrip]).toEqual([false, true]);
 });
 
 test('a page that doesn’t come can be left', () => {

@@ -142,6 +142,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.backNavigationBroken = false;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(this.options.startUrl, country, true)}&timestamp=${Date.now()}`;
+    this.#followTabStrip();
     this.#expectNews();
   }
 
