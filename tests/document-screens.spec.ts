@@ -72,6 +72,7 @@ test('every kind of document is uploaded, opened and deleted', async ({ page, co
   const video = view(page).locator('video');
   await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0);
   await page.evaluate(() => document.exitFullscreen());
+  await expect(video).toBeFocused();
   await remove(page);
   await expect(video).toHaveCount(0);
 

@@ -160,10 +160,11 @@ test('texts stay texts, the site’s own markup is used as it is, and prescripti
 test('a visitor gets the way to sign in', async ({ page }) => {
   const problems: string[] = [];
   page.on('console', (message) => problems.push(message.text()));
+  await page.clock.install();
   await page.goto('site/');
   await expect(page.getByRole('link', { name: 'Sign in' })).toHaveAttribute('href', '/m-login/');
   // The menu looks for its second place for a second before it is done.
-  await page.waitForTimeout(1200);
+  await page.clock.runFor(1200);
   expect(problems).toEqual([]);
 });
 

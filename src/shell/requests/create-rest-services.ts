@@ -1,5 +1,6 @@
 import { withoutSecrets } from '../reports/error-text';
-import type { RequestError } from './request-error';
+import { listReply } from './list-reply';
+import { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
@@ -30,14 +31,27 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       async (...values) => {
         const { path, options } = restRequest(info, level, verb, values);
         const reply = await sendOperation(services.requests, services.requests.apiUrl(path), options);
-        // Whoever asked for a list can rely on one.
-        return LISTS.includes(name) && !Array.isArray(reply) ? [] : reply;
+        return LISTS.includes(name) ? listReply(reply) : reply;
       },
     ]);
-    server[info.name] = Object.fromEntries(operations);
+    const service = Object.fromEntries(operations);
+    server[info.name] = { ...service, deleteOne: (...ids) => deleteOnce(service, ids) };
   }
   // Features type the services that they use.
   return server as unknown as RestServices;
+}
+
+/** What is gone can't be deleted again: whoever tries reads of a failure each time. So after a failure the service is asked
+ *  whether it still has the record. */
+async function deleteOnce({ deleteOne, getWhere }: Record<string, Operation>, ids: unknown[]): Promise<unknown> {
+  try {
+    return await deleteOne!(...ids);
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.isTimeout) throw error;
+    const left = (await getWhere!(...ids.slice(0, -1), { _id: ids.at(-1) }).catch(() => [error])) as unknown[];
+    if (left.length) throw error;
+    return '';
+  }
 }
 
 export async function sendOperation(
