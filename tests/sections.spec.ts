@@ -4,10 +4,11 @@ import { openSettings } from './support/settings';
 test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
   await openHome(page);
   await expect(page.locator('#tabstrip-search')).toBeVisible();
-  for (const section of ['profile', 'condition', 'messages', 'search']) {
+  // The conditions open with the first of them.
+  for (const [section, view = section] of [['profile'], ['condition', 'condition-view'], ['messages'], ['search']]) {
     const tab = page.locator(`#sectionTabStrip [data-section=${section}]`);
     await tab.click();
-    await expect(page.locator(`[id^=tabstrip-${section}]`).getByRole('heading', { level: 1 })).toBeVisible();
+    await expect(page.locator(`#tabstrip-${view}`).getByRole('heading', { level: 1 })).toBeVisible();
     await expect(tab).toHaveAttribute('aria-current', 'page');
   }
 });
