@@ -1,7 +1,7 @@
 import type { Treatment } from '../src/records';
 import { expect, test } from './support/fixtures';
 
-test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
+test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
 
 test('a medicine is added with two hours a day, renamed, stopped and taken again', async ({
   page,
@@ -25,9 +25,7 @@ test('a medicine is added with two hours a day, renamed, stopped and taken again
   await details.getByRole('button', { name: /^Repeat/ }).click();
   const repeat = page.locator('#treatment-repeat');
   await repeat.getByRole('button', { name: 'Add hour' }).click();
-  await repeat.getByRole('button', { name: 'Hours 2: 12:00' }).click();
-  await page.keyboard.type('2130');
-  await page.keyboard.press('Enter');
+  await repeat.getByLabel('Hours 2', { exact: true }).fill('21:30');
   await expect(repeat.getByRole('button', { name: 'Hours 2: 21:30' })).toBeVisible();
   await repeat.getByText('Back', { exact: true }).click();
   await expect(details.getByText('Repeat every day at 12:00, 21:30')).toBeVisible();

@@ -349,6 +349,8 @@ export default {
 
   allowMicrophone: 'Permita el micrófono en los ajustes de su navegador o teléfono e inténtelo de nuevo.',
   noMicrophone: 'No se ha encontrado ningún micrófono. Conecte uno e inténtelo de nuevo.',
+  noLoudspeaker:
+    'Su navegador solo puede grabar si también se puede reproducir sonido. Conecte un altavoz o unos auriculares e inténtelo de nuevo.',
   busyMicrophone:
     'El micrófono no se puede usar en este momento. Cierre otras aplicaciones o llamadas que lo usen e inténtelo de nuevo.',
   recordingInterrupted: 'El micrófono se ha interrumpido. Aún puede enviar lo que ha grabado.',

@@ -367,6 +367,8 @@ export default {
 
   allowMicrophone: 'Zezwól na użycie mikrofonu w ustawieniach przeglądarki lub telefonu i spróbuj ponownie.',
   noMicrophone: 'Nie znaleziono mikrofonu. Podłącz mikrofon i spróbuj ponownie.',
+  noLoudspeaker:
+    'Przeglądarka może nagrywać tylko wtedy, gdy można też odtwarzać dźwięk. Podłącz głośnik lub słuchawki i spróbuj ponownie.',
   busyMicrophone:
     'Mikrofon jest teraz zajęty. Zamknij inne aplikacje lub rozmowy, które go używają, i spróbuj ponownie.',
   recordingInterrupted: 'Mikrofon został przerwany. Nadal możesz wysłać to, co zostało nagrane.',
