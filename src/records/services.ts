@@ -23,6 +23,8 @@ export function createRecordServices(services: Services): void {
   services.treatmentRecords = new TreatmentRecords(services);
   services.medicalInformation = new MedicalInformation(services);
   services.viewService.registerViews(views.flatMap(Object.values));
-  services.moduleService.register('treatment', new TreatmentModule(services));
+  const treatmentModule = new TreatmentModule(services);
+  services.moduleService.register('treatment', treatmentModule);
+  services.publicNames.ofVemo({ treatment: { treatmentModule } });
   services.moduleService.register('condition', new ConditionModule(services));
 }

@@ -70,6 +70,12 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return condition && this.services.treatmentRecords.of(condition);
   }
 
+  /** The treatments of conditions that last, or of past ones, as soon as they are read. */
+  prepareTreatmentDataSource(isActive: boolean): Promise<readonly Treatment[]> {
+    const { active, past } = this.services.treatmentRecords;
+    return (isActive ? active : past).refresh();
+  }
+
   addTreatmentItem(): void {
     const { currentEntity } = this;
     if (currentEntity) this.creatorService.start(currentEntity.items, this.#condition?.symptoms ?? []);
