@@ -15,9 +15,17 @@ export interface DateEntry {
 
 const MOST_TIMES = 999;
 
+/** What the form leads to. */
+export interface DateSteps {
+  /** Answers what follows, if anything does. */
+  done(form: TreatmentDatesViewModel): unknown;
+  /** Shows on which days and at which hours, to change it. */
+  setRepeat(form: TreatmentDatesViewModel): void;
+}
+
 /** When something is taken: on single dates, or again and again at the same hours. */
 export abstract class TreatmentDatesViewModel extends FormViewModel {
-  readonly name: string;
+  name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
   scheduledTimes: DateEntry[];
@@ -30,6 +38,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
     item: Partial<TreatmentItem>,
+    protected readonly steps: DateSteps,
   ) {
     super();
     const { name = '', recurrence } = item;
@@ -44,11 +53,8 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
-  /** Shows on which days and at which hours, to change it. */
-  abstract setRepeat(): void;
-
   /** What the form says of the item. */
-  protected get values(): TreatmentChanges {
+  get values(): TreatmentChanges {
     return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
   }
 
@@ -61,6 +67,14 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   hasUnsavedChanges(): boolean {
     return Object.keys(this.changes).length > 0;
+  }
+
+  onDone(): void {
+    void this.submit(() => this.steps.done(this));
+  }
+
+  setRepeat(): void {
+    this.steps.setRepeat(this);
   }
 
   onCancel(): void {
