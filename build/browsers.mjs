@@ -12,3 +12,12 @@ export const findChromium = () => process.env.CHROMIUM ?? find('chromium', 'chro
 /** The same browser without its window, if the system has it: it shows no notifications, and a test needs half the
  *  processor. */
 export const findQuickChromium = () => process.env.CHROMIUM ?? (find('chromium-headless-shell') || findChromium());
+
+/** What the tests in other engines need: commands, and the packages of Debian that have them. */
+export const engines = {
+  firefox: { name: 'Firefox', commands: ['firefox-esr'], packages: 'firefox-esr' },
+  webkit: { name: 'WebKit', commands: ['WebKitWebDriver', 'Xvfb'], packages: 'webkit2gtk-driver xvfb' },
+};
+
+/** @param {keyof typeof engines} engine */
+export const isInstalled = (engine) => engines[engine].commands.every((command) => find(command));

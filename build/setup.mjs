@@ -1,7 +1,7 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { findChromium } from './browsers.mjs';
+import { engines, findChromium, isInstalled } from './browsers.mjs';
 
 /** Runs a command with its output; answers whether it went well. */
 export function run(command, options = {}) {
@@ -39,13 +39,24 @@ export function installPackages() {
     give('The packages could not be installed. Is there a connection?');
 }
 
-/** Answers whether there is a browser for the tests: the one that is here, or the system's own. */
-export function installChromium() {
-  if (findChromium()) return true;
-  console.log('Installing Chromium …');
+/** Installs packages of the system, where it is Debian and lets us. */
+function installFromSystem(name, ...choices) {
+  console.log(`Installing ${name} …`);
   const root = process.getuid?.() === 0 ? '' : 'sudo -n ';
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-  const install = `${root}apt-get install -y -qq chromium`;
-  run(`${root}apt-get update -qq && (${install} chromium-headless-shell || ${install})`, { stdio: 'ignore', env });
+  const installs = choices.map((packages) => `${root}apt-get install -y -qq ${packages}`);
+  run(`${root}apt-get update -qq && (${installs.join(' || ')})`, { stdio: 'ignore', env });
+}
+
+/** Answers whether there is a browser for the tests: the one that is here, or the system's own. */
+export function installChromium() {
+  if (!findChromium()) installFromSystem('Chromium', 'chromium chromium-headless-shell', 'chromium');
   return Boolean(findChromium());
+}
+
+/** Answers the names of the other engines that can't be had here. */
+export function installEngines() {
+  const missing = () => Object.keys(engines).filter((engine) => !isInstalled(engine));
+  for (const engine of missing()) installFromSystem(engines[engine].name, engines[engine].packages);
+  return missing().map((engine) => engines[engine].name);
 }

@@ -2,12 +2,14 @@
 import { mkdtempSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build, installChromium, installPackages, run } from './setup.mjs';
+import { build, installChromium, installEngines, installPackages, run } from './setup.mjs';
 
 const results = mkdtempSync(join(tmpdir(), 'patient-app-'));
 const unitResults = join(results, 'unit.json');
 const browserResults = join(results, 'browser.json');
 const total = { passed: 0, failed: 0 };
+/** engines in which nothing was tried */
+let leftOut = [];
 
 function read(file) {
   try {
@@ -34,6 +36,7 @@ function browserTests() {
     total.failed += 1;
     return;
   }
+  leftOut = installEngines();
   const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
   step(
@@ -59,5 +62,6 @@ step(
 );
 if (step('Build', build)) browserTests();
 
+if (leftOut.length) console.warn(`\nLeft out, since this system can't install it: ${leftOut.join(', ')}`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
 process.exit(total.failed > 0 ? 1 : 0);

@@ -3,12 +3,21 @@ import { localIdentity } from './identity';
 import { providerSettings } from './providers/settings';
 import type { Patient, World } from './world';
 
+type MenuConfig = PageConfiguration['featuresConfig']['menuConfig'];
+
+/** What a page isn't told is as it was shipped. */
+type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
+  featuresConfig: { menuConfig: Partial<MenuConfig> };
+};
+
 /** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
-export function pageSettings(host: string): Partial<PageConfiguration> {
+export function pageSettings(host: string, bookingPort: number): PageSettings {
   return {
     vemoraEnvironment: 'localhost',
     vemoraUrl: host,
     vemoraDomainUrl: `http://${host}`,
+    ordavioInApp: true,
+    ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
     // Answers what an illness is, by its code.
     ...{ medicalInfoAddress: '/medical-info' },
     casesCountries: ['bg', 'gb'],
@@ -17,6 +26,7 @@ export function pageSettings(host: string): Partial<PageConfiguration> {
       ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
       databaseURL: `http://${host}/?ns=calls`,
     },
+    featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,

@@ -129,6 +129,23 @@ test('a replaced vital sign goes to its history, a correction does not', async (
   expect(changed.oldWeights.at(-1).oldValue).toBe(profile.weight);
 });
 
+test('readings that no longer fit into the record are in the archive, and none is lost', async () => {
+  const [profile] = (await ask('GET', '/api/v1/profile/all')).json();
+  const start = Date.UTC(2020, 0);
+  const oldWeights = Array.from({ length: 1000 }, (_, hour) => ({
+    oldValue: hour || null,
+    dateChanged: new Date(start + hour * 3_600_000).toISOString(),
+  }));
+  const url = `/control/patients/${patient.id}/records/profile/${profile._id}`;
+  await service.inject({ method: 'PUT', url, payload: { oldWeights } });
+  await ask('PUT', `/api/v1/profile/${profile._id}`, { weight: 160 });
+  const [{ oldWeights: kept }] = (await ask('GET', '/api/v1/profile/all')).json();
+  expect([kept.length, kept[0].oldValue, kept.at(-1).oldValue]).toEqual([1000, 1, profile.weight]);
+  const filter = JSON.stringify({ type: 1, date: { $gt: '2019-12-31T00:00:00.000Z' } });
+  const archived = (await ask('GET', `/api/v1/vitalArchive/where/${encodeURIComponent(filter)}`)).json();
+  expect(archived).toMatchObject([{ type: 1, date: oldWeights[0]!.dateChanged, details: { oldValue: null } }]);
+});
+
 describe('a test', () => {
   const control = (method: InjectOptions['method'], path: string, payload?: object) =>
     service.inject({ method, url: `/control/patients/${patient.id}/${path}`, payload });

@@ -2,6 +2,8 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { builtSite, liveSite } from './http/site';
+import { partnerOf } from './partner/partner';
+import { createPartnerSite } from './partner/site';
 import { ordersOf } from './payments/orders';
 import { createProviderSite } from './payments/provider-site';
 import { type Place, problemOf, StartProblem } from './place';
@@ -24,19 +26,22 @@ export async function start({ port, host, dist, world = new World() }: StartOpti
     await service.close();
     throw problemOf(error as Error, { port, host });
   }
-  await startProviders(world, { port, host });
+  await startOthers(world, { port, host });
   return service;
 }
 
-/** The payment providers are a site of their own. The application learns its address with each payment. */
-async function startProviders(world: World, { host, port }: Place): Promise<void> {
-  const listen = async (wanted: number) => {
-    const site = createProviderSite(world);
-    await site.listen({ port: wanted, host });
-    const address = site.server.address();
-    ordersOf(world).port = typeof address === 'object' ? (address?.port ?? 0) : 0;
-    return site;
+/** Outside systems are sites of their own. The application learns their addresses from its settings and from replies. */
+async function startOthers(world: World, { host, port }: Place): Promise<void> {
+  // Any free port will do where the usual one is taken.
+  const listen = async (create: () => FastifyInstance, wanted: number): Promise<number> => {
+    const attempt = async (place: number) => {
+      const site = create();
+      await site.listen({ port: place, host });
+      const address = site.server.address();
+      return typeof address === 'object' ? (address?.port ?? 0) : 0;
+    };
+    return attempt(wanted).catch(() => attempt(0));
   };
-  // Any free port will do where this one is taken.
-  await listen(port + 2000).catch(() => listen(0));
+  ordersOf(world).port = await listen(() => createProviderSite(world), port + 2000);
+  partnerOf(world).port = await listen(() => createPartnerSite(world, port), port + 3000);
 }

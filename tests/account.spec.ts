@@ -13,7 +13,7 @@ async function openAccountData(page: Page) {
 /** Reads what the page says and closes it. */
 async function expectMessage(page: Page, text: string) {
   await expect(page.getByRole('alertdialog')).toContainText(text);
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
 }
 
 /** Names of all that the device keeps, in the browser's storage and in its database. */

@@ -44,7 +44,7 @@ test('a doctor found by code is asked for each of the family, also after a try t
     await message.fill(text);
     await request.getByRole('button', { name: 'Send' }).click();
     await expect(page.getByRole('alertdialog')).toContainText('Request sent');
-    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
     await expect(doctor).toBeVisible();
   };
 

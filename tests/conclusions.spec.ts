@@ -54,7 +54,7 @@ test('a prescription is sent by e-mail as soon as the entries are right', async 
   await page.keyboard.type('8402291234');
   await page.keyboard.press('Enter');
   await expect(page.getByText('Prescription sent to martha@example.com')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(prescription.getByText('Ramicard 5 mg')).toBeInViewport();
 });
 

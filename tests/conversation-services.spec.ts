@@ -33,7 +33,7 @@ test('a diagnosis is rated; what could not be sent stays, and the stars are ther
   await comment.fill('Explained everything');
   await control.disturb('giveRating', { status: 503 });
   await card.getByRole('button', { name: 'Submit' }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
   await expect(comment).toHaveValue('Explained everything');
   await card.getByRole('button', { name: 'Submit' }).click();
   const rated = view(page).locator('.card-box').filter({ hasText: 'You rated Dr. Anna Weber' }).last();
@@ -96,7 +96,7 @@ test('a doctor asks for a video, and one press leads to it', async ({ page, cont
   const chooser = page.waitForEvent('filechooser');
   await answer.click();
   await (await chooser).setFiles([video]);
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
   await expect(answer).toBeHidden();
   const stored = async () =>
     (await control.records('message')).filter(({ systemMessageType }) => systemMessageType === 'VideoRequestMessage');

@@ -77,11 +77,12 @@ test('two answers of one wording arrive once each, though the line breaks and a 
   await expect(box(page)).toHaveValue('');
 });
 
-test('a page that goes while it sends doesn’t offer the text again once it has arrived', async ({
+test('a text that a page sent while it was closed arrives once, however soon it is sent again', async ({
   page,
   control,
   openHome,
 }) => {
+  await control.change({ answerTime: 0 });
   await openHome(page, LIST);
   await openFirst(page);
   await expect(messages(page, 'Your blood pressure log')).toBeVisible();
@@ -91,9 +92,13 @@ test('a page that goes while it sends doesn’t offer the text again once it has
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
   await page.reload();
   await page.getByRole('button', { name: 'Messages' }).click();
+  await control.disturb('message/where', { delay: 1000 });
   await rows(page).first().click();
-  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  await expect(box(page)).toHaveValue('Can I drive?');
+  await sendButton(page).click();
   await expect(box(page)).toHaveValue('');
+  await expect(messages(page, 'Can I drive?')).toHaveCount(1);
+  expect(await control.received('newMessage')).toHaveLength(1);
 });
 
 test('a text that could not be sent stays, also over a reload, and goes out once at the next press', async ({
@@ -234,15 +239,15 @@ test('who signs in next on the device sees nothing of the user before', async ({
   await openFirst(page);
   await expect(messages(page, 'Your result is positive')).toBeVisible();
   await box(page).fill('Please tell nobody');
-  await page.waitForTimeout(600);
+  const kept = () => page.evaluate(() => JSON.stringify({ ...localStorage }));
+  await expect.poll(kept).toContain('Please tell nobody');
   const next = await Control.start(new URL(baseURL!).origin);
   await page.goto(next.openAddress(page.url().includes('desktop') ? '/m/?desktop=1' : '/m/'));
   await page.getByRole('button', { name: 'Messages' }).click();
   await openFirst(page);
   await expect(box(page)).toHaveValue('');
   await expect(page.getByText('Your result is positive')).toBeHidden();
-  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
-  expect(kept).not.toContain('Please tell nobody');
+  expect(await kept()).not.toContain('Please tell nobody');
 });
 
 test('the list beside a conversation keeps its place, and who chooses another one can write at once', async ({
@@ -281,4 +286,25 @@ test('with its doctor a conversation leaves the list', async ({ page, openHome }
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(rows(page).first()).toBeVisible();
   await expect(row).toHaveCount(0);
+});
+
+test('older messages come above, and what one reads stays where it is', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await control.doctorWrites({ count: 150, isSilent: true });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const older = view(page).getByRole('button', { name: 'Load previous messages' });
+  await older.scrollIntoViewIfNeeded();
+  // The day stands above it, until older messages of that day are there.
+  const read = messages(page, 'Hello 51');
+  const place = async () => Math.round((await read.boundingBox())!.y);
+  const before = await place();
+  await older.click();
+  await expect(older).toBeHidden();
+  await expect.poll(place).toBe(before);
 });

@@ -36,7 +36,7 @@ const use = (page: Page) => page.locator('#select-image-preview').getByRole('but
 async function remove(page: Page): Promise<void> {
   await view(page).getByRole('button', { name: 'Actions' }).click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(view(page)).toBeHidden();
 }
 
@@ -47,7 +47,7 @@ test('every kind of document is uploaded, opened and deleted', async ({ page, co
   const before = await tiles(page).count();
   await choose(page, 'Upload video', [clip]);
   // Android asks before a video leaves the device.
-  if (isMobile) await page.getByRole('button', { name: 'OK' }).click();
+  if (isMobile) await page.getByRole('button', { name: 'OK', exact: true }).click();
   await use(page);
   await expect(tiles(page, /walk.mp4/)).toBeVisible();
   await choose(page, 'Upload document', files);
@@ -72,6 +72,7 @@ test('every kind of document is uploaded, opened and deleted', async ({ page, co
   const video = view(page).locator('video');
   await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0);
   await page.evaluate(() => document.exitFullscreen());
+  await expect(video).toBeFocused();
   await remove(page);
   await expect(video).toHaveCount(0);
 
@@ -90,7 +91,7 @@ test('an upload that breaks off leaves nothing in the list, and can be tried aga
   await control.disturb('saveImage', { drop: true });
   await choose(page, 'Upload image', [photo]);
   await use(page);
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.locator('#select-image-preview')).toBeHidden();
   await expect(tiles(page)).toHaveCount(before);
   await choose(page, 'Upload image', [photo]);

@@ -61,7 +61,7 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
   await control.disturb('saveImage', { drop: true });
   await preview.getByRole('button', { name: 'Use' }).click();
   await expect(page.getByText('You are currently offline.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(preview).toBeHidden();
   expect(await outcome(page)).toBe('failed: 0 - image upload error');
   expect(await control.records('image')).toEqual(before);

@@ -27,7 +27,7 @@ test('a member is added, edited and removed, also after saves that failed', asyn
   await control.disturb('addFamilyMember', { drop: true });
   await form(page).getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText(OFFLINE)).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(form(page).getByLabel('First name')).toHaveValue('Jonas');
   await form(page).getByRole('button', { name: 'Done' }).click();
   await expect(person(page, 'Jonas')).toBeVisible();
@@ -45,7 +45,7 @@ test('a member is added, edited and removed, also after saves that failed', asyn
   await details.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('button', { name: 'Delete' }).click();
   await expect(page.getByText('Are you sure you want to delete Jonathan Jensen?')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(list(page).getByText('Sofie Jensen')).toBeVisible();
   await expect(list(page).getByText('Jonathan')).toHaveCount(0);
   const [profile] = await control.records('profile');
@@ -68,7 +68,7 @@ test('a relative is invited, reminded and taken out again', async ({ page, contr
   const details = page.locator('#profile-family-member-individual');
   await control.disturb('sendInvitationEmail', { status: 500 });
   await details.getByRole('button', { name: 'Send again' }).click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await details.getByRole('button', { name: 'Send again' }).click();
   await expect(details.getByText('Sent', { exact: true })).toBeVisible();
   await page.goBack();
@@ -77,7 +77,7 @@ test('a relative is invited, reminded and taken out again', async ({ page, contr
   await row.getByRole('button').first().focus();
   await page.keyboard.press('Delete');
   await page.keyboard.press('Enter');
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(row).toHaveCount(0);
 });
 
@@ -98,7 +98,7 @@ test('while the next person’s record is on its way, nothing of the one before 
 
   await control.disturb('profile/all', { drop: true });
   await person(page, 'Sofie').click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(person(page, 'Ingrid')).toHaveAttribute('aria-pressed', 'true');
   await expect(home(page).getByText('Aspirin')).toBeVisible();
 });
@@ -112,7 +112,7 @@ test('a member removed on another device leads back to the patient', async ({ pa
   await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });
   await page.reload();
   await expect(page.getByText('You now see your own profile.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(home(page).getByText('Penicillin')).toBeVisible();
   await expect(person(page, 'Sofie')).toHaveCount(0);
 });

@@ -34,15 +34,18 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await join(clara!.page);
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 
+  let bytes = -1;
+  /** since the last look, a second ago */
   const arrives = async () => {
-    const before = await videoBytes(anna!.page);
-    await anna!.page.waitForTimeout(1000);
-    return (await videoBytes(anna!.page)) > before;
+    const before = bytes;
+    bytes = await videoBytes(anna!.page);
+    return bytes > before;
   };
+  const eachSecond = { ...SLOW, intervals: [1000] };
   await anna!.page.getByRole('button', { name: 'Chat', exact: true }).click();
-  await expect.poll(arrives, SLOW).toBe(false);
+  await expect.poll(arrives, eachSecond).toBe(false);
   await anna!.page.locator('.return-to-call').click();
-  await expect.poll(arrives, SLOW).toBe(true);
+  await expect.poll(arrives, eachSecond).toBe(true);
 
   await others(anna!.page)
     .filter({ has: anna!.page.getByText('C', { exact: true }) })

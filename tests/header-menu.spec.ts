@@ -74,7 +74,7 @@ test.describe('signed in', () => {
   }) => {
     const [profile] = await control.records('profile');
     await control.changeRecord('profile', profile!._id, { firstName: '<b>Eva</b>' });
-    await page.goto('patient');
+    await page.goto(control.openPartner('patient'));
     await expect(page.locator('#tabstrip-greeting')).toHaveText('Hello, <b>Eva</b>!');
     await expect(page.locator('#custom-tabstrip-menu [aria-current]')).toHaveText('My appointments');
     await profileButton(page).click();
@@ -86,7 +86,7 @@ test.describe('signed in', () => {
 
   test('a slow page of the service shows that it is loading until the reader stops it', async ({ page, control }) => {
     await control.disturb('/vemora/app', { delay: 10_000 });
-    await page.goto('patient');
+    await page.goto(control.openPartner('patient'));
     const messages = page.locator('#custom-tabstrip-menu').getByRole('link', { name: 'Messages' });
     // Playwright sees a page only when no other is on its way, so the page itself tells what happens and stops.
     await messages.evaluate((link) => {
@@ -102,8 +102,8 @@ test.describe('signed in', () => {
     await told;
   });
 
-  test('the partner’s site signs out with its form', async ({ page }) => {
-    await page.goto('patient');
+  test('the partner’s site signs out with its form', async ({ page, control }) => {
+    await page.goto(control.openPartner('patient'));
     await profileButton(page).click();
     await item(page, 'Sign out').click();
     await expect(page.getByRole('link', { name: 'Sign in' })).toBeVisible();
@@ -122,13 +122,10 @@ test.describe('signed in', () => {
 
 test('the second menu is a strip of tabs on a phone and a side bar beside a wide page', async ({
   page,
-  context,
-  patient,
-  baseURL,
+  control,
   isMobile,
 }) => {
-  await context.addCookies([{ ...patient.cookie, url: baseURL }]);
-  await page.goto('patient');
+  await page.goto(control.openPartner('patient'));
   const menu = page.locator('#custom-tabstrip-menu');
   const [first, last] = [menu.getByRole('link').first(), menu.getByRole('link').last()];
   await expect(last).toBeInViewport({ ratio: 1 });
@@ -163,10 +160,11 @@ test('texts stay texts, the site’s own markup is used as it is, and prescripti
 test('a visitor gets the way to sign in', async ({ page }) => {
   const problems: string[] = [];
   page.on('console', (message) => problems.push(message.text()));
+  await page.clock.install();
   await page.goto('site/');
   await expect(page.getByRole('link', { name: 'Sign in' })).toHaveAttribute('href', '/m-login/');
   // The menu looks for its second place for a second before it is done.
-  await page.waitForTimeout(1200);
+  await page.clock.runFor(1200);
   expect(problems).toEqual([]);
 });
 

@@ -41,7 +41,7 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   await control.disturb('addCustomLabResult', { status: 500 });
   await panel(page).getByRole('button', { name: 'Add' }).click();
   await expect(page.getByText('You are currently offline.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   expect(await resultsOf(control)).toEqual(before);
   await expect(panel(page).getByLabel('Name of the panel')).toHaveValue('Hospital');
   await panel(page).getByRole('button', { name: 'Add' }).click();
@@ -113,7 +113,7 @@ test('a value typed without a connection stays until it is saved, and the list t
   await context.setOffline(true);
   await labTest(page).getByText('Back').click();
   await expect(page.getByText('You are currently offline.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(value).toHaveValue('7.2');
   await context.setOffline(false);
   await labTest(page).getByText('Back').click();

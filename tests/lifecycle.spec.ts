@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { User } from '../src/shell/user/user';
+import { untilAtRest } from './support/at-rest';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone } from './support/phone';
@@ -53,7 +54,7 @@ test('wherever the patient goes, the page stands where the history says', async 
   await expectAt(page, 'tabstrip-messages');
   // The letter was closed: there is nothing left to go forward to.
   await page.evaluate('history.forward()');
-  await page.waitForTimeout(300);
+  await untilAtRest(page);
   await expectAt(page, 'tabstrip-messages');
   await pressTab(page, 'profile');
   await expectAt(page, 'tabstrip-profile');

@@ -107,7 +107,7 @@ test.describe('on one size', () => {
     const send = page.locator('#new-message').getByRole('button', { name: 'Send' });
     await control.disturb('campaign/skin-check', { drop: true });
     await send.click();
-    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK', exact: true }).click();
     await send.dblclick();
     await expect(thread(page).getByRole('article').getByText('Is this mole dangerous?')).toBeVisible();
     await thread(page).getByRole('link', { name: 'Messages' }).click();

@@ -43,12 +43,12 @@ test.describe('in a browser', () => {
     // One that was still being opened shows up a moment after the others have gone.
     const leaveTab = async () => {
       await turnTab(page, 'hidden');
-      const twice = async () => {
-        const before = await control.listeners();
-        await page.waitForTimeout(300);
-        return before + (await control.listeners());
+      let silent = 0;
+      const looks = async () => {
+        silent = (await control.listeners()) ? 0 : silent + 1;
+        return silent;
       };
-      await expect.poll(twice).toBe(0);
+      await expect.poll(looks, { intervals: [100] }).toBe(4);
     };
     await leaveTab();
     await turnTab(page, 'visible');

@@ -79,7 +79,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   await page.keyboard.type('12.03.1966');
   await save.click();
   await expect(page.getByText('Not all fields are filled on the pages: 1, 2')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
 
   await fields.nth(2).fill('Пеницилин');
   await fields.nth(3).fill('Пловдив');
@@ -100,7 +100,7 @@ test('a form is filled in, signed and sent with everything in its place', async 
   // The service fails once: nothing is lost.
   await control.disturb('mergePages', { status: 500 });
   await save.click();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await save.click();
   const [signed] = (await (await result(page)).jsonValue()) as [ImageRecord];
   await expect(page.locator('#view-pdf')).toBeHidden();

@@ -15,15 +15,16 @@ test('the private key is in no address, report or log, and lies nowhere in plain
   await openSignIn(page);
   await signIn(page, patient);
   await untilHome(page);
-  const report = page.waitForRequest('**/trackClientError');
-  await page.evaluate((key) => {
+  const error = 'Could not open a record with';
+  const report = page.waitForRequest((request) => Boolean(request.postData()?.includes(error)));
+  await page.evaluate((text) => {
     setTimeout(() => {
-      throw new Error(`Could not open a record with ${key}`);
+      throw new Error(text);
     });
-  }, privateKey);
-  expect((await report).postData()).toContain('Could not open a record with');
+  }, `${error} ${privateKey}`);
+  expect((await report).url()).toContain('trackClientError');
 
-  const kept = await page.evaluate(async () => {
+  const readKept = async () => {
     const answer = <Value>(request: IDBRequest<Value>) =>
       new Promise<Value>((resolve, reject) => {
         request.onsuccess = () => resolve(request.result);
@@ -37,8 +38,8 @@ test('the private key is in no address, report or log, and lies nowhere in plain
       database.close();
     }
     return JSON.stringify(found);
-  });
-  expect(kept).toContain(patient.id);
-  expect(kept).not.toContain(privateKey);
+  };
+  await expect.poll(() => page.evaluate(readKept)).toContain(patient.id);
+  expect(await page.evaluate(readKept)).not.toContain(privateKey);
   expect(said.filter((text) => text.includes(privateKey))).toEqual([]);
 });

@@ -66,7 +66,7 @@ test('what could not be saved stays on the screen, and nothing of it on the serv
   const isRefused = async (text: string) => {
     await update(page);
     await expect(page.getByText(text)).toBeVisible();
-    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
     await expect(page.getByLabel('First name')).toHaveValue('Marta');
   };
   await context.setOffline(true);

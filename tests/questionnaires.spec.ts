@@ -143,3 +143,60 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   ]);
   expect(forms[0]!.patientData.patientProps).toContainEqual({ name: 'customProp1', label: 'Age', value: '58' });
 });
+
+test('a form of an app: answers that could not be recorded are there again, and are recorded once', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'once is enough');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.getByRole('button', { name: /^Blood pressure diary/ }).click();
+  await press(page, 'show-protocol', 'Answer four questions');
+  await expect(view(page, FORM)).toHaveClass(/protocol-view/);
+  await press(page, FORM, 'Rarely');
+  await expect(view(page, FORM)).toContainText('How often are you under stress?');
+  await press(page, FORM, 'Often');
+  await write(page, 'Work');
+  await expect(view(page, FORM)).toContainText('How do you exercise?');
+  await write(page, 'I swim');
+  await control.disturb('addProtocolItems', { status: 503 });
+  await press(page, FORM, 'Done');
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await press(page, 'show-protocol', 'Answer four questions');
+  await expect(view(page, FORM)).toContainText('I swim');
+  await press(page, FORM, 'Done');
+  await press(page, 'show-protocol', 'See your answers');
+  await expect(view(page, 'medical-form-result')).toContainText('What is behind it?Work');
+  const [installed] = await control.records('installedProtocol');
+  const recorded = (installed!.clientItems as { type: string }[]).filter(({ type }) => type === 'form');
+  expect(recorded).toHaveLength(1);
+});
+
+test('one question on each page: back through the pages, and no way out without a question', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  await control.doctorWrites({ kind: 'pagedQuestionnaire', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openRequest(page, 'Start now');
+  const form = view(page, 'fill-typeform');
+  await form.getByRole('button', { name: 'Yes' }).click();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await form.getByLabel('The rooms').check();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await expect(form.getByPlaceholder('Everything helps...')).toBeVisible();
+  if (isMobile) await page.goBack();
+  else await form.getByRole('button', { name: 'Back' }).click();
+  await expect(form.getByLabel('The rooms')).toBeChecked();
+  await form.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Stay' }).click();
+  await form.getByRole('button', { name: 'Next' }).click();
+  await form.getByRole('textbox').fill('Shorter queues');
+  await form.getByRole('button', { name: 'Go on' }).click();
+  await form.getByRole('button', { name: 'Send' }).click();
+  await expect(page.locator('.card-box').filter({ hasText: 'How was your visit?' })).toContainText('completed');
+});

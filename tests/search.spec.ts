@@ -98,22 +98,28 @@ test.describe('on one size', () => {
 
   test('the booking partner learns who comes, and nobody else does', async ({ page, openHome, control }) => {
     const requests: Request[] = [];
+    const logs: string[] = [];
     page.on('request', (request) => requests.push(request));
+    page.on('console', (message) => logs.push(message.text()));
     await openHome(page);
     await expect(landing(page).getByRole('button', { name: 'Cardiology' })).toBeVisible();
     const mail = 'юлия@пример.bg';
     await page.evaluate((address) => localStorage.setItem('registration-email', address), mail);
     await landing(page).getByRole('button', { name: 'Book an appointment' }).click();
-    await expect(page.getByRole('heading', { name: 'Book an appointment' })).toBeVisible();
+    const partner = page.frameLocator('#tabstrip-calendars iframe');
+    await expect(partner.getByRole('heading', { name: 'Book an appointment' })).toBeVisible();
 
     const isRedirect = (request: Request) => request.url().includes('/ordavio-redirect');
-    const param = new URL(requests.find(isRedirect)!.url()).search.replace('?param=', '');
+    const param = /param=([^&]+)/.exec(requests.find(isRedirect)!.url())![1]!;
     const text = Buffer.from(param, 'base64').toString();
-    expect(text).toMatch(/^privateKey=[^&]+&mail=юлия@пример\.bg&page=&country=bg$/);
+    expect(text).toMatch(/^privateKey=[^&]+&mail=юлия@пример\.bg&embed=1&page=&country=bg$/);
+    const [, key = ''] = /^privateKey=([^&]+)/.exec(text)!;
     const others = requests.filter((request) => !isRedirect(request));
     const said = others.map((request) => [request.url(), request.headers().referer, request.postData()].join());
     const reported = (await control.received()).filter(({ url }) => !url.startsWith('/ordavio-redirect'));
-    expect(said.concat(JSON.stringify(reported)).filter((words) => words.includes(param))).toEqual([]);
-    expect(await page.evaluate(() => document.referrer)).not.toContain('param');
+    const everything = [...said, ...logs, ...reported.map(({ url, body }) => JSON.stringify([url, body]))];
+    expect(everything.filter((words) => [param, mail].some((secret) => words.includes(secret)))).toEqual([]);
+    expect(logs.filter((words) => words.includes(key))).toEqual([]);
+    expect(await partner.locator('html').evaluate(() => document.referrer)).toBe('');
   });
 });

@@ -36,13 +36,11 @@ test('the logo of a wide screen leads to the first section', async ({ page, open
 test('a section without a tab opens from elsewhere, and back leads to the one before', async ({ page, openHome }) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
-  for (const section of ['reminders', 'calendars', 'appointments']) {
-    await page.evaluate(`$ss.switchToSection('${section}')`);
-    await expect(page.locator(`#tabstrip-${section}`)).toBeVisible();
-    await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
-    await page.goBack();
-    await expect(page.locator('#tabstrip-messages')).toBeVisible();
-  }
+  await page.evaluate(`$ss.switchToSection('reminders')`);
+  await expect(page.locator('#tabstrip-reminders')).toBeVisible();
+  await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
 test('on a phone on its side the notch covers nothing, and rows are indented once', async ({

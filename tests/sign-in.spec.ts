@@ -80,15 +80,23 @@ test('a connection lost at any step is said once, and the same button goes on', 
 
 test('whoever presses again while the home page is on its way signs in once', async ({ page, patient }) => {
   const isHome = (url: URL) => url.pathname === '/m/';
+  let open = () => {};
+  const opening = new Promise<void>((resolve) => {
+    open = resolve;
+  });
   await page.route(isHome, async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 400));
+    await opening;
     await route.continue();
   });
   await openSignIn(page);
   await enterEmail(page, patient);
   await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
   const exchanges = countRequests(page, '/auth/amazon');
-  while (!isHome(new URL(page.url()))) await page.keyboard.press('Enter');
+  const leaving = page.waitForRequest((request) => isHome(new URL(request.url())));
+  await page.keyboard.press('Enter');
+  await leaving;
+  for (let press = 0; press < 3; press++) await page.keyboard.press('Enter');
+  open();
   await expectHome(page);
   expect(exchanges()).toBe(1);
 });

@@ -11,6 +11,11 @@ export interface ListedDoctor extends DirectoryDoctor {
 
 type Country = keyof typeof names;
 
+/** The booking partner's public address. The redirect page knows where that is on this machine. */
+export const BOOKING_SITE = 'https://booking.example';
+
+export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
+
 const about: Record<keyof typeof SPECIALTIES, Text> = {
   coordinator: text(
     'Finds the right doctor for you.',
@@ -123,7 +128,9 @@ function listed({ name }: Name, index: number, country: Country, first: number):
     connectApproval: index % 7 === 3,
     responseType: (1 + ((index * 3) % 5)) as ResponseType,
     prices: [{ price: price + ((index * 7) % 12) * 5, sign: currency }],
-    patientSetting: index % 5 < 2 ? { hasVideoCalendar: true } : {},
+    ...(index % 5 < 2
+      ? { patientSetting: { hasVideoCalendar: true }, bookingSite: bookingSiteOf(doctorId) }
+      : { patientSetting: {} }),
     awayMode: index % 17 === 5 ? { untilDate: daysAgo(-4 - (index % 9)) } : undefined,
     // Some are new.
     ratingScore: index % 11 === 7 ? undefined : { avg: 3.9 + ((index * 5) % 12) / 10, count: 3 + ((index * 37) % 290) },

@@ -1,7 +1,7 @@
 import type { AssociatedDoctor, DirectoryDoctor } from '../../src/doctors';
 import type { SubscriptionPlan } from '../../src/payments';
 import { clinics } from './clinics';
-import { type ListedDoctor, listedDoctors } from './directory-doctors';
+import { bookingSiteOf, type ListedDoctor, listedDoctors } from './directory-doctors';
 import { type DoctorFacts, doctors } from './doctors';
 import { SPECIALTIES } from './property-tags';
 import { daysAgo, multilingual, text } from './texts';
@@ -27,7 +27,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     parentHospitalId: HEART_CENTRE,
     parentHospitalName: heartCentre,
     website: 'https://anna-weber.example',
-    bookingSite: 'https://booking.example/doctor/anna-weber',
+    bookingSite: bookingSiteOf('5f0000000000000000000001'),
     prepaymentType: 'depositPrepayment',
     depositPrice: { price: 15, sign: 'EUR' },
     prepaymentSetting: { consultationDuration: 5 * DAY },
@@ -51,7 +51,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     protocols: ['smoke-free'],
   },
   KOLEVA: {
-    bookingSite: 'https://booking.example/doctor/maria-koleva',
+    bookingSite: bookingSiteOf('5f0000000000000000000003'),
     prices: [{ price: 70, sign: 'BGN' }],
     prepaymentType: 'fullPrepayment',
     patientSetting: {

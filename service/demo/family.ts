@@ -4,8 +4,9 @@ import { newId, type Patient, Person } from '../world';
 import { daughter, grandmother } from './illnesses/family';
 import { giveIllnesses } from './illnesses/write';
 import { demoLabResults } from './lab-results';
-import { addRecord, lastName, oldValue, readings, wave, yearOfBirth } from './profile';
+import { addRecord, lastName, yearOfBirth } from './profile';
 import { inLanguage, text } from './texts';
+import { ingridsVitals, sofiesVitals } from './vitals';
 
 const CHILD = 1;
 const PARENT = 11;
@@ -14,37 +15,6 @@ const SPOUSE = 6;
 const childName = text('Sofie', 'Sofie', 'Софи');
 const motherName = text('Ingrid', 'Ingrid', 'Ингрид');
 const husbandName = text('Erik', 'Erik', 'Ерик');
-
-/** 16, and grows. */
-const childVitals = () => ({
-  weight: 119,
-  oldWeights: readings(24, 30, (step) => oldValue(101 + step * 0.75 + wave(step, 0.5))),
-  height: 64.2,
-  bodyTemperature: 98.2,
-  oldBodyTemperatures: readings(10, 70, (step) => oldValue(step % 4 === 2 ? 101.8 : 98.1 + wave(step, 0.3))),
-  pulseRate: 74,
-  oldPulseRates: readings(12, 60, (step) => ({ oldValue: Math.round(76 + wave(step, 4)) })),
-  bloodPressure: { systolic: 112, diastolic: 70 },
-  oldBloodPressures: readings(4, 180, (step) => ({ oldSystolic: 108 + step, oldDiastolic: 68 + (step % 2) })),
-});
-
-/** 84, with high blood pressure and diabetes. */
-const motherVitals = () => ({
-  weight: 137.8,
-  oldWeights: readings(24, 30, (step) => oldValue(145 - step * 0.3 + wave(step, 0.8))),
-  height: 62.6,
-  bodyTemperature: 97.5,
-  oldBodyTemperatures: readings(6, 120, (step) => oldValue(97.5 + wave(step, 0.3))),
-  pulseRate: 72,
-  oldPulseRates: readings(52, 14, (step) => ({ oldValue: Math.round(76 + wave(step, 5)) })),
-  bloodGlucose: 138,
-  oldBloodGlucoses: readings(104, 7, (step) => ({ oldValue: Math.round(162 - step * 0.22 + wave(step, 11)) })),
-  bloodPressure: { systolic: 142, diastolic: 78 },
-  oldBloodPressures: readings(104, 7, (step) => ({
-    oldSystolic: Math.round(158 - step * 0.15 + wave(step, 7)),
-    oldDiastolic: Math.round(84 - step * 0.05 + wave(step, 4)),
-  })),
-});
 
 /** The patient's daughter and mother inside the account, and a husband with his own. Answers the daughter. */
 export function addFamily(patient: Patient): Person {
@@ -68,7 +38,7 @@ export function addFamily(patient: Patient): Person {
       allergies: null,
       personalEmail: patient.email,
       patientPhone: own!.patientPhone,
-      ...childVitals(),
+      ...sofiesVitals(),
       labResults: demoLabResults('daughter', language),
     }),
   );
@@ -84,7 +54,7 @@ export function addFamily(patient: Patient): Person {
       rhesusFactor: 0,
       personalEmail: '',
       patientPhone: { ...(own!.patientPhone as object), phoneNumber: '2012349876' },
-      ...motherVitals(),
+      ...ingridsVitals(),
       labResults: demoLabResults('grandmother', language),
     }),
   );

@@ -69,12 +69,20 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/app-request/form-id/first-visit',
     },
     {
+      title: text('Questions before a search', 'Fragen vor einer Suche', 'Въпроси преди търсене'),
+      address: '/app-request/form-type/search',
+    },
+    {
       title: text('A doctor calls you', 'Ein Arzt ruft Sie an', 'Лекар Ви се обажда'),
       address: '/demo/doctor',
     },
     {
       title: text('The link of a doctor', 'Der Link einer Ärztin', 'Връзка към лекар'),
       address: '/viewdoctor/demo/PAPAS',
+    },
+    {
+      title: text('Confirm an appointment', 'Einen Termin bestätigen', 'Потвърждаване на час'),
+      address: address('/m/phone.html', { link: '/confirm/bg/WEBER' }),
     },
     {
       title: text('A campaign: skin check', 'Eine Aktion: Hautcheck', 'Кампания: преглед на кожата'),

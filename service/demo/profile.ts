@@ -1,8 +1,10 @@
 import { emptyProfile } from '../accounts';
+import { archiveReadings } from '../entities/vital-archive';
 import type { Entity, Patient, Person } from '../world';
 import { newId } from '../world';
 import { demoLabResults } from './lab-results';
 import { daysAgo, inLanguage, text } from './texts';
+import { marthasVitals } from './vitals';
 
 const firstName = text('Martha', 'Martha', 'Марта');
 export const lastName = text('Jensen', 'Jensen', 'Йенсен');
@@ -15,42 +17,12 @@ const homes = {
 const AGE = 58;
 export const yearOfBirth = (age: number) => new Date().getFullYear() - age;
 
-/** Former values, oldest first: a slow trend with small ups and downs, the same for everybody. */
-export const readings = (count: number, everyDays: number, valueAt: (step: number) => object) =>
-  Array.from({ length: count }, (_, step) => ({
-    ...valueAt(step),
-    dateChanged: daysAgo((count - step) * everyDays, 7, 30),
-  }));
-
-export const wave = (step: number, size: number) => Math.round(Math.sin(step * 1.7) * size * 10) / 10;
-export const oldValue = (value: number) => ({ oldValue: Math.round(value * 10) / 10 });
-
-/** Always in US units, whatever the patient sees. Two years back; what the doctor asks for is measured more often. */
-const vitals = () => ({
-  weight: 152.1,
-  oldWeights: readings(52, 14, (step) => oldValue(163 - step * 0.2 + wave(step, 0.6))),
-  height: 65.7,
-  bodyTemperature: 97.9,
-  oldBodyTemperatures: readings(12, 60, (step) => oldValue(step === 8 ? 101.3 : 97.9 + wave(step, 0.4))),
-  pulseRate: 68,
-  oldPulseRates: readings(104, 7, (step) => ({ oldValue: Math.round(74 - step * 0.05 + wave(step, 4)) })),
-  respiratoryRate: 15,
-  oldRespiratoryRates: readings(12, 60, (step) => ({ oldValue: 15 + (step % 2) })),
-  bloodGlucose: 96,
-  oldBloodGlucoses: readings(24, 30, (step) => ({ oldValue: Math.round(107 - step * 0.4 + wave(step, 4)) })),
-  bloodPressure: { systolic: 128, diastolic: 81 },
-  oldBloodPressures: readings(150, 5, (step) => ({
-    oldSystolic: Math.round(150 - step * 0.14 + wave(step, 5)),
-    oldDiastolic: Math.round(94 - step * 0.08 + wave(step, 3)),
-  })),
-});
-
 /** Puts somebody's own record into their collections. */
 export function addRecord(person: Person, patient: Patient, fields: object): Entity {
   const home = homes[patient.language as keyof typeof homes] ?? homes.en;
   const metric = 1;
   const created = daysAgo(400);
-  const entity = {
+  const entity: Entity = {
     _id: newId(),
     userId: person.id,
     dateCreated: created,
@@ -81,6 +53,7 @@ export function addRecord(person: Person, patient: Patient, fields: object): Ent
     askedForRating: true,
     ...fields,
   };
+  archiveReadings(person, entity);
   person.records('profile').push(entity);
   return entity;
 }
@@ -99,7 +72,7 @@ export function addProfile(patient: Patient): Entity {
     patientPhone: { code: home.code, phoneNumber: '2012345678' },
     bloodType: 'A',
     rhesusFactor: 0,
-    ...vitals(),
+    ...marthasVitals(),
     labResults: demoLabResults('martha', language),
   });
 }

@@ -15,6 +15,13 @@ export const multilingual = (value: Text): string =>
     .map(([language, part]) => `${language}: ${part}`)
     .join('\n');
 
+/** One language of such a value. */
+export function spoken(value = '', language: string): string {
+  const lines = value.split('\n');
+  const line = [language, 'en'].map((id) => lines.find((one) => one.startsWith(`${id}: `))).find(Boolean);
+  return line?.slice(4) ?? value;
+}
+
 /** Days count back from the last time that it was so late; the time is that of the service's machine. */
 export function daysAgo(days: number, hour = 9, minute = 0): string {
   const date = new Date();

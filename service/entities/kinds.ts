@@ -5,6 +5,7 @@ import type { Person } from '../world';
 import { Collection, type Parent } from './collection';
 import { pressureHistory, vitalHistory } from './history';
 import type { Kind } from './kind';
+import { archiveReadings } from './vital-archive';
 
 const nothing = () => [];
 
@@ -22,6 +23,7 @@ const profile: Kind = {
     pressureHistory,
   ],
   dates: () => ['profile'],
+  changed: archiveReadings,
   tell: { labResult: tellOf },
 };
 
@@ -68,7 +70,7 @@ export const kinds: Kind[] = [
     },
   },
   { name: 'installedProtocol', dates: () => ['installedProtocols'] },
-  { name: 'vitalArchive', dates: nothing },
+  { name: 'vitalArchive', isReadOnly: true, dates: nothing },
   { name: 'feedback', isOfAccount: true, dates: nothing },
 ];
 

@@ -12,6 +12,7 @@ const REQUESTS = [
   'code-connect',
   'custom-request',
   'email-verified',
+  'form-type',
   'join-group',
   'new-case',
   'open-share',

@@ -1,4 +1,5 @@
 import type { CompletedMedicalForm } from '../../src/assistant';
+import type { HomeForm } from '../../src/booking';
 import type { ThreadMessage } from '../../src/messages';
 import { formIn } from '../forms';
 import { Refusal } from '../http/refusal';
@@ -14,6 +15,19 @@ export const forms: Feature = (app) => {
       return formIn(patient.language, medicalFormId);
     },
   );
+
+  app.get<{ Params: { language: string } }>(
+    '/api/v1/getHomeForms/:language',
+    ({ params: { language } }): HomeForm[] => [
+      { id: 'before-visit', type: 'search', isRequired: true, form: formIn(language, 'before-visit') },
+      { id: 'search', type: 'search', isDefault: true, form: formIn(language, 'search') },
+    ],
+  );
+  // The answers go to the booking partner, whose search here is a plain one.
+  app.post<{ Body: { id?: string; form?: { formAnswers?: object[] } } }>('/api/v1/submitHomeForm', ({ body }) => {
+    if (!body.id || !body.form?.formAnswers) throw new Refusal(400, 'These are no answers.');
+    return {};
+  });
 
   app.post<{ Body: { formData: CompletedMedicalForm; email: string } }>('/api/v1/emailMedicalForm', ({ body }) => {
     // In place of a mail.

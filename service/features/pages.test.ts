@@ -4,7 +4,9 @@ import { basename, join } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { builtSite } from '../http/site';
+import { createPartnerSite } from '../partner/site';
 import { createService } from '../server';
+import { World } from '../world';
 
 let service: FastifyInstance;
 let cookie: string;
@@ -54,9 +56,13 @@ test('both pages take a script from one address, compressed and kept for good', 
 });
 
 test('the pages around the application speak the language of their reader', async () => {
+  const pages = [
+    [service, '/site/'],
+    [createPartnerSite(new World(), 0), '/search/doctors'],
+  ] as const;
   for (const language of ['en', 'de', 'bg'])
-    for (const url of ['/site/', '/search/doctors']) {
-      const { body } = await service.inject({ url, headers: { 'accept-language': language } });
+    for (const [site, url] of pages) {
+      const { body } = await site.inject({ url, headers: { 'accept-language': language } });
       expect(body).toContain(`<html lang="${language}">`);
       // Each name in the markup has its text.
       expect(body).not.toMatch(/%[a-z]+%/i);

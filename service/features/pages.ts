@@ -2,6 +2,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { pageSettings, shareSettings, signInSettings } from '../page-settings';
+import { partnerOf } from '../partner/partner';
 import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
@@ -49,7 +50,7 @@ export const pages: Feature = (app, world) => {
     app.get(address, (request, reply) => {
       const page = new URL(request.headers.referer ?? '/', `http://${request.host}`);
       const settings = {
-        ...pageSettings(request.host),
+        ...pageSettings(request.host, partnerOf(world).port),
         ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
         vemoraStartMode: page.searchParams.get('startMode') ?? '',
         ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),

@@ -1,26 +1,65 @@
+import type { FastifyRequest } from 'fastify';
+import { BOOKING_SITE } from '../demo/directory-doctors';
+import { inLanguage } from '../demo/texts';
+import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { newId } from '../world';
+import { confirm, confirmedBy, describe, EXPIRED, offering } from '../partner/confirmations';
+import { partnerOf } from '../partner/partner';
+import { payAddress } from '../partner/pay-address';
+import type { Patient, World } from '../world';
 import type { Feature } from '.';
 
-const FIRST_PAGE = 'search/doctors';
+interface ByLink {
+  Params: { country: string; code: string };
+}
 
-const pathOf = (name: string): string => `/${name.replace(/^\//, '') || FIRST_PAGE}`;
+/** An address at the booking partner, with a key that signs the patient in there once. */
+function partnerAddress(world: World, { hostname }: FastifyRequest, path: string, patient?: Patient): string {
+  const address = new URL(`/${path.replace(/^\/+/, '')}`, `http://${hostname}:${partnerOf(world).port}`);
+  if (patient) address.searchParams.set('vemora', partnerOf(world).keyFor(patient));
+  return address.href;
+}
 
-/** The way to the booking partner. The partner here lies on the service's own site and knows its sessions. */
-export const partnerBooking: Feature = (app) => {
-  app.get<{ Querystring: { param?: string } }>('/ordavio-redirect', ({ query }, reply) => {
+/** The way to the booking partner, and the links by which patients confirm what a practice offers them. */
+export const partnerBooking: Feature = (app, world) => {
+  const payUrlOf = (request: FastifyRequest, code: string): string | undefined => {
+    const booked = confirmedBy(request.patient, code);
+    return booked && payAddress(world, request, `http://${request.host}`, request.patient, booked);
+  };
+
+  app.get<{ Querystring: { param?: string; 'x-vemora-session'?: string } }>('/ordavio-redirect', (request, reply) => {
+    const { param = '', 'x-vemora-session': session } = request.query;
     // The text comes as it is, and a plus in an address stands for a blank.
-    const text = Buffer.from((query.param ?? '').replaceAll(' ', '+'), 'base64').toString();
-    const wanted = new URLSearchParams(text);
+    const wanted = new URLSearchParams(Buffer.from(param.replaceAll(' ', '+'), 'base64').toString());
     const url = wanted.get('ordavioUrl');
-    if (url && !/^https?:\/\//i.test(url)) throw new Refusal(400, 'This is no address of the partner.');
+    if (url && !url.startsWith(`${BOOKING_SITE}/`)) throw new Refusal(400, 'This is no address of the partner.');
+    const path = url?.slice(BOOKING_SITE.length) ?? wanted.get('ordavioPath') ?? wanted.get('page') ?? '';
+    const patient = request.visitor ?? world.sessions.get(session ?? '');
     // The address of this page holds the patient's key.
     reply.header('Referrer-Policy', 'no-referrer');
-    return reply.redirect(url ?? pathOf(wanted.get('ordavioPath') ?? wanted.get('page') ?? ''));
+    return reply.redirect(partnerAddress(world, request, path, patient));
+  });
+
+  app.get<ByLink>('/api/v1/getOrdavioAppointmentInfo/:country/:code', (request, reply) => {
+    const { params, patient } = request;
+    const doctor = offering(params.code);
+    if (!doctor) return reply.code(400).send({ errorMessage: inLanguage(EXPIRED, languageOf(request)) });
+    const info = describe(patient, params.code, doctor);
+    const payUrl = payUrlOf(request, params.code);
+    if (info.confirmed && !payUrl) return reply.code(400).send({ errorCode: 'ALREADY_CONFIRMED', appointment: info });
+    return { ...info, payUrl };
+  });
+  app.post<ByLink>('/api/v1/confirmOrdavioAppointment/:country/:code', (request) => {
+    const doctor = offering(request.params.code);
+    if (!doctor) throw new Refusal(400, inLanguage(EXPIRED, languageOf(request)));
+    confirm(request.patient, request.params.code, doctor);
+    return { payUrl: payUrlOf(request, request.params.code) };
   });
 
   app.post<{ Body: { getOrdavioUrl?: boolean; page?: string } }>('/api/v1/generateOrdavioKey', (request) => {
     const { getOrdavioUrl, page = '' } = request.body;
-    return getOrdavioUrl ? { ordavioUrl: `http://${request.host}${pathOf(page)}` } : { vemora: newId() };
+    return getOrdavioUrl
+      ? { ordavioUrl: partnerAddress(world, request, page, request.patient) }
+      : { vemora: partnerOf(world).keyFor(request.patient) };
   });
 };

@@ -6,7 +6,7 @@ import type { Feature } from '.';
 const demo = new URL('../demo/', import.meta.url);
 
 /** The few whom the demo patient knows have large portraits, the rest of the directory small ones. */
-async function portraitOf(id: string): Promise<{ type: string; bytes: Buffer }> {
+export async function portraitOf(id: string): Promise<{ type: string; bytes: Buffer }> {
   const large = await readFile(new URL(`files/${id}.jpg`, demo)).catch(() => undefined);
   if (large) return { type: 'image/jpeg', bytes: large };
   return { type: 'image/webp', bytes: await readFile(new URL(`faces/${id}.webp`, demo)) };

@@ -7,6 +7,7 @@ import { beforeVisit } from './before-visit';
 import type { DemoForm } from './form';
 import { headache } from './headache';
 import { medicalHistory } from './medical-history';
+import { search } from './search';
 
 /** The questionnaires of the demo's doctors. */
 export const forms = {
@@ -15,6 +16,7 @@ export const forms = {
   'medical-history': medicalHistory,
   admission,
   'after-visit': afterVisit,
+  search,
 } satisfies Record<string, DemoForm>;
 
 export type FormId = keyof typeof forms;

@@ -18,7 +18,8 @@ export function completeConfiguration(): void {
     const page = globalThis as Record<string, unknown>;
     page[name] ??= value;
   }
-  config.featuresConfig = { ...featuresConfig, ...config.featuresConfig };
+  const menuConfig = { ...featuresConfig.menuConfig, ...config.featuresConfig?.menuConfig };
+  config.featuresConfig = { ...featuresConfig, ...config.featuresConfig, menuConfig };
   config.amazonCognitoConfig = { ...shippedConfiguration.amazonCognitoConfig, ...config.amazonCognitoConfig };
   const isTestEdition = config.vemoraEnvironment === 'localhost' && config.featuresConfig.testWhiteLabel;
   // What an edition leaves out stays empty: a link to somebody else's terms would be wrong.

@@ -68,7 +68,10 @@ export interface PageConfiguration {
   isWhiteLabel: boolean;
   isVemoraCore: boolean;
   fixedCountryCode: string;
+  /** The booking partner's pages stand inside the application, and have tabs of their own. */
   ordavioInApp: boolean;
+  /** of the booking partner's site, such as "https://booking.example": only its pages are listened to */
+  ordavioOrigin: string;
   supportsApplePass: boolean;
   casesCountries: string[];
   pharmacyCountries: string[];
@@ -143,6 +146,7 @@ export const shippedConfiguration: PageConfiguration = {
   isVemoraCore: true,
   fixedCountryCode: '',
   ordavioInApp: false,
+  ordavioOrigin: '',
   supportsApplePass: false,
   casesCountries: [],
   pharmacyCountries: ['bg'],

@@ -1,3 +1,5 @@
+import { defineAsyncComponent } from 'vue';
+
 export type { VemoraDoctor } from './doctor-service';
 export type { AssociatedDoctor } from './model/associated-doctor';
 export type { DirectoryDoctor } from './model/directory-doctor';
@@ -19,3 +21,6 @@ export { isUnread } from './protocols/model/items';
 export { sectionOfProtocol } from './protocols/tab/tab-protocol';
 export { protocolViewIds } from './protocols/views';
 export type { ShareChange } from './sharing/share-component';
+
+/** Who a screen is about. */
+export const DoctorHead = defineAsyncComponent(() => import('./parts/DoctorHead.vue'));

@@ -1,11 +1,6 @@
 import type { SectionModules } from '../shell/navigation/module-registry';
 import type { Services } from '../shell/services';
 
-/** The booking platform. Without its member appointments aren't offered. */
-interface Calendars {
-  openBookingUrl?(address: string): void;
-}
-
 type Modules = Pick<Services, 'moduleService'>;
 
 /** What the screens of doctors ask of the conversations. */
@@ -20,6 +15,3 @@ export function goOnInMessages(
   const going = services.navigation.guardSlowPromise(way(conversations(services)));
   going.catch((error) => services.dialogs.showMessage(error));
 }
-
-export const calendars = ({ moduleService }: Modules): Calendars =>
-  moduleService.getModuleByName('calendars') as unknown as Calendars;

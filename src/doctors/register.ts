@@ -1,10 +1,7 @@
 import { config } from '../config';
 import { texts } from '../localization';
 import { openSection } from '../shell/navigation/open-section';
-import { placeholderModule } from '../shell/placeholder/section-placeholder';
-import { sectionIcons } from '../shell/section-icons';
 import type { Services } from '../shell/services';
-import { OrdavioHelper } from './partner/ordavio-helper';
 import { ProtocolTabModule } from './protocols/tab/protocol-tab-module';
 import { sectionOfProtocol } from './protocols/tab/tab-protocol';
 import { protocolViews } from './protocols/views';
@@ -31,19 +28,7 @@ export function registerDoctors(services: Services): void {
     load: async () => (await import('./protocols/services')).createProtocolServices,
   });
   services.viewService.registerViews([...doctorViews, ...protocolViews]);
-  const calendars = placeholderModule(services, 'calendars', {
-    icon: sectionIcons.calendar,
-    title: texts.bookAppointmentTitle,
-    text: texts.calendarsComing,
-  });
-  const appointments = placeholderModule(services, 'appointments', {
-    icon: sectionIcons.calendar,
-    title: texts.appointments,
-    text: texts.appointmentsComing,
-  });
   services.moduleService.register('search', new SearchModule(services));
-  services.moduleService.register('calendars', calendars);
-  services.moduleService.register('appointments', appointments);
   for (const protocol of config.tabProtocols) {
     const section = sectionOfProtocol(protocol.key);
     services.moduleService.register(section, new ProtocolTabModule(services, protocol, section));
@@ -69,20 +54,6 @@ export function registerDoctors(services: Services): void {
   });
   registerPayloads(services);
   registerRequests(services);
-  registerPartner(services);
-}
-
-/** The header menu asks for the partner's addresses as soon as it can, so it can only once the patient's key is there. */
-function registerPartner(services: Services): void {
-  const { app, page, publicNames, userStart } = services;
-  const $ordavioHelper = new OrdavioHelper(services);
-  services.ordavioHelper = $ordavioHelper;
-  void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
-  // Where all of a country's booking is the partner's, the logo leads there.
-  const { featuresConfig, fixedCountryCode } = config;
-  if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
-  app.tabStrip.unbind('home');
-  app.tabStrip.bind('home', () => page.openPage($ordavioHelper.getRedirectUrl('', fixedCountryCode)));
 }
 
 function openDoctorsList(services: Services): void {
@@ -124,11 +95,4 @@ function registerRequests(services: Services): void {
     await services.protocolService.navigateToProtocol(parts);
   };
   appRequests.register('protocol', protocol, { isAlone: true });
-  const searchForm = () => {
-    // The site asks for a form by its type, its id or both.
-    appRequests.take('form-type');
-    return openSection(services, 'calendars');
-  };
-  appRequests.register('form-id', searchForm, { isAlone: true });
-  appRequests.register('form-type', searchForm, { isAlone: true });
 }

@@ -1,4 +1,5 @@
 import { registerAssistant } from '../assistant/register';
+import { registerBooking } from '../booking/register';
 import { registerCalls } from '../calls/register';
 import { registerDoctors } from '../doctors/register';
 import { registerDocuments } from '../documents/register';
@@ -12,6 +13,7 @@ const features: ((services: Services) => void)[] = [
   registerProfile,
   registerRecords,
   registerDoctors,
+  registerBooking,
   registerMessages,
   registerCalls,
   registerPayments,

@@ -14,7 +14,7 @@ const services = fakeServices({
   app: { hideLoading() {}, showLoading() {} },
   loadingTool: { guardSlowSave: (work) => work },
   page: { isNativeShell: false },
-  user: { canWrite: true } as never,
+  user: { canWrite: true },
   viewService: { getCurrentViewModel: () => undefined },
 });
 

@@ -1,5 +1,7 @@
 import { texts } from './texts';
 
-/** A number as the user's language writes it. */
-export const formatNumber = (value: number, decimals = 1): string =>
-  new Intl.NumberFormat(texts._language, { maximumFractionDigits: decimals }).format(value);
+/** A number as the user's language writes it. `least`: as many decimals are there even if they are 0. */
+export const formatNumber = (value: number, decimals = 1, least = 0): string =>
+  new Intl.NumberFormat(texts._language, { maximumFractionDigits: decimals, minimumFractionDigits: least }).format(
+    value,
+  );

@@ -5,8 +5,8 @@ import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
 import { takePaymentResult } from './payment-result';
 
 test.each([
-  ['ordavioAppointmentPaymentSuccess', ['appointments'], true],
-  ['ordavioAppointmentPaymentCancel', ['cancelled', 'appointments'], true],
+  ['ordavioAppointmentPaymentSuccess', ['read anew', 'appointments'], true],
+  ['ordavioAppointmentPaymentCancel', ['cancelled', 'read anew', 'appointments'], true],
   ['doctorConsultationPaymentSuccess', ['doctor consultation'], true],
   ['doctorConsultationPaymentCancel', ['doctor consultation'], true],
   ['voucherPaid', ['payment'], false],
@@ -22,9 +22,12 @@ test.each([
         closed?.();
       },
     },
-    moduleService: { defaultViewReady: Promise.resolve() },
-    navigation: { goBackToFirstAndWait: async () => {} },
-    sectionService: { switchToSection: (section) => void log.push(section) },
+    moduleService: {
+      getModuleByName: ((name: string) =>
+        name === 'calendars'
+          ? { setPendingRefresh: () => void log.push('read anew') }
+          : { returnFromPayment: async () => void log.push(name) }) as never,
+    },
   });
   const bus = WhiteLabelEventEmitter.Get();
   bus.bind('payment.onDoctorConsultationPaymentResult', () => log.push('doctor consultation'));

@@ -1,13 +1,15 @@
 import { texts } from '../localization';
 import type { AppLink } from '../platform/native-shell';
 import { WhiteLabelEventEmitter } from '../shell/hooks/white-label-events';
-import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
 
 /** A payment page in the phone's browser sends the user back with its result in the link. Answers whether that is all the
  *  user came for. */
 export async function takePaymentResult(services: Services, link?: AppLink): Promise<boolean> {
-  const showAppointments = () => openSection(services, 'appointments');
+  const showAppointments = async () => {
+    services.moduleService.getModuleByName('calendars')?.setPendingRefresh();
+    await services.moduleService.getModuleByName('appointments')?.returnFromPayment();
+  };
   const tellEdition = (name: string): boolean => {
     const result = { eventData: link, handled: false };
     WhiteLabelEventEmitter.Get().trigger(name, result);

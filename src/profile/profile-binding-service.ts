@@ -23,6 +23,9 @@ export class ProfileBindingService {
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
     services.profileNames.specific.initializeView(this.homeViewModel);
+    services.profileService.bind('profilePropertyChanged', () =>
+      this.editViewModel?.rebind(services.profileService.current),
+    );
     services.profileService.bind('profileUpdated', ({ profile }) => {
       this.editViewModel?.rebind(profile);
       if (profile) services.profileNames.specific.rebind(this.homeViewModel, profile);

@@ -2,6 +2,7 @@ import type { Services } from '../shell/services';
 import { FamilyService } from './family/family-service';
 import { followRemoval } from './family/follow-removal';
 import { LabCatalogue } from './labs/lab-catalogue';
+import { namesForScripts } from './names-for-scripts';
 import { ProfileBindingService } from './profile-binding-service';
 import { createProfileNames } from './profile-names';
 import { ProfileService } from './profile-service';
@@ -10,7 +11,7 @@ import { type UnitSettings, WeightHeightService } from './weight-height/weight-h
 
 /** What other features and the profile's own screens work with. */
 export function createProfileServices(services: Services): void {
-  services.profileService = new ProfileService(services);
+  services.profileService = Object.assign(new ProfileService(services), namesForScripts(services));
   services.familyService = new FamilyService(services);
   services.labCatalogue = new LabCatalogue(services);
   services.profileNames = createProfileNames(services);

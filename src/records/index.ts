@@ -8,3 +8,6 @@ export type {
   TreatmentPastTime,
   TreatmentRecurrence,
 } from './model/treatment';
+export type { VitalName } from './vitals/model/vital';
+export type { Latest as LatestVital } from './vitals/rules/latest';
+export { latestVitals } from './vitals/rules/latest-vitals';

@@ -2,9 +2,10 @@ import { expect, test } from 'vitest';
 import { startFeature } from '../shell/notifications/fake-start';
 import { registerRecords } from './register';
 
-test.each([['treatmentReminder', ['reminders'], 'reminders']])(
-  'a notification of type "%s" reaches %j, and a tap on it opens %s',
-  async (type, reached, section) => {
-    expect(await startFeature(registerRecords).send(type)).toEqual([reached, section]);
-  },
-);
+test('a reminder brings the list of what is due up to date, and a tap on it opens that list', async () => {
+  const updated: string[] = [];
+  const moduleOf = (name: string) => ({ updateReminders: async () => void updated.push(name) });
+  const moduleService = { register() {}, getModuleByName: moduleOf as never };
+  expect(await startFeature(registerRecords, { moduleService }).send('treatmentReminder')).toEqual([[], 'reminders']);
+  expect(updated).toEqual(['reminders']);
+});

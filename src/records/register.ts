@@ -1,21 +1,28 @@
-import { texts } from '../localization';
-import { placeholderModule } from '../shell/placeholder/section-placeholder';
-import { sectionIcons } from '../shell/section-icons';
+import { untilIdle } from '../shell/helpers/idle';
+import { isPageSeen } from '../shell/lifecycle/page-seen';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
+import { registerVitals } from './vitals/register';
 
+/** What the health record needs of the start. Its modules take the place of these names once their code is there. */
 export function registerRecords(services: Services): void {
-  const { featureParts, moduleService, payloadTypes, viewService } = services;
+  const { appState, featureParts, moduleService, payloadTypes, reports, viewService } = services;
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
   viewService.registerViews([conditionListView, conditionStartView, conditionView]);
-  moduleService.register('condition', { features: ['records'] });
-  const reminders = placeholderModule(services, 'reminders', {
-    icon: sectionIcons.reminders,
-    title: texts.reminders,
-    text: texts.remindersComing,
+  for (const name of ['condition', 'reminders', 'treatment']) moduleService.register(name, { features: ['records'] });
+  moduleService.register('reports', {});
+  registerVitals(services);
+
+  const updateReminders = async () => {
+    await featureParts.ready('records');
+    await moduleService.getModuleByName('reminders')?.updateReminders();
+  };
+  payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
+  // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
+  appState.bind('running', () => {
+    void isPageSeen
+      .then(untilIdle)
+      .then(updateReminders)
+      .catch((error) => reports.trackError(error));
   });
-  moduleService.register('reminders', reminders);
-  payloadTypes.register('treatmentReminder', { process: () => reminders.refresh?.(), section: 'reminders' });
-  // These have no section of their own: their screens open from the conditions and the profile.
-  for (const name of ['treatment', 'vitals', 'reports']) moduleService.register(name, {});
 }

@@ -86,7 +86,7 @@ export const pictureServices = fakeServices({
   },
   app: { view: () => undefined, router: { bind() {}, unbind() {} } as never },
   moduleService: { bind: () => () => {}, unbind() {} },
-  user: { customData: {} },
+  user: { canWrite: true, customData: {} },
   nativeShell: { device: readDevice(navigator.userAgent) },
 });
 

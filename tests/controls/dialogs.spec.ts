@@ -1,4 +1,5 @@
 import { expect, type Page, test } from '@playwright/test';
+import { untilAtRest } from '../support/at-rest';
 import { openBench, state } from '../support/workbench';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first();
@@ -102,7 +103,7 @@ test.describe('on a phone', () => {
     const entry = page.getByRole('dialog').getByRole('button', { name: 'Edit' });
     await expect(entry).toBeVisible();
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-    await page.waitForTimeout(300);
+    await untilAtRest(page);
     await expect(entry).toBeVisible();
     await entry.tap();
     await expect(page.locator('output')).toHaveText('edit');
@@ -117,7 +118,7 @@ test('a press outside closes a window that allows it, the end of a selection doe
   await page.mouse.down();
   await page.mouse.move(20, 400);
   await page.mouse.up();
-  await page.waitForTimeout(100);
+  await untilAtRest(page);
   await expect(modal).toBeVisible();
   await page.mouse.click(20, 400);
   await expect(modal).toBeHidden();

@@ -1,21 +1,12 @@
 import { devices, expect, type Locator, type Page, test } from '@playwright/test';
+import { drag } from '../support/finger';
 import { openBench, state } from '../support/workbench';
 
 const phone = devices['Pixel 7'];
 
-/** Moves a finger over an element as a screen reports it. */
 async function swipe(page: Page, element: Locator, distance: number) {
   const box = (await element.boundingBox())!;
-  const screen = await page.context().newCDPSession(page);
-  const at = (moved: number) => [{ x: box.x + box.width / 2 + moved, y: box.y + box.height / 2 }];
-  await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(0) });
-  for (let step = 1; step <= 5; step++) {
-    await screen.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: at((distance * step) / 5) });
-    await page.waitForTimeout(16);
-  }
-  await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  // The browser takes a touch right after this one for the end of a throw.
-  await page.waitForTimeout(500);
+  await drag(page, { x: box.x + box.width / 2, y: box.y + box.height / 2 }, distance);
 }
 
 test.describe('swipe list', () => {
@@ -55,6 +46,7 @@ test.describe('swipe list', () => {
     });
 
     test('a long press reports the row once and doesn’t open it', async ({ page }) => {
+      await page.clock.install();
       await openBench(page, 'XListView');
       const box = (await row(page, 'Profile').boundingBox())!;
       await page.mouse.move(box.x + 60, box.y + 20);
@@ -67,7 +59,7 @@ test.describe('swipe list', () => {
       await expect(list(page).getByRole('status')).toHaveText('hold Profile');
       await page.mouse.up();
       await expect(list(page).getByRole('status')).toHaveText('hold Profile');
-      await page.waitForTimeout(250);
+      await page.clock.runFor(250);
       await row(page, 'Profile').tap();
       await expect(list(page).getByRole('status')).toHaveText('hold Profile, open Profile');
     });

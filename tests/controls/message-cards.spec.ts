@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test';
 import { openBench } from '../support/workbench';
 
-for (const name of ['MessageCards', 'ServiceCards', 'ThreadServices', 'ConclusionCards', 'Payments', 'Appointments'])
+for (const name of ['MessageCards', 'ServiceCards', 'CardsAndBanners', 'ConclusionCards', 'Payments', 'Appointments'])
   test(`the conversations of the workbench are drawn without a fault: ${name}`, async ({ page }) => {
     const faults: string[] = [];
     page.on('pageerror', ({ message }) => faults.push(message));

@@ -1,4 +1,5 @@
 import { expect, type Locator, type Page, test } from '@playwright/test';
+import { drag } from '../support/finger';
 import { openBench, state } from '../support/workbench';
 
 const widgets = [
@@ -224,14 +225,7 @@ test.describe('on a phone', () => {
   test('a slow swipe over a tenth of a slide goes on', async ({ page }) => {
     await openBench(page, 'ItemCarousel');
     const box = (await page.getByRole('list', { name: 'Cards' }).boundingBox())!;
-    const browser = await page.context().newCDPSession(page);
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-      browser.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: box.y + 60 }] : [] });
-    await touch('touchStart', 250);
-    for (let x = 240; x >= 180; x -= 10) await touch('touchMove', x);
-    // At rest, or the browser goes on by itself.
-    await page.waitForTimeout(200);
-    await touch('touchEnd');
+    await drag(page, { x: 250, y: box.y + 60 }, -70);
     await expect(page.getByRole('status')).toHaveText('1');
   });
 });

@@ -1,6 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import { findQuickChromium } from '../../build/browsers.mjs';
 import type { ThreadMessage } from '../../src/messages';
+import type { Tab } from './engines/tab';
 import { expect } from './fixtures';
 
 /** For `launchOptions`: a camera and a microphone that move and beep, and calls inside this machine. */
@@ -21,32 +22,33 @@ interface Watched {
 }
 
 /** Before the page opens. Notes its connections, and every device that it switches on. */
-export async function watchCalls(page: Page): Promise<void> {
-  await page.addInitScript(() => {
-    const here = globalThis as unknown as Watched;
-    Object.assign(here, { connections: [], tracks: [] });
-    const Native = RTCPeerConnection;
-    globalThis.RTCPeerConnection = class extends Native {
-      constructor(configuration?: RTCConfiguration) {
-        super(configuration);
-        here.connections.push(this);
-      }
-    };
-    const { mediaDevices } = navigator;
-    const open = mediaDevices.getUserMedia.bind(mediaDevices);
-    mediaDevices.getUserMedia = async (wishes) => {
-      const stream = await open(wishes);
-      here.tracks.push(...stream.getTracks());
-      return stream;
-    };
-  });
+export const watchCalls = (page: Page) => page.addInitScript(noteCalls);
+
+/** Runs in the page, in Firefox beside it. */
+export function noteCalls(): void {
+  const here = window as unknown as Watched;
+  Object.assign(here, { connections: [], tracks: [] });
+  const Native = RTCPeerConnection;
+  window.RTCPeerConnection = class extends Native {
+    constructor(configuration?: RTCConfiguration) {
+      super(configuration);
+      here.connections.push(this);
+    }
+  };
+  const { mediaDevices } = navigator;
+  const open = mediaDevices.getUserMedia.bind(mediaDevices);
+  mediaDevices.getUserMedia = async (wishes) => {
+    const stream = await open(wishes);
+    here.tracks.push(...stream.getTracks());
+    return stream;
+  };
 }
 
 /** What has arrived from the other side over the connections that still stand. */
-const received = (page: Page) =>
+const received = (page: Pick<Tab, 'evaluate'>) =>
   page.evaluate(async () => {
     const counts = { audio: 0, video: 0, connections: 0 };
-    for (const pc of (globalThis as unknown as Watched).connections) {
+    for (const pc of (window as unknown as Watched).connections) {
       if (pc.connectionState === 'closed') continue;
       counts.connections++;
       for (const { kind, type, bytesReceived } of (await pc.getStats()).values())
@@ -59,7 +61,7 @@ const received = (page: Page) =>
 export const videoBytes = async (page: Page): Promise<number> => (await received(page)).video;
 
 /** Picture and sound go on arriving, over one connection. */
-export async function expectMedia(page: Page, { hasPicture = true } = {}): Promise<void> {
+export async function expectMedia(page: Pick<Tab, 'evaluate'>, { hasPicture = true } = {}): Promise<void> {
   let before = await received(page);
   await expect
     .poll(

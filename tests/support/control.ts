@@ -36,6 +36,11 @@ export class Control {
     return `${this.address('open')}?target=${encodeURIComponent(target)}`;
   }
 
+  /** Signs the browser in at the booking partner and goes on to one of its pages, such as "patient". */
+  openPartner(name: string): string {
+    return this.openAddress(`/ordavio-redirect?param=${btoa(`page=${name}`)}`);
+  }
+
   change(fields: PatientFields): Promise<void> {
     return send(this.address(), 'PATCH', fields);
   }

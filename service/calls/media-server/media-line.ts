@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import { createSocket, type RemoteInfo, type Socket } from 'node:dgram';
+import { networkInterfaces } from 'node:os';
 import type { DtlsServer, RTCCertificate, RtpPacket, SrtcpSession, SrtpSession } from 'werift';
 import { bindingAnswer, isBindingRequest, isStun } from './stun';
 
@@ -12,7 +13,14 @@ const loadLibrary = async () => {
   return { werift, certificate: await werift.RTCDtlsTransport.SetupCertificate() };
 };
 
-const HOST = '127.0.0.1';
+/** Firefox doesn't use the address that each machine has for itself. */
+const ownAddresses = (): string[] => {
+  const others = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  return [
+    '127.0.0.1',
+    ...others.flatMap(({ address, family, internal }) => (family === 'IPv4' && !internal ? address : [])),
+  ];
+};
 const AES_128_HMAC_SHA1_80 = 1;
 const isDtls = (packet: Buffer): boolean => packet[0]! > 19 && packet[0]! < 64;
 
@@ -28,6 +36,7 @@ export class MediaLine {
   readonly #name = randomBytes(4).toString('hex');
   readonly #password = randomBytes(16).toString('hex');
   readonly #socket: Socket = createSocket('udp4');
+  readonly #addresses = ownAddresses();
   #page?: RemoteInfo;
   #dtls?: DtlsServer;
   #media?: SrtpSession;
@@ -42,7 +51,7 @@ export class MediaLine {
     library ??= loadLibrary();
     const { werift, certificate } = await library;
     const line = new MediaLine(werift, certificate);
-    await new Promise<void>((resolve) => line.#socket.bind(0, HOST, resolve));
+    await new Promise<void>((resolve) => line.#socket.bind(0, resolve));
     line.#listen();
     return line;
   }
@@ -50,12 +59,15 @@ export class MediaLine {
   /** What the page needs to reach it. */
   get parameters() {
     const { port } = this.#socket.address();
-    const candidate = { foundation: '1', priority: 1, address: HOST, ip: HOST, protocol: 'udp', port, type: 'host' };
+    const iceCandidates = this.#addresses.map((address, index) => ({
+      ...{ foundation: String(index), priority: index + 1, protocol: 'udp', port, type: 'host' },
+      ...{ address, ip: address },
+    }));
     const fingerprints = this.certificate.getFingerprints().map(({ algorithm, value }) => ({ algorithm, value }));
     return {
       id: this.id,
       iceParameters: { usernameFragment: this.#name, password: this.#password, iceLite: true },
-      iceCandidates: [candidate],
+      iceCandidates,
       dtlsParameters: { role: 'auto', fingerprints },
     };
   }
@@ -102,6 +114,8 @@ export class MediaLine {
     this.#dtls.onError.subscribe((error) => console.error('Media server:', error.message));
     this.#dtls.onConnect.subscribe(() => this.#unlock());
     socket.on('message', (packet, from) => {
+      // Nobody else calls here.
+      if (!this.#addresses.includes(from.address)) return;
       this.heardAt = Date.now();
       if (isStun(packet)) {
         if (!isBindingRequest(packet)) return;

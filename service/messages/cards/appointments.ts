@@ -1,5 +1,6 @@
 import type { Appointment } from '../../../src/messages';
 import { text } from '../../demo/texts';
+import { cardOf, newAppointment } from '../../partner/appointment';
 import { newId } from '../../world';
 import { type Card, daysAfter, type Scene } from './card';
 
@@ -7,22 +8,9 @@ const MINUTE = 60_000;
 
 /** Writes the appointment into the connection, as the booking partner does, and tells of it. */
 function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
-  const local = new Date(start);
-  const two = (value: number) => String(value).padStart(2, '0');
-  const appointment: Appointment = {
-    aptId: newId(),
-    od_id: newId(),
-    aptDate: start,
-    siteLocation: 'bg',
-    od_appointment: {
-      date: `${local.getFullYear()}-${two(local.getMonth() + 1)}-${two(local.getDate())}`,
-      time: `${two(local.getHours())}:${two(local.getMinutes())}`,
-      datetimeUTC: start,
-    },
-    ...facts,
-  };
+  const appointment = newAppointment(start, facts);
   share.ordavioAppointments = [...(share.ordavioAppointments ?? []), appointment];
-  return { customMessageData: { messageTemplateId: 'appointment-card', ordavioApt: structuredClone(appointment) } };
+  return cardOf(appointment);
 }
 
 export const appointment: Card = {
@@ -80,6 +68,6 @@ export const cancelledAppointment: Card = {
     scene.share.ordavioAppointments = scene.share.ordavioAppointments!.map((entry) =>
       entry === known ? changed : entry,
     );
-    return { customMessageData: { messageTemplateId: 'appointment-card', ordavioApt: structuredClone(changed) } };
+    return cardOf(changed);
   },
 };

@@ -19,6 +19,8 @@ export interface FormOptions {
   specialistSubmitLabel?: MultilingualText;
   /** first part of the ids of an edition's own cards */
   formTempl?: string;
+  /** The button that closes the form says that it may be left out. */
+  canSkip?: boolean;
   /** pattern of the date on the completed form */
   dateFormat?: string;
 }

@@ -38,6 +38,26 @@ test('it begins once the own tracks and the database are there, and again after 
   await vi.waitFor(() => expect([read('callstate'), database.listeners]).toMatchObject([{ inCall: false }, 1]));
 });
 
+test('sounds and pictures that find no way try again until they do or the call is over', async () => {
+  vi.useFakeTimers();
+  line = open();
+  const start = vi.spyOn(line.mediaServer, 'start').mockResolvedValue(true);
+  const told: boolean[] = [];
+  line.bind('way', ({ isFound }) => told.push(isFound));
+  line.start(microphone);
+  await vi.advanceTimersByTimeAsync(0);
+  const before = start.mock.calls.length;
+  // Both directions fail at once.
+  for (const isFound of [false, false]) line.mediaServer.trigger('way', { isFound });
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([start.mock.calls.length - before, told]).toEqual([1, [false, false]]);
+  line.mediaServer.trigger('way', { isFound: false });
+  line.dispose();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(start.mock.calls.length - before).toBe(1);
+  vi.useRealTimers();
+});
+
 test('it believes only what participants say of themselves, and tells newcomers what is switched on', async () => {
   await database.set(place('B', 'callstate'), { sender: 'B', broadcast: 'callstate', message: { inCall: true } });
   await database.set(place('C', 'callstate'), { sender: 'B', broadcast: 'callstate', message: { inCall: false } });

@@ -15,6 +15,8 @@ interface LineEvents {
   peercallstate: { peerId: string; callState: CallState };
   peerstreamstate: { peerId: string; streamState: StreamState };
   trackaudiolevel: { audioTrackId: string; audioLevel: number };
+  /** Sounds and pictures find their way, or are trying again. */
+  way: { isFound: boolean };
   /** nothing can be received */
   failed: { error: unknown };
 }
@@ -28,6 +30,9 @@ export interface LineOptions {
   isVideoCall: boolean;
 }
 
+/** before another try to reach the media server */
+const REST = 2000;
+
 /** One participant's line to the others: media through the media server, the rest through the database. It begins anew
  *  each time that the database comes back. */
 export class GroupCallLine extends RawService<LineEvents> {
@@ -39,6 +44,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   #streamState = { audio: true, video: true };
   #isStarted = false;
   #isOver = false;
+  #rest?: ReturnType<typeof setTimeout>;
 
   constructor(options: LineOptions) {
     super();
@@ -48,6 +54,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);
     this.mediaServer.bind('produce', () => this.#enter());
     this.mediaServer.bind('consume', ({ peerConsumers }) => this.#receive(peerConsumers));
+    this.mediaServer.bind('way', ({ isFound }) => this.#onWay(isFound));
     this.mediaServer.bind('newproducer', async ({ peerId, producerId }) =>
       this.#receive(await this.mediaServer.consumeProducer(peerId, producerId)),
     );
@@ -87,6 +94,7 @@ export class GroupCallLine extends RawService<LineEvents> {
 
   dispose(): void {
     this.#isOver = true;
+    clearTimeout(this.#rest);
     this.statMonitor.dispose();
     this.mediaServer.dispose().catch((error) => console.error('The media server was not told:', error));
     void this.#broadcaster.leaveCall();
@@ -102,6 +110,12 @@ export class GroupCallLine extends RawService<LineEvents> {
       if (wasStarted) void this.mediaServer.stop();
       this.trigger('offline', {});
     }
+  }
+
+  #onWay(isFound: boolean): void {
+    this.trigger('way', { isFound });
+    clearTimeout(this.#rest);
+    if (!isFound) this.#rest = setTimeout(() => void this.#start(), REST);
   }
 
   /** Takes both the own tracks and the database: whichever comes last begins. */

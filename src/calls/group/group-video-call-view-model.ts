@@ -33,6 +33,8 @@ export class GroupVideoCallViewModel extends CallViewModel {
   isMuted = false;
   isCameraActive = true;
   isSpeakerActive: boolean;
+  /** No sound or picture finds its way. */
+  isReconnecting = false;
   selfStream?: MediaStream = undefined;
 
   readonly #connections = new Map<string, GroupCallPeer>();
@@ -136,6 +138,9 @@ export class GroupVideoCallViewModel extends CallViewModel {
     const line = this.#line;
     line.bind('received', ({ peerConsumers }) => this.#consumePeers(peerConsumers));
     line.bind('offline', () => this.#forgetEverybody());
+    line.bind('way', ({ isFound }) => {
+      this.isReconnecting = !isFound;
+    });
     line.bind('failed', ({ error }) => void this.#onNoMedia(error));
     line.bind('peercallstate', ({ peerId, callState }) => {
       const peer = this.#connections.get(peerId);

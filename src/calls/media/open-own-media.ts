@@ -19,7 +19,9 @@ export async function openOwnMedia(
 export function mediaProblemText(error: unknown, isAudioCall: boolean): string {
   const { name } = (error ?? {}) as { name?: string };
   if (name === 'NotFoundError') return isAudioCall ? texts.callMicrophoneMissing : texts.callDevicesMissing;
-  if (name === 'NotReadableError') return isAudioCall ? texts.callMicrophoneBusy : texts.callDevicesBusy;
+  // Firefox calls it the other way.
+  if (name === 'NotReadableError' || name === 'AbortError')
+    return isAudioCall ? texts.callMicrophoneBusy : texts.callDevicesBusy;
   return isAudioCall ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall;
 }
 

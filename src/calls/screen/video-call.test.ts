@@ -79,6 +79,7 @@ test.each([
   ['NotAllowedError', 'manually enable camera and microphone'],
   ['NotFoundError', 'No camera or microphone was found'],
   ['NotReadableError', 'Another app is using'],
+  ['AbortError', 'Another app is using'],
 ])('without the devices the user reads what to do, and the call closes: %s', async (name, text) => {
   getUserMedia.mockRejectedValue(new DOMException('', name));
   const call = join();

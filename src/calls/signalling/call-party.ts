@@ -36,6 +36,13 @@ export function addStream(pc: RTCPeerConnection, stream: MediaStream): void {
   for (const track of stream.getTracks()) pc.addTrack(track, group);
 }
 
-/** This side has offered, and nothing was agreed on so far. */
-export const isFirstOffer = (pc?: RTCPeerConnection): boolean =>
-  pc?.signalingState === 'have-local-offer' && !pc.currentRemoteDescription;
+const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string | undefined =>
+  /^a=fingerprint:.*/m.exec(description?.sdp ?? '')?.[0];
+
+/** Some offers need a new connection. After a first own offer that was taken back, browsers don't tell when the doctor's
+ *  picture begins; and when the doctor's side has begun anew, Firefox would go on waiting for the one before. */
+export function needsNewConnection(pc: RTCPeerConnection | undefined, offer: RTCSessionDescriptionInit): boolean {
+  if (!pc) return false;
+  const { currentRemoteDescription: earlier, signalingState } = pc;
+  return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : signalingState === 'have-local-offer';
+}

@@ -1,4 +1,4 @@
-import { addStream, type CallConnection, type CallParty, isFirstOffer } from './call-party';
+import { addStream, type CallConnection, type CallParty, needsNewConnection } from './call-party';
 import { preferVideoCodec } from './prefer-video-codec';
 import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
 import { TrackMonitor } from './track-monitor';
@@ -195,8 +195,7 @@ export class EnvelopeConnection implements CallConnection {
   }
 
   async #onOffer(description: RTCSessionDescriptionInit): Promise<void> {
-    // After a first offer that was taken back, browsers don't tell when the doctor's picture begins.
-    if (isFirstOffer(this.pc)) {
+    if (needsNewConnection(this.pc, description)) {
       this.#drop();
       this.#connect();
       if (this.#stream) this.#addOwnMedia();

@@ -61,6 +61,18 @@ test('when both offer at once the doctor’s offer is answered, over one connect
   expect(errors).toEqual([]);
 });
 
+test('a doctor’s side that begins anew gets a new connection, and one that only looks for another way doesn’t', async () => {
+  await describe('answer', 'a=fingerprint:sha-256 01');
+  await settle();
+  await describe('offer', 'm=audio\r\na=fingerprint:sha-256 01');
+  await settle();
+  expect(FakePeer.all.length).toBe(1);
+  await describe('offer', 'm=audio\r\na=fingerprint:sha-256 02');
+  await settle();
+  expect([FakePeer.all.length, FakePeer.all[0]!.signalingState]).toEqual([2, 'closed']);
+  expect(written()).toEqual({ type: 'answer', sdp: 'answer of 1' });
+});
+
 test('an answer that comes too late is removed and changes nothing', async () => {
   await describe('answer');
   await settle();

@@ -1,4 +1,4 @@
-import { addStream, type CallConnection, type CallParty, isFirstOffer } from './call-party';
+import { addStream, type CallConnection, type CallParty, needsNewConnection } from './call-party';
 import type { SignalServer } from './signal-server';
 
 /** how long a connection may look for its way */
@@ -108,8 +108,7 @@ export class PoliteConnection implements CallConnection {
   async #handle(description: RTCSessionDescriptionInit): Promise<void> {
     const { call, server } = this;
     call.logMethod('handleSDP');
-    // After a first offer that was taken back, browsers don't tell when the doctor's picture begins.
-    if (description.type === 'offer' && isFirstOffer(this.pc)) {
+    if (description.type === 'offer' && needsNewConnection(this.pc, description)) {
       this.#drop();
       this.#connect();
     }

@@ -5,7 +5,7 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
-import { calendars, goOnInMessages } from '../neighbours';
+import { goOnInMessages } from '../neighbours';
 import type { ProtocolCatalogEntry } from '../protocols/model/installed-protocol';
 import { DoctorRatingsViewModel } from '../ratings/doctor-ratings-view-model';
 import { type ShareChange, ShareComponent, type SharingChoices } from '../sharing/share-component';
@@ -72,11 +72,6 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     this.updateDoctorView(doctor);
   }
 
-  /** What needs a part of the application that isn't there yet isn't offered. */
-  get canBook(): boolean {
-    return Boolean(calendars(this.services).openBookingUrl);
-  }
-
   get hasProtocols(): boolean {
     return this.protocols.length > 0;
   }
@@ -116,8 +111,9 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   }
 
   openBookingSite(): void {
-    calendars(this.services).openBookingUrl?.(this.bookingSite!);
-    this.services.reports.trackEvent('DoctorEvent', 'MakeAppointment', this.doctor.name);
+    const { moduleService, reports } = this.services;
+    moduleService.getModuleByName('calendars')?.openBookingUrl(this.bookingSite!);
+    reports.trackEvent('DoctorEvent', 'MakeAppointment', this.doctor.name);
   }
 
   openWebsite(): void {

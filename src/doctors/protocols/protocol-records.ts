@@ -109,7 +109,7 @@ export abstract class ProtocolRecords extends RawService {
       what: ['items', protocolId, items],
       // Every try sends the same ids, which say whether one has arrived.
       before: () => {
-        const stamp = { dateCreated: new Date().toISOString(), language: texts._language };
+        const stamp = { dateCreated: this.services.serviceClock.now().toISOString(), language: texts._language };
         return items.map((item) => ({ ...plainCopy(item), ...stamp, id: crypto.randomUUID() }));
       },
       send: async (stamped) => {

@@ -8,6 +8,8 @@ export function askForFullScreen(video: HTMLVideoElement): void {
   else if (own.webkitRequestFullscreen) own.webkitRequestFullscreen();
   else own.webkitEnterFullscreen?.();
   video.addEventListener('fullscreenchange', () => {
+    // Nothing else is there for the keyboard, and afterwards browsers have forgotten its place.
+    video.focus({ preventScroll: true });
     if (!document.fullscreenElement) video.scrollIntoView({ block: 'nearest' });
   });
 }

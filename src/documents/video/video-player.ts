@@ -20,6 +20,8 @@ export class VideoPlayer {
   #video?: HTMLVideoElement;
   #hls?: Hls;
   #endListening?: () => void;
+  /** had the focus before */
+  #pressed?: Element | null;
 
   constructor(
     private readonly services: VideoServices,
@@ -38,6 +40,7 @@ export class VideoPlayer {
     this.#endListening = moduleService.bind('onNavigateBackViewEvent', ({ oldView }) => {
       if (oldView === view) this.stop();
     });
+    this.#pressed = document.activeElement;
     const video = this.#show(container);
     const LoadedHls = await import('hls.js/light').then((module) => module.default).catch(() => undefined);
     // Meanwhile the user may have gone back or chosen another clip.
@@ -61,7 +64,9 @@ export class VideoPlayer {
       hls?.destroy();
       video.removeAttribute('src');
       video.load();
+      const hadFocus = document.activeElement === video;
       video.remove();
+      if (hadFocus && this.#pressed instanceof HTMLElement) this.#pressed.focus();
     });
   }
 
@@ -71,6 +76,7 @@ export class VideoPlayer {
       playsInline: true,
       width: 300,
       height: 240,
+      tabIndex: 0,
     });
     // Calls take the sound of every other video of the page into their own hands.
     video.dataset.skiprtc = 'true';

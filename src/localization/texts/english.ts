@@ -1,4 +1,5 @@
 import assistant from './assistant/en';
+import booking from './booking/en';
 import calls from './calls/en';
 import common from './common/en';
 import doctors from './doctors/en';
@@ -19,6 +20,7 @@ export const english = {
   ...messages,
   ...calls,
   ...doctors,
+  ...booking,
   ...payments,
   ...assistant,
   ...records,

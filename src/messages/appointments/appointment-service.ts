@@ -48,11 +48,6 @@ interface AppointmentMembers {
   current_apt_click(press?: Press): void;
 }
 
-/** What the booking platform offers once its section is there. */
-interface Calendars {
-  manageAppointment?(appointmentId: string, site?: string): void;
-}
-
 /** Appointments in a conversation: their cards, the next one on top, and the ways to manage, book and pay them. */
 export class AppointmentService implements ThreadPart {
   readonly members: AppointmentMembers = {
@@ -118,23 +113,19 @@ export class AppointmentService implements ThreadPart {
     if (card) this.thread.trigger('scrollMessageOnTop', { messageIndex: card.messageIndex });
   }
 
-  get canManage(): boolean {
-    return Boolean(this.#calendars()?.manageAppointment);
-  }
-
   manage({ od_id, siteLocation }: Pick<Appointment, 'od_id' | 'siteLocation'>): void {
-    this.#calendars()?.manageAppointment?.(od_id, siteLocation);
+    this.services.moduleService.getModuleByName('calendars')?.manageAppointment(od_id, siteLocation);
   }
 
   get canBook(): boolean {
-    return Boolean(this.thread.otherParticipant?.bookingSite || this.#country());
+    return Boolean(this.thread.otherParticipant?.bookingSite || this.services.user.customData.calendarCountry);
   }
 
   book(): void {
-    const { ordavioHelper } = this.services;
+    const calendars = this.services.moduleService.getModuleByName('calendars');
     const site = this.thread.otherParticipant?.bookingSite;
-    if (site) ordavioHelper.openOrdavioUrl(site);
-    else if (this.#country()) ordavioHelper.openOrdavioPage('', this.#country());
+    if (site) calendars?.openBookingUrl(site);
+    else calendars?.openStartPage();
   }
 
   async showFollowups(card: AppointmentCard): Promise<void> {
@@ -165,13 +156,5 @@ export class AppointmentService implements ThreadPart {
 
   #all(): Appointment[] {
     return this.thread.thread?.originalShare.ordavioAppointments ?? [];
-  }
-
-  #country(): string | undefined {
-    return (this.services.user.customData as { calendarCountry?: string }).calendarCountry;
-  }
-
-  #calendars(): Calendars | undefined {
-    return this.services.moduleService.getModuleByName('calendars') as unknown as Calendars | undefined;
   }
 }

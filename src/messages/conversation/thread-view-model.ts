@@ -63,6 +63,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   isBehind = false;
   /** What the box held when it was sent: the user may go on writing. */
   #sentText = '';
+  /** The box began with it. A page that was closed may have sent it. */
+  #draft = '';
   #rest: ThreadMessage[] = [];
   #controller?: MessageController;
   #isClosed = false;
@@ -255,6 +257,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.trigger('newMessageSend', {
       messageText: this.messageText.trim(),
       otherParticipant: this.thread!.otherParticipant,
+      isDraft: this.messageText === this.#draft,
       ...(isUrgent && { isUrgent }),
     });
   }
@@ -347,6 +350,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** What was written after `sent` stays. */
   #forgetText(sent = ''): void {
     this.#sentText = '';
+    this.#draft = '';
     const rest = sent && this.messageText !== sent ? this.messageText : '';
     this.setMessage(rest.startsWith(sent) ? rest.slice(sent.length).trimStart() : rest);
     if (this.messageText) this.saveMessageDraft?.save();
@@ -356,6 +360,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #startDraft(key: string): void {
     this.saveMessageDraft = new MessageDraftStore(this.services, { key });
     this.saveMessageDraft.initViewModel(this);
+    this.#draft = this.messageText;
     this.saveMessageDraft.starSaving();
   }
 

@@ -37,10 +37,11 @@ export class Arrivals {
     for (const { _id, isOutgoing } of messages) if (isOutgoing) this.#shown.add(_id);
   }
 
-  async before({ shareId }: NewMessageBody): Promise<Before> {
+  /** `isRepeated`: it may have been sent at any time since the device's copy was made. */
+  async before({ shareId }: NewMessageBody, isRepeated = false): Promise<Before> {
     if (!shareId) return { ids: idsOf(await this.services.shareService.getKnownShares()) };
     // Another device may have said the same since the last read.
-    const now = this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
+    const now = isRepeated ? 0 : this.services.serviceClock.now(new Date(0)).getTime() - INEXACT;
     const since = Math.max(now, this.cache.date(shareId)?.getTime() ?? 0);
     // A copy that began with a message from here says nothing of those before.
     if (since > 0) return { since: new Date(since), ids: idsOf(this.cache.open(shareId) ?? []) };

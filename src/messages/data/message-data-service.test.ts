@@ -206,6 +206,14 @@ test.each<[string, SendCase]>([
   expect(stored).toHaveLength(before + 1);
 });
 
+test('a draft that a page before has sent isn’t sent again', async () => {
+  await open().getNewThreadMessages(thread);
+  stored.push({ ...message(302), message: 'Yes' });
+  serviceTime = new Date(message(400).date);
+  expect((await open().addNewMessage({ ...yes, isDraft: true }))._id).toBe('m302');
+  expect(postJSON).not.toHaveBeenCalled();
+});
+
 test('a message that was seen to arrive can be sent again', async () => {
   const service = open();
   await service.getNewThreadMessages(thread);

@@ -165,7 +165,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     };
     const message = await recordSender.send({
       what: body,
-      before: () => this.#arrivals.before(body),
+      isRepeated: data.isDraft,
+      before: () => this.#arrivals.before(body, data.isDraft),
       send: async () => take(await requests.postJSON<Reply>('newMessage', body, { addPrivateKey: true })),
       find: async (before) => {
         const arrival = await this.#arrivals.find(body, before);

@@ -14,10 +14,6 @@ interface SearchScreen {
   reloadLocationData?(): unknown;
 }
 
-interface BookingSection {
-  setPendingRefresh?(): void;
-}
-
 /** Links that doctors and clinics hand to their patients. */
 export class DoctorLinks {
   constructor(private readonly services: Services) {}
@@ -58,7 +54,7 @@ export class DoctorLinks {
     const { doctorsBindingService, doctorService, messageController, moduleService } = this.services;
     const { doctor, previewShareId } = await doctorService.readDoctorViewInfoByCode(code);
     if (!doctor) return;
-    (moduleService.getModuleByName('calendars') as BookingSection | undefined)?.setPendingRefresh?.();
+    moduleService.getModuleByName('calendars')?.setPendingRefresh();
     this.#followIsolation(doctor);
     if (previewShareId) await messageController.openThreadView(previewShareId);
     else if (startMessage) await messageController.navigateToNewMessage(doctor);

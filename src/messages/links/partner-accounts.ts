@@ -63,13 +63,13 @@ export class PartnerAccounts {
   }
 
   async #link(profile: PatientProfile, account: PartnerAccount, privateKey: string): Promise<void> {
-    const { dialogs, loadingTool, profileService, requests } = this.services;
+    const { dialogs, loadingTool, profileService, requests, serviceClock } = this.services;
     loadingTool.showLoading();
     try {
       await requests.postJSON('linkOrdavio', { privateKey, ordavio: account });
       profileService.updateProfileObject({
         ...profile,
-        dateUpdated: new Date().toISOString(),
+        dateUpdated: serviceClock.now().toISOString(),
         ordavio: [...(profile.ordavio ?? []), account],
       });
       void dialogs.showMessage(texts.accountsHaveBeenLinked);

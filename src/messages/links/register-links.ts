@@ -16,8 +16,6 @@ export function registerLinks(services: Services): void {
     return module;
   };
   appRequests.register('open-unread-messages', () => openSection(services, 'messages'));
-  // Appointments are confirmed where they are booked.
-  appRequests.register('/confirm/', () => openSection(services, 'messages'));
   appRequests.register(
     '/viewdoctor/',
     async (token, link) => {

@@ -46,6 +46,10 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     return Boolean(config.featuresConfig.vemoraSearchVisible);
   }
 
+  get showFavoriteDoctors(): boolean {
+    return config.ordavioInApp && config.featuresConfig.menuConfig.favoriteDoctorsVisible;
+  }
+
   loadThreads(threads: ThreadRecord[], problem = ''): void {
     this.isFirstLoad = false;
     this.problem = problem;
@@ -84,6 +88,19 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  async onOpenFavDoctors(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    moduleService.getModuleByName('messages')?.openFavDoctors();
+  }
+
+  /** Editions have a button for it. */
+  async onScheduleAppointment(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    if (config.featuresConfig.ordavioIntegrationEnabled) moduleService.getModuleByName('calendars')?.openStartPage();
   }
 
   onReadAgain(): void {

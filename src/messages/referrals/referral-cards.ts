@@ -21,15 +21,10 @@ declare module '../conversation/patient-thread-view-model' {
   interface ThreadParts extends Members {}
 }
 
-/** The booking platform has a screen of its own for its addresses. */
-function openBookingSite(thread: PatientThreadViewModel, { links, moduleService, reports }: Services): void {
+function openBookingSite(thread: PatientThreadViewModel, { moduleService, reports }: Services): void {
   const { bookingSite } = thread.otherParticipant ?? {};
   if (!bookingSite) return;
-  const calendars = moduleService.getModuleByName('calendars') as
-    | { openBookingUrl?(address: string): void }
-    | undefined;
-  if (calendars?.openBookingUrl) calendars.openBookingUrl(bookingSite);
-  else links.openLinkSafe(bookingSite);
+  moduleService.getModuleByName('calendars')?.openBookingUrl(bookingSite);
   reports.trackEvent('DoctorEvent', 'MakeAppointment', thread.otherName);
 }
 

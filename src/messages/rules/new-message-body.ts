@@ -39,6 +39,8 @@ export interface MessageData
   messageText?: string;
   /** a message without a text of its own, such as a document */
   allowEmptyText?: boolean;
+  /** It was written on a page that may have sent it. */
+  isDraft?: boolean;
   /** The new case that the message begins. */
   caseData?: object;
 }

@@ -1,18 +1,15 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
-import { texts } from '../../localization';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
-import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
-import type { MessageDataService, OfThread } from '../data/message-data-service';
+import type { MessageDataService } from '../data/message-data-service';
 import { PlatformDoctorsService } from '../data/platform-doctors-service';
 import type { MessagesViewModel } from '../list/messages-view-model';
-import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { caseDataOf } from '../new-message/case-data';
@@ -21,25 +18,28 @@ import { checkIsGroupChat } from '../rules/group-chat';
 import type { MessageData } from '../rules/new-message-body';
 import { consultationHelpView, messagesView, NewMessageViews, threadView } from '../views';
 import type { MessageEvents } from './message-events';
+import { MessageNotices } from './message-notices';
+import { MessageSender } from './message-sender';
+import { OpenThread } from './open-thread';
+import { showUnread } from './show-unread';
 import { ThreadReader } from './thread-reader';
 
-type SentFrom = MessageEvents['messageSent'];
 /** what opening a conversation takes */
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
-type NewMessages = MessageEvents['beforeNewMessagePopup']['messagesData'];
 
-const NOTICE_DELAY = 200;
 /** a list of conversations that couldn't be read */
 const RETRY_AFTER = 3000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
-/** Runs the section: opens conversations, keeps them up to date, and sends what is written in them. */
+/** Runs the section: opens its list and its conversations, and keeps them up to date. Others do the rest. */
 export class MessageController extends RawService<MessageEvents> {
   messagesViewModel?: MessagesViewModel;
   readonly platformDoctors: PlatformDoctorsService;
+  readonly #openThread: OpenThread;
   readonly #reader: ThreadReader;
-  #notice?: ReturnType<typeof setTimeout>;
+  readonly #sender: MessageSender;
+  readonly #notices: MessageNotices;
   #retry?: ReturnType<typeof setTimeout>;
   #endDoctors?: () => void;
   #model?: ThreadModel;
@@ -51,7 +51,14 @@ export class MessageController extends RawService<MessageEvents> {
   ) {
     super();
     this.platformDoctors = new PlatformDoctorsService(services);
+    this.#openThread = new OpenThread(services, messageService);
     this.#reader = new ThreadReader(services, messageService);
+    this.#sender = new MessageSender(services, messageService, this.#reader, this.#openThread, (sentFrom) =>
+      this.trigger('messageSent', { ...sentFrom }),
+    );
+    this.#notices = new MessageNotices(services, messageService, this.#reader, this.#openThread, (notice) =>
+      this.trigger('beforeNewMessagePopup', notice),
+    );
     messageService.bind('threadsChanged', ({ item, oldItem }) => {
       this.messagesViewModel?.refreshThreads(item, oldItem);
       if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();
@@ -64,8 +71,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** The open conversation, also when it lies under another tab. */
   getThreadViewModel(): PatientThreadViewModel | undefined {
-    const { viewService } = this.services;
-    return viewService.isBound(threadView) ? viewService.getViewModel(threadView) : undefined;
+    return this.#openThread.viewModel;
   }
 
   /** The list is made once, and keeps its place. */
@@ -78,7 +84,7 @@ export class MessageController extends RawService<MessageEvents> {
     list.bind('threadSelected', ({ thread }) => {
       const open = () => void this.openThread(thread);
       // On a wide screen the list stands beside a conversation.
-      if (this.#openThreadOf(thread) || !services.viewService.holdLeaving(threadView, open)) open();
+      if (this.#openThread.of(thread) || !services.viewService.holdLeaving(threadView, open)) open();
     });
     list.bind('readAgain', () => void this.#readAgain());
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
@@ -133,7 +139,7 @@ export class MessageController extends RawService<MessageEvents> {
   /** Shows what the device has at once, then what the server has. */
   async openThread(thread: ThreadRecord): Promise<void> {
     const { viewService } = this.services;
-    const open = thread.threadKey ? this.#openThreadOf(thread) : undefined;
+    const open = thread.threadKey ? this.#openThread.of(thread) : undefined;
     if (open) {
       // It keeps what is being written or recorded in it.
       viewService.navigateToView(threadView, open);
@@ -208,7 +214,7 @@ export class MessageController extends RawService<MessageEvents> {
     const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
     const payment = { caseTransaction, email, isPaymentOrder };
-    return this.send(
+    return this.#sender.send(
       { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },
     );
@@ -216,22 +222,15 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Reads a conversation again if it is open. */
   async refreshThreadView(shareId: string, { forceRefreshThread = false } = {}): Promise<void> {
-    const open = this.#openThreadOf({ shareId });
+    const open = this.#openThread.of({ shareId });
     if (open) await this.#reader.read(open);
     else if (forceRefreshThread) await this.messageService.refreshThread(shareId);
   }
 
   /** Sends from the open conversation. Failures are the caller's. `isShown`: the conversation itself says that a message
    *  is on its way, and nothing has to wait for it. */
-  async sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
-    const message = await this.send(data, { sentFromThread: true }, isShown);
-    // A conversation without a share gets it with its first message.
-    const open = this.#openThreadOf(message) ?? this.#openThreadOf(data.otherParticipant);
-    // The list may be on its way: the message needn't wait for it.
-    open?.newMessageSaved(message);
-    const thread = await this.messageService.getThread(message);
-    if (thread && open?.isInitialized()) open.setThread(thread, { isInFront: open.isInFront() });
-    return message;
+  sendMessage(data: MessageData, { isShown = false } = {}): Promise<ThreadMessage> {
+    return this.#sender.sendFromThread(data, isShown);
   }
 
   /** Sends into a conversation that may not be open. Failures are the caller's. */
@@ -239,59 +238,17 @@ export class MessageController extends RawService<MessageEvents> {
     otherParticipant: MessageData['otherParticipant'],
     data: Omit<MessageData, 'otherParticipant'>,
   ) {
-    await this.send({ ...data, otherParticipant }, {});
+    await this.#sender.send({ ...data, otherParticipant }, {});
     await this.refreshThreadView(otherParticipant.shareId!);
   }
 
-  /** Changes a stored message here first. A server that can't be told is reported, not the user. */
-  async updateThreadMessage(
-    { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
-    messageUpdate: Partial<ThreadMessage>,
-    viewModel?: PatientThreadViewModel,
-  ): Promise<void> {
-    const { _id } = originalMessage;
-    const changed = this.messageService.updateCachedMessage(originalMessage, messageUpdate);
-    viewModel?._refreshMessageUI({ _id }, changed ?? { ...originalMessage, ...messageUpdate });
-    try {
-      await this.services.requests.ajax('updateMessage', { method: 'PUT', body: { messageId: _id, messageUpdate } });
-    } catch (error) {
-      // The update itself is health data.
-      this.services.reports.trackError(`cannot update message ${_id}: ${Object.keys(messageUpdate)}: ${error}`);
-    }
+  /** Changes a stored message here first. */
+  updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<void> {
+    return this.#sender.change(...change);
   }
 
-  async processPendingMessage(payload: PushPayload): Promise<void> {
-    const { lastSeenMessageDate, shareId, type } = payload;
-    const open = this.#openThreadOf({ shareId });
-    if (type === 'seenMessages') {
-      open?._updateLatestSeenMessageDate(lastSeenMessageDate!);
-      open?._updateLastSeenMessage();
-      return;
-    }
-    if (!shareId) return;
-    if (open?.isFollowed()) {
-      const messagesData = await this.#reader.read(open, { isAnswer: true });
-      if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
-      return;
-    }
-    if (open) open.isBehind = true;
-    const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
-    // A conversation that only the page's own absence hides is there when the user comes back.
-    if (thread && !open?.isInFront()) this.#announce(thread, payload);
-  }
-
-  protected async send(data: MessageData, sentFrom: SentFrom, isShown = false): Promise<ThreadMessage> {
-    if (!data.allowEmptyText && !data.messageText && !data.images?.length)
-      throw new RequestError(texts.emptyMessage, 400);
-    const { casePayments, imageService, loadingTool } = this.services;
-    const payment = data.isPaymentOrder ? casePayments.prepare(data) : undefined;
-    const sending = this.messageService.addNewMessage(data);
-    sending.catch(() => payment?.cancel());
-    const message = await (isShown ? sending : loadingTool.guardSlowSave(sending, texts.sending));
-    if (data.images?.length) imageService.markImagesSent(data.images);
-    void payment?.start(message.shareId);
-    this.trigger('messageSent', { ...sentFrom });
-    return message;
+  processPendingMessage(payload: PushPayload): Promise<void> {
+    return this.#notices.take(payload);
   }
 
   /** The code of conversations, and what features bring to them. */
@@ -334,7 +291,7 @@ export class MessageController extends RawService<MessageEvents> {
   protected bindThread(viewModel: PatientThreadViewModel): void {
     const { moduleService } = this.services;
     viewModel.bind('newMessageSend', (data) => {
-      data.sending = this.#sendFrom(viewModel, data);
+      data.sending = this.#sender.sendTyped(viewModel, data);
     });
     viewModel.bind('viewShown', () => {
       if (viewModel.isBehind) void this.#reader.read(viewModel);
@@ -355,44 +312,7 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.bind('openImage', ({ image }) => void moduleService.getModuleByName('profile')?.openImage(image));
   }
 
-  async #sendFrom(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
-    viewModel.sends++;
-    try {
-      await this.sendMessage(data, { isShown: true });
-      return true;
-    } catch (error) {
-      void this.services.dialogs.showMessage(error);
-      // The server may have it: then its text goes from the box as soon as it is read.
-      if (!isRefused(error)) void this.#reader.read(viewModel);
-      return false;
-    } finally {
-      viewModel.sends--;
-    }
-  }
-
-  #openThreadOf(owner: OfThread): PatientThreadViewModel | undefined {
-    const open = this.getThreadViewModel();
-    return open?.thread && open.thread.threadKey === this.messageService.getThreadKey(owner) ? open : undefined;
-  }
-
-  #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: NewMessages): void {
-    if (payload.disableInAppPopup) return;
-    const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
-    this.trigger('beforeNewMessagePopup', notice);
-    // Messages that come together get one notice.
-    if (notice.cancelPopup || this.#notice) return;
-    this.#notice = setTimeout(() => {
-      this.#notice = undefined;
-      // A call that ends leads back to its conversation.
-      if (this.#openThreadOf(thread)?.isInFront()) return;
-      this.services.popupService.show('#message-notification-popup', { thread });
-    }, NOTICE_DELAY);
-  }
-
   #showUnread(): void {
-    const { sectionService, webNotifications } = this.services;
-    const count = this.messageService.getUnreadCount();
-    sectionService.setTabStripBadge('messages', count || false);
-    webNotifications.setBadge(count);
+    showUnread(this.services, this.messageService.getUnreadCount());
   }
 }

@@ -12,6 +12,7 @@ import type { ChosenDoctor } from '../choose-doctor/choose-doctor-view-model';
 import { chooseDoctorView } from '../choose-doctor/view';
 import { chatInfoView } from '../groups/views';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
+import type { DoctorLinks } from '../links/doctor-links';
 import type { NewMessageSteps } from '../model/new-message-steps';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { consultationHelpView, followupsView, messagesView, NewMessageViews, threadView } from '../views';
@@ -193,11 +194,17 @@ export class MessagesModule implements SectionModule {
 
   /** Opens a doctor by the code of a link, or a new conversation with them. */
   async loadDoctorByCode(code: string, startMessage = false): Promise<DoctorRecord | undefined> {
-    const [{ DoctorLinks }] = await Promise.all([
-      import('../links/doctor-links'),
-      this.services.featureParts.ready('messages'),
-    ]);
-    return new DoctorLinks(this.services).loadDoctorByCode(code, { startMessage });
+    return (await this.#links()).loadDoctorByCode(code, { startMessage });
+  }
+
+  /** Opens the conversation that an appointment of the booking platform belongs to. */
+  async openShareByAppointmentId(appointmentId: string): Promise<void> {
+    await (await this.#links()).openShareByAppointmentId(appointmentId);
+  }
+
+  /** The specialists whom the patient has marked on the booking platform. */
+  openFavDoctors(): void {
+    this.services.moduleService.getModuleByName('calendars')?.openFavorites();
   }
 
   async askDoctorFromAi(): Promise<void> {
@@ -222,6 +229,14 @@ export class MessagesModule implements SectionModule {
   getPatientCurrentCountry(): string | undefined {
     const { services } = this;
     return 'verifiedDoctorService' in services ? services.verifiedDoctorService.getCurrentCountry() : undefined;
+  }
+
+  async #links(): Promise<DoctorLinks> {
+    const [{ DoctorLinks }] = await Promise.all([
+      import('../links/doctor-links'),
+      this.services.featureParts.ready('messages'),
+    ]);
+    return new DoctorLinks(this.services);
   }
 
   /** They arrive with the first press that needs them. */

@@ -4,6 +4,8 @@ export interface Credentials {
   AccessKeyId: string;
   SecretKey: string;
   SessionToken: string;
+  /** seconds */
+  Expiration: number;
 }
 
 /** Token of a sign-in by provider; absent for a device without an account. */

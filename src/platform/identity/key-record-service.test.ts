@@ -64,6 +64,19 @@ test('a delivered record is stored as it is, without a request', async () => {
   expect(local.received).toEqual([]);
 });
 
+test.each([-24, 24])('a device whose clock is wrong by %d hours gets its record all the same', async (hours) => {
+  local.identity.saveKey(ann, old);
+  const { service } = await local.openPage();
+  // The service lives in the same process, and its clock is right.
+  const signing = vi.spyOn(Date.prototype, 'toISOString').mockImplementationOnce(() => {
+    signing.mockRestore();
+    return new Date(Date.now() + hours * 3_600_000).toISOString();
+  });
+  const record = await service.prepareSecurityKeyForUser('amazon', token, { id: 7, userPublicKey: 'old' });
+  expect(record?.privateKey).toBe('old private');
+  expect(local.received.filter((name) => name === 'GetItem')).toHaveLength(2);
+});
+
 test('a user without an account gets a record once; later starts ask nobody', async () => {
   const first = await (await local.openPage()).service.prepareSecurityKeyForAnonymous({ id: 9 });
   const requests = ['GetId', 'GetCredentialsForIdentity', 'GetItem', 'GET /api/v1/user-securitykey/', 'PutItem'];

@@ -7,6 +7,9 @@ import { answerOf, operation } from './send';
 
 type Item = Record<string, { S: string }>;
 
+/** for which keys are lent, in milliseconds */
+const HOUR = 3_600_000;
+
 /** The hosted table of private-key records: one for each identity, all fields texts. */
 export class KeyTable {
   constructor(
@@ -39,7 +42,15 @@ export class KeyTable {
       service: 'dynamodb',
       region: this.region,
     });
-    const request = operation(`DynamoDB_20120810.${name}`, { TableName: this.name, ...body }, '1.0');
-    return answerOf(await signer.sign(this.address, request));
+    const request = () => operation(`DynamoDB_20120810.${name}`, { TableName: this.name, ...body }, '1.0');
+    try {
+      return await answerOf(await signer.sign(this.address, request()));
+    } catch (error) {
+      if (codeOf(error) !== 'InvalidSignatureException') throw error;
+      // The device's clock is wrong. The keys have only just come, and say until when they hold.
+      const now = new Date(credentials.Expiration * 1000 - HOUR);
+      const datetime = now.toISOString().replace(/[:-]|\.\d{3}/g, '');
+      return answerOf(await signer.sign(this.address, { ...request(), aws: { datetime } }));
+    }
   }
 }

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { type Device, readDevice } from './device';
+import { type HealthStore, healthStore } from './health-store';
 import { keepAwake } from './keep-awake';
 import { readOwnFile } from './own-files';
 import { type Permissions, shellPermissions } from './permissions';
@@ -42,6 +43,8 @@ export interface NativeShell {
   readonly microphone: ShellMicrophone;
   /** Only for Android: everywhere else the web view asks by itself. */
   readonly permissions: Permissions;
+  /** Not available in a browser. */
+  readonly healthStore: HealthStore;
   /** Keeps the screen on until the answered function is called. */
   keepAwake(): () => void;
   /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
@@ -118,6 +121,7 @@ export function createNativeShell(): NativeShell {
     signIn: signInPlugins,
     microphone: shellMicrophone,
     permissions: shellPermissions,
+    healthStore,
     keepAwake,
     readOwnFile,
 

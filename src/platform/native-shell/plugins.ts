@@ -44,6 +44,8 @@ interface Plugins {
       login(options: GoogleOptions, done: (answer: GoogleAnswer) => void, failed: Failed): void;
       logout(done: () => void, failed: Failed): void;
     };
+    /** iOS */
+    healthkit?: HealthPlugin;
   };
   facebookConnectPlugin?: {
     login(permissions: string[], done: (answer: FacebookAnswer) => void, failed: Failed): void;
@@ -60,6 +62,40 @@ interface NavigatorPlugins {
 }
 
 export type Failed = (error: unknown) => void;
+
+interface HealthMeasure {
+  requestReadPermission: boolean;
+  unit: string;
+  amount: number;
+  date: Date;
+}
+
+interface HealthSample<Moment> {
+  startDate: Moment;
+  endDate: Moment;
+  sampleType: string;
+  unit: string;
+  amount: number;
+}
+
+interface HealthPlugin {
+  available(done: (isAvailable: boolean) => void, failed: Failed): void;
+  requestAuthorization(types: { readTypes: string[]; writeTypes: string[] }, done: () => void, failed: Failed): void;
+  monitorSampleType(
+    options: { sampleType: string; unit: string },
+    changed: (sample?: { quantity?: number }) => void,
+    failed: Failed,
+  ): void;
+  saveWeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
+  saveHeight(measure: HealthMeasure, done: () => void, failed: Failed): void;
+  saveQuantitySample(sample: HealthSample<Date>, done: () => void, failed: Failed): void;
+  /** The moments of its samples are seconds since 1970. */
+  saveCorrelation(
+    correlation: { startDate: Date; endDate: Date; correlationType: string; samples: HealthSample<number>[] },
+    done: () => void,
+    failed: Failed,
+  ): void;
+}
 
 /** It names each permission by a text of Android's own. */
 interface PermissionsPlugin extends Record<Permission, string> {

@@ -79,7 +79,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   /** Birth dates are saved in two fields, and a year may be known without its day. */
   #birth: Pick<PatientProfile, 'birthDate' | 'birthYear'>;
   /** The stored measures as the form writes them: rounding is no change. */
-  readonly #measures: Pick<PatientProfile, 'weight' | 'height'>;
+  #measures: Pick<PatientProfile, 'weight' | 'height'>;
   /** entries that were never touched and have meanwhile been changed elsewhere */
   readonly #outdated = new Map<string, unknown>();
 
@@ -190,6 +190,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       if (isSameValue(value, plainCopy(this.profile[propertyName])) && !isSameValue(value, record![propertyName]))
         this.#outdated.set(propertyName, value);
     this.profile = record!;
+    this.#showMeasures();
   }
 
   getPropertyValuePairs(): PropertyValuePair[] {
@@ -239,6 +240,21 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
 
   #entries(): string {
     return JSON.stringify(this.getPropertyValuePairs());
+  }
+
+  /** The phone may have measured something meanwhile. What was typed stays. */
+  #showMeasures(): void {
+    const { heightUnit, profile, weightHeightService, weightUnit } = this;
+    const before = this.#measures;
+    const { height, weight } = this.#preparedMeasures();
+    const record = { ...profile, heightUnit, weightUnit };
+    if (weight === before.weight) weightHeightService.initWeight(record);
+    if (height === before.height) weightHeightService.initHeight(record);
+    const shown = this.#preparedMeasures();
+    this.#measures = {
+      weight: weight === before.weight ? shown.weight : before.weight,
+      height: height === before.height ? shown.height : before.height,
+    };
   }
 
   #preparedMeasures(): Pick<PatientProfile, 'weight' | 'height'> {

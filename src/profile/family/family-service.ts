@@ -58,10 +58,12 @@ export class FamilyService extends RawService {
   showAddEditFamilyMember(
     source?: Partial<FamilyMember> | PatientProfile,
     onSaved?: (member: FamilyMember) => void,
+    focusElementId?: string,
   ): void {
     this.services.viewService.navigateToView(FamilyViews.addEditMember, async () => {
       const { FamilyMemberEditViewModel } = await import('./edit/family-member-edit-view-model');
       const form = new FamilyMemberEditViewModel(this.services, makeFamilyMemberFromObj(source ?? {}), onSaved);
+      if (focusElementId) form.focusElementId = focusElementId;
       await form.load();
       return form;
     });

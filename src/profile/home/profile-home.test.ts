@@ -6,8 +6,6 @@ import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
 import { ProfileHomeViewModel } from './profile-home-view-model';
-import { readingDate } from './reading-date';
-import { readingsOf } from './readings';
 
 beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
 
@@ -121,30 +119,4 @@ test.each([
   [{ bloodType: null, rhesusFactor: 1 }, ''],
 ] as const)('the blood type of %j', (record, text) => {
   expect(bloodTypeOf(record)).toBe(text);
-});
-
-test.each([
-  ['weight', { oldWeights: [{ oldValue: 158, dateChanged: '2025-03-04T08:00:00Z' }] }, '04 Mar 2025'],
-  ['weight', { oldWeights: [{ oldValue: 158, dateChanged: new Date().toISOString() }] }, 'Today'],
-  ['bloodPressure', { oldBloodPressures: [{ dateChanged: '2024-12-01T08:00:00Z' }] }, '01 Dec 2024'],
-  ['pulseRate', { pulseRate: 70 }, ''],
-])('the latest %s of %j is from "%s"', (field, record, date) => {
-  expect(readingDate(record as PatientProfile, field)).toBe(date);
-});
-
-test('readings stand in the units that the person sees', () => {
-  const dateChanged = '2026-05-01';
-  const record: PatientProfile = {
-    weight: 152.1,
-    weightUnit: 1,
-    oldWeights: [
-      { oldValue: null, dateChanged },
-      { oldValue: 158, dateChanged },
-    ],
-    bloodPressure: { systolic: 128, diastolic: 81 },
-  };
-  expect(readingsOf(record)).toEqual([
-    { key: 'bloodPressure', label: 'Blood Pressure', value: '128/81', unit: 'mmHg', trend: [128] },
-    { key: 'weight', label: 'Weight', value: '69', unit: 'kg', trend: [71.67, 68.99] },
-  ]);
 });

@@ -3,7 +3,7 @@ import type { ReplacedBloodPressure, ReplacedValue } from '../model/vital-signs'
 
 /** Two changes within this time count as one: people correct themselves. */
 const CORRECTION_TIME = 300_000;
-const LONGEST = 1000;
+export const LONGEST_HISTORY = 1000;
 
 const lists = {
   weight: 'oldWeights',
@@ -39,9 +39,5 @@ export function historyAfter(
     field === 'bloodPressure'
       ? { oldSystolic: systolic, oldDiastolic: diastolic }
       : { oldValue: (previous as number | undefined) ?? null };
-  return { key, entries: [...entries, { ...replaced, dateChanged: time.toISOString() }].slice(-LONGEST) };
+  return { key, entries: [...entries, { ...replaced, dateChanged: time.toISOString() }].slice(-LONGEST_HISTORY) };
 }
-
-/** When the current value of a field with a history was entered: each entry tells of the change that replaced its value. */
-export const enteredAt = (record: PatientProfile, field: string): string | undefined =>
-  field in lists ? record[lists[field as keyof typeof lists]]?.at(-1)?.dateChanged : undefined;

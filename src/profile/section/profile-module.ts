@@ -23,6 +23,8 @@ declare module '../../shell/navigation/module-registry' {
 /** The section "profile". It is there from the start, so it only knows the ways to its screens. */
 export class ProfileModule extends ProfileWays implements SectionModule {
   readonly features = ['profile'];
+  /** the module in charge of the views that are open here, such as "vitals" */
+  innerModule: string | null = null;
 
   constructor(
     services: Services,
@@ -108,6 +110,10 @@ export class ProfileModule extends ProfileWays implements SectionModule {
   }
 
   refresh(): void {
+    const { moduleService, sectionService } = this.services;
+    // Another person may have been chosen meanwhile, and the profile opens with its first view.
+    if (!sectionService.getSectionChildView('profile')) this.innerModule = null;
+    if (this.innerModule) moduleService.setCurrentModule(this.innerModule);
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
   }
 

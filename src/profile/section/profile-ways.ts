@@ -18,6 +18,10 @@ export abstract class ProfileWays {
     this.services.familyService.showAddEditFamilyMember();
   }
 
+  onVitalsTapped(): Promise<void> {
+    return this.#open('vitals');
+  }
+
   onLabResultsTapped(): Promise<void> {
     return this.#open('lab-results');
   }

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { writeNumber } from '../../shell/forms/write-number';
 import { RawService } from '../../toolkit';
 import type { DisplayUnit, VitalSigns } from '../model/vital-signs';
 import type { valueConverter as converter } from '../rules/value-converter';
@@ -34,10 +35,6 @@ const CENTIMETRES = [30, 250] as const;
 
 /** Nothing is 0. People write "80,5" and "80.5". */
 const read = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
-
-/** As it could have been typed: nothing stands between thousands. */
-const show = (value?: number | null): string =>
-  value ? new Intl.NumberFormat(texts._language, { maximumFractionDigits: 2, useGrouping: false }).format(value) : '';
 
 /** Digits and one decimal mark. */
 export const keepDecimal = (text: string): string => {
@@ -79,7 +76,7 @@ export class WeightHeightService extends RawService {
     const { valueConverter, viewModel } = this;
     viewModel.weightUnit = this.getSelectedWeightUnit(record);
     const pounds = record.weight ?? 0;
-    viewModel.weight = show(viewModel.weightUnit === 0 ? pounds : valueConverter.lbToKg(pounds));
+    viewModel.weight = writeNumber(viewModel.weightUnit === 0 ? pounds : valueConverter.lbToKg(pounds));
   }
 
   initHeight(record: Measures): void {
@@ -93,7 +90,7 @@ export class WeightHeightService extends RawService {
     if (isImperial === (viewModel.weightUnit === 0)) return;
     const typed = read(viewModel.weight);
     viewModel.weightUnit = isImperial ? 0 : 1;
-    viewModel.weight = show(isImperial ? valueConverter.kgToLb(typed) : valueConverter.lbToKg(typed));
+    viewModel.weight = writeNumber(isImperial ? valueConverter.kgToLb(typed) : valueConverter.lbToKg(typed));
   }
 
   selectImperialHeight(isImperial: boolean): void {
@@ -142,7 +139,7 @@ export class WeightHeightService extends RawService {
     const { valueConverter, viewModel } = this;
     const { feet, inches } = valueConverter.inchesToFeetAndInches(stored);
     const isImperial = viewModel.heightUnit === 0;
-    viewModel.height = show(isImperial ? feet : valueConverter.inchesToCentimeters(stored ?? 0));
-    viewModel.heightInches = show(isImperial ? inches : null);
+    viewModel.height = writeNumber(isImperial ? feet : valueConverter.inchesToCentimeters(stored ?? 0));
+    viewModel.heightInches = writeNumber(isImperial ? inches : null);
   }
 }

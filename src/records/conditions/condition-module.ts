@@ -291,6 +291,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
   }
 
+  async openReminders(): Promise<void> {
+    await this.services.moduleService.getModuleByName('reminders')?.showReminders();
+  }
+
   /** Specialists answer cases only in some countries. */
   get canAsk(): boolean {
     const known = parseJson<{ countryCode?: string }>(

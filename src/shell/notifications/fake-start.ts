@@ -25,6 +25,7 @@ export function startFeature(register: (services: Services) => void, more: Param
     },
     messageController: { processPendingMessage: async () => void reached.push('messages') },
     payloadTypes,
+    profileRows: [],
     publicNames: { ofClient: () => {}, ofPage: () => {}, ofVemo: () => {} },
     reports: {
       trackError(error) {

@@ -96,6 +96,8 @@ beforeEach(() => {
   });
 });
 afterEach(() => {
+  // Nobody waits for a press of the next test.
+  document.body.click();
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });
@@ -205,6 +207,10 @@ test.each<[string, object, string[]]>([
   vi.stubGlobal('safariPushId', given.safari ? 'web.id' : '');
   const service = notifications(given.device, !given.device);
   service.start();
+  await vi.runAllTimersAsync();
+  // Safari and Firefox refuse to ask at any other time.
+  expect(log).not.toContain('browser asks');
+  document.body.click();
   await vi.runAllTimersAsync();
   expect(log).toEqual(expected);
   // The next start of the page doesn't ask again.

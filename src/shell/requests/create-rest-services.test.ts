@@ -30,7 +30,7 @@ test.each<[string, unknown[], string, RequestOptions]>([
   ['share.deleteOne', ['s1'], 'DELETE share/s1', { reply: 'text', timeout: undefined, addPrivateKey: true }],
 ])('%s %j', async (operation, values, request, options) => {
   const [service, verb] = operation.split('.') as [string, string];
-  const { ajax, server, scripts } = build();
+  const { ajax, server, scripts } = build(async () => []);
   await server[service][verb](...values);
   await scripts[service][verb](...values, () => {});
   for (const [url, sent] of ajax.mock.calls) {
@@ -74,8 +74,26 @@ test('a reply that was cut off is not written to the console', async () => {
   expect(log.mock.calls.join()).not.toContain('chest');
 });
 
-test.each([null, { message: 'none' }])('%j in place of a list is an empty one', async (reply) => {
-  const { server } = build(async () => reply);
+test.each([
+  ['is gone', 'succeeds', []],
+  ['is still there', 'fails', [{ _id: 'n1' }]],
+])('a deletion whose record %s after a gateway’s answer %s', async (_state, outcome, left) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answers = [Promise.reject(new RequestError('gateway', 504)), Promise.resolve(left)];
+  const { ajax, server } = build(() => answers.shift()!);
+  const deletion = server.note.deleteOne('c1', 'n1').then(
+    () => 'succeeds',
+    () => 'fails',
+  );
+  expect(await deletion).toBe(outcome);
+  expect(ajax.mock.lastCall![0]).toBe('/api/v1/note/c1/where/{"_id":"n1"}');
+});
+
+test('an empty answer is an empty list, and a gateway’s record is none', async () => {
+  const { server } = build(async () => null);
   expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);
-  expect(await server.condition.getOne('c1')).toEqual(reply);
+  const reply = { message: 'maintenance' };
+  const other = build(async () => reply).server;
+  await expect(other.share.getAll()).rejects.toMatchObject({ status: 200 });
+  expect(await other.condition.getOne('c1')).toEqual(reply);
 });

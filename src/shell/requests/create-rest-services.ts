@@ -1,6 +1,6 @@
 import { withoutSecrets } from '../reports/error-text';
-import type { ShellServices } from '../services';
-import type { RequestError } from './request-error';
+import { listReply } from './list-reply';
+import { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
@@ -23,7 +23,7 @@ const LISTS = ['getWhere', 'getAll'];
 type Operation = (...values: unknown[]) => Promise<unknown>;
 
 /** The entity services, each with one operation for each verb. */
-export function createRestServices(services: Pick<ShellServices, 'requests'>): RestServices {
+export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Record<string, Record<string, Operation>> = {};
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
@@ -31,17 +31,34 @@ export function createRestServices(services: Pick<ShellServices, 'requests'>): R
       async (...values) => {
         const { path, options } = restRequest(info, level, verb, values);
         const reply = await sendOperation(services.requests, services.requests.apiUrl(path), options);
-        // Whoever asked for a list can rely on one.
-        return LISTS.includes(name) && !Array.isArray(reply) ? [] : reply;
+        return LISTS.includes(name) ? listReply(reply) : reply;
       },
     ]);
-    server[info.name] = Object.fromEntries(operations);
+    const service = Object.fromEntries(operations);
+    server[info.name] = { ...service, deleteOne: (...ids) => deleteOnce(service, ids) };
   }
   // Features type the services that they use.
   return server as unknown as RestServices;
 }
 
-export async function sendOperation(requests: Requests, url: string, options: RequestOptions): Promise<unknown> {
+/** What is gone can't be deleted again: whoever tries reads of a failure each time. So after a failure the service is asked
+ *  whether it still has the record. */
+async function deleteOnce({ deleteOne, getWhere }: Record<string, Operation>, ids: unknown[]): Promise<unknown> {
+  try {
+    return await deleteOne!(...ids);
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.isTimeout) throw error;
+    const left = (await getWhere!(...ids.slice(0, -1), { _id: ids.at(-1) }).catch(() => [error])) as unknown[];
+    if (left.length) throw error;
+    return '';
+  }
+}
+
+export async function sendOperation(
+  requests: Pick<Requests, 'ajax'>,
+  url: string,
+  options: RequestOptions,
+): Promise<unknown> {
   try {
     return await requests.ajax(url, options);
   } catch (error) {

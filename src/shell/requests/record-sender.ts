@@ -5,6 +5,8 @@ interface NewRecord<Before, Result> {
   /** What is made, as plain data. The same again is another try and not another record, so no time of the press belongs
    *  in it. */
   what: unknown;
+  /** A page that is gone may have sent it. */
+  isRepeated?: boolean;
   /** What was there before the first try, such as the ids of the list: none of that can be the new record. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
@@ -70,7 +72,7 @@ export class RecordSender {
   ): Promise<Result> {
     const earlier = this.#earlierTry(key);
     const before = earlier ? (earlier.before as Before) : await record.before();
-    const arrived = earlier && (await find(before));
+    const arrived = earlier || record.isRepeated ? await find(before) : undefined;
     // It would be made among the records of whoever is shown now.
     if (!arrived && !isSamePerson()) throw RequestError.of({ status: 0, isTimeout: true });
     try {

@@ -16,6 +16,8 @@ export interface RequestOptions {
   reply?: 'json' | 'text' | 'blob' | 'any';
   /** milliseconds */
   timeout?: number;
+  /** Whom of the family it is about: whoever is shown, unless it has waited for its turn since. */
+  person?: string;
   /** gives the request up; it then rejects as one without an answer */
   signal?: AbortSignal;
 }
@@ -39,7 +41,7 @@ export class Requests {
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
     const { activeProfileService, serviceClock, site, user } = this.services;
-    const person = user.id && (activeProfileService.getId() ?? user.id);
+    const person = options.person ?? (user.id && (activeProfileService.getId() ?? user.id));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();

@@ -1,5 +1,5 @@
-/** The header counts whole seconds, and the answer has been on its way. */
-const INEXACT = 3000;
+/** The header counts whole seconds, and a long answer takes its time. */
+const INEXACT = 60_000;
 
 /** What time it is for the service. The device's own clock may be wrong by a day. */
 export class ServiceClock {

@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { listReply } from '../requests/list-reply';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
@@ -169,7 +170,7 @@ export class CacheService {
     const datesAtStart = dates();
     try {
       const answer = await load();
-      const value = Array.isArray(fallback) && !Array.isArray(answer) ? fallback : answer;
+      const value = Array.isArray(fallback) ? (listReply(answer ?? fallback) as Value) : answer;
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);

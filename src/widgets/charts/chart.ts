@@ -9,6 +9,8 @@ export interface ChartSeries {
   notes?: readonly string[];
   /** a colour of the theme, such as "--color-line"; unless given, the next one of the chart */
   color?: string;
+  /** Belongs to the series before, and has its colour: only the points differ. */
+  isPaired?: boolean;
 }
 
 /** The time that a chart shows. */

@@ -54,9 +54,10 @@ function configure(canvas: HTMLCanvasElement, chart: Chart): Configuration {
   const { labels, scale, series } = chart;
   const colorOf = (name: string) => themeColor(canvas, name);
   const plain = series.filter(({ color }) => !color);
+  let own = '';
   const datasets = series.map((entry) => {
     const place = plain.indexOf(entry);
-    const own = entry.color ? colorOf(entry.color) : seriesColor(canvas, place);
+    if (!entry.isPaired) own = entry.color ? colorOf(entry.color) : seriesColor(canvas, place);
     return datasetOf(entry, chart, own, place, colorOf('--color-surface'));
   });
   return {

@@ -16,6 +16,7 @@ import { inUserLanguage, type TypeformQuestion } from './typeform-question';
 export class TypeformViewModel extends ViewModel<StepEvents> implements StepViewModel<MedicalFormContext> {
   readonly domService: DomService;
   formName = '';
+  canSkip = false;
   questions: TypeformQuestion[] = [];
   /** The button that closes the form was pressed: the way back doesn't lead through the pages. */
   #isClosing = false;
@@ -41,6 +42,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   load(view: ViewEntry | undefined, context: MedicalFormContext): void {
     const { medicalFormData, patientData } = context;
     this.formName = medicalFormData.formName || texts.medicalFormTitle;
+    this.canSkip = Boolean(medicalFormData.formOptions?.canSkip);
     const questions = (medicalFormData.questions ?? []).map(inUserLanguage);
     this.questions = prepareQuestions(questions, patientData?.patientProps ?? []);
     this.services.viewService.navigateToView(view!, this);

@@ -15,6 +15,8 @@ interface ClientEvents {
   produce: object;
   /** the others' tracks arrive */
   consume: { peerConsumers?: PeerConsumers };
+  /** Sounds and pictures have found a way to the media server or back, or none. */
+  way: { isFound: boolean };
 }
 
 interface ClientOptions {
@@ -137,7 +139,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
       });
       transport.on('connectionstatechange', (state) => {
         if (state === 'connecting') this.trigger('produce', {});
-        if (state === 'failed') transport.close();
+        this.#tellWay(transport, state);
       });
       // The tracks outlive the producers: after a lost line they are sent again.
       const produce = (track: MediaStreamTrack) =>
@@ -175,14 +177,16 @@ export class MediaServerClient extends RawService<ClientEvents> {
     const consumed = this.#consume(session, everything);
     session.firstConsume = consumed;
     transport.on('connectionstatechange', async (state) => {
-      if (state === 'failed') {
-        transport.close();
-        print('The line on which the others are received has failed.');
-      }
+      this.#tellWay(transport, state);
       if (state !== 'connected') return;
       const peerConsumers = await consumed;
       if (!session.isClosed) this.trigger('consume', { peerConsumers });
     });
+  }
+
+  #tellWay(transport: types.Transport, state: types.ConnectionState): void {
+    if (state === 'failed') transport.close();
+    if (state === 'failed' || state === 'connected') this.trigger('way', { isFound: state === 'connected' });
   }
 
   /** One after the other, as the server names them. Answers nothing when it failed on the way. */

@@ -143,8 +143,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
   }
 
   onOpenOrdavio(): void {
-    const { calendarCountry } = this.services.user.customData;
-    if (calendarCountry) this.services.ordavioHelper.openOrdavioPage('', calendarCountry);
+    this.services.moduleService.getModuleByName('calendars')?.openStartPage();
   }
 
   #findBySpecialty(doctorSpecialty: SpecialtyOption['value']): void {

@@ -5,16 +5,18 @@ import type { Services } from '../../../shell/services';
 import type { DoctorSearchQuery, DoctorSearchReply } from '../../model/directory-search';
 import type { DoctorRecord } from '../../model/doctor-record';
 import { DoctorSearchContext } from './doctor-search-context';
+import { resultFields } from './result-fields';
 
 /** Faster answers show no loader. */
 const PATIENCE = 200;
 
-type Kind = 'doctor' | 'hospital';
+type Kind = keyof typeof resultFields;
+type Fields = (typeof resultFields)[Kind];
 
 /** What the tabs write into the screen's view model. */
-export type TabFields = Record<`${Kind}_list`, DoctorRecord[]> &
-  Record<`${Kind}_${'listVisible' | 'searchLoaderVisible' | 'loadMoreVisible'}`, boolean> &
-  Record<`${Kind}_problem`, string>;
+export type TabFields = Record<Fields['list'], DoctorRecord[]> &
+  Record<Fields['isShown' | 'isSlow' | 'hasMore'], boolean> &
+  Record<Fields['problem'], string>;
 
 interface TabOwner extends TabFields {
   singleSearch: boolean;
@@ -26,7 +28,7 @@ type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'reports' | 'verifiedD
 
 /** Runs the searches of one tab and shows their pages. */
 export class DoctorSearchTab {
-  readonly prefix: Kind;
+  readonly #fields: Fields;
   readonly noMoreMessage: string;
   readonly searchContext: DoctorSearchContext;
   hasMore = false;
@@ -37,7 +39,7 @@ export class DoctorSearchTab {
     readonly doctorType: Kind,
     private readonly vm: TabOwner,
   ) {
-    this.prefix = doctorType;
+    this.#fields = resultFields[doctorType];
     this.noMoreMessage = doctorType === 'doctor' ? texts.noMoreDoctors : texts.noMoreHospitals;
     this.searchContext = new DoctorSearchContext(services.verifiedDoctorService);
     // The screen's model is reactive, and answers are compared with what was asked.
@@ -49,7 +51,7 @@ export class DoctorSearchTab {
     // Whoever knows a name needn't know whether it is a doctor's or a clinic's.
     if (!query.name) query.doctorType = this.doctorType;
     this.searchContext.setSearchFilter(query);
-    this.vm[`${this.prefix}_listVisible`] = false;
+    this.vm[this.#fields.isShown] = false;
     const page = this.#loadPage();
     if (this.doctorType === 'doctor') this.#showSearch(query);
     return page;
@@ -57,13 +59,13 @@ export class DoctorSearchTab {
 
   /** The next page; after a failure the same one again. */
   async loadMore(): Promise<void> {
-    this.vm[`${this.prefix}_loadMoreVisible`] = false;
+    this.vm[this.#fields.hasMore] = false;
     await this.#loadPage();
   }
 
   showLoading(): void {
-    this.vm[`${this.prefix}_listVisible`] = false;
-    this.vm[`${this.prefix}_searchLoaderVisible`] = true;
+    this.vm[this.#fields.isShown] = false;
+    this.vm[this.#fields.isSlow] = true;
   }
 
   /** Nobody waits for the answer any more. */
@@ -79,10 +81,10 @@ export class DoctorSearchTab {
   }
 
   async #loadPage(): Promise<DoctorSearchReply | undefined> {
-    const { prefix, searchContext, vm } = this;
-    vm[`${prefix}_problem`] = '';
+    const { searchContext, vm } = this;
+    vm[this.#fields.problem] = '';
     const timer = setTimeout(() => {
-      vm[`${prefix}_searchLoaderVisible`] = true;
+      vm[this.#fields.isSlow] = true;
     }, PATIENCE);
     let page: DoctorSearchReply | undefined;
     await searchContext.search((error, result) => {
@@ -94,19 +96,20 @@ export class DoctorSearchTab {
   }
 
   #show(error: unknown, result?: DoctorSearchReply): void {
-    const { prefix, searchContext, vm } = this;
+    const { searchContext, vm } = this;
+    const { hasMore, isShown, isSlow, problem } = this.#fields;
     if (result) this.#take(result, searchContext.isNewSearch);
     else {
-      vm[`${prefix}_problem`] = messageText(error, () => {});
+      vm[problem] = messageText(error, () => {});
       this.#say(error);
     }
-    vm[`${prefix}_searchLoaderVisible`] = false;
-    vm[`${prefix}_listVisible`] = true;
-    vm[`${prefix}_loadMoreVisible`] = this.hasMore;
+    vm[isSlow] = false;
+    vm[isShown] = true;
+    vm[hasMore] = this.hasMore;
   }
 
   #take({ hasMore, items }: DoctorSearchReply, isNewSearch: boolean): void {
-    const list = `${this.prefix}_list` as const;
+    const { list } = this.#fields;
     const records = items.map(({ doctorData }) => this.services.doctorService.createDoctorShare(doctorData));
     this.hasMore = hasMore;
     if (!isNewSearch && !records.length) this.#say(this.noMoreMessage);

@@ -191,8 +191,6 @@ export default {
   cannotBookLater: 'Не можете да запазите час след {0}',
 
   bookAppointmentText: 'Намерете специалист и запазете час за преглед на място или по видео!',
-  calendarsComing: 'Скоро тук ще можете да запазите час.',
-  appointmentsComing: 'Скоро тук ще виждате запазените си часове.',
   subSpecialtyNotSet: 'Не е посочена',
 
   hospital: 'Болница',

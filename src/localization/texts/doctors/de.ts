@@ -193,8 +193,6 @@ export default {
   cannotBookLater: 'Sie können keinen Termin nach dem {0} buchen',
 
   bookAppointmentText: 'Spezialisten finden und einen Termin vor Ort oder per Video buchen!',
-  calendarsComing: 'Hier können Sie bald einen Termin buchen.',
-  appointmentsComing: 'Hier sehen Sie bald Ihre Termine.',
   subSpecialtyNotSet: 'Nicht angegeben',
 
   hospital: 'Klinik',

@@ -188,8 +188,6 @@ export default {
   cannotBookLater: 'You cannot book an appointment later than {0}',
 
   bookAppointmentText: 'Find a specialist, book an in-person or video appointment!',
-  calendarsComing: 'Soon you can book an appointment here.',
-  appointmentsComing: 'Soon you will see your appointments here.',
   subSpecialtyNotSet: 'Not set',
 
   hospital: 'Hospital',

@@ -185,8 +185,6 @@ export default {
   protocolIsAlreadyInstalledError: 'Esta app ya está instalada en este perfil.',
 
   bookAppointmentText: 'Encuentre un especialista y reserve una cita presencial o por vídeo.',
-  calendarsComing: 'Pronto podrá reservar aquí una cita.',
-  appointmentsComing: 'Pronto verá aquí sus citas.',
   subSpecialtyNotSet: 'Sin indicar',
 
   hospital: 'Hospital',

@@ -191,8 +191,6 @@ export default {
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
 
   bookAppointmentText: 'Znajdź specjalistę i umów wizytę stacjonarną lub wideo!',
-  calendarsComing: 'Wkrótce umówisz tu wizytę.',
-  appointmentsComing: 'Wkrótce zobaczysz tu swoje wizyty.',
   subSpecialtyNotSet: 'Nie podano',
 
   hospital: 'Szpital',

@@ -365,7 +365,6 @@ export default {
   ongoingConsultationDescription: 'Sie haben eine laufende Konsultation, die noch nicht abgeschlossen ist',
   ongoingConsultationConfirmButtons: 'Ansehen,Schließen',
 
-  messagesComing: 'Hier können Sie bald Ihren Spezialisten schreiben.',
   hour: 'Stunde',
   hoursToAnswerText: 'Antwort innerhalb von {0} {1}',
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',
@@ -378,6 +377,8 @@ export default {
   allowMicrophone:
     'Erlauben Sie das Mikrofon in den Einstellungen Ihres Browsers oder Telefons und versuchen Sie es noch einmal.',
   noMicrophone: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und versuchen Sie es noch einmal.',
+  noLoudspeaker:
+    'Ihr Browser kann nur aufnehmen, wenn auch Ton wiedergegeben werden kann. Schließen Sie Lautsprecher oder Kopfhörer an und versuchen Sie es noch einmal.',
   busyMicrophone:
     'Das Mikrofon ist gerade belegt. Schließen Sie andere Apps oder Anrufe, die es verwenden, und versuchen Sie es noch einmal.',
   recordingInterrupted: 'Das Mikrofon wurde unterbrochen. Sie können das bisher Aufgenommene trotzdem senden.',

@@ -353,7 +353,6 @@ export default {
   ongoingConsultationConfirmButtons: 'View,Close',
   casesRequestName: '{0} Consultation',
 
-  messagesComing: 'Soon you can write to your specialists here.',
   hour: 'hour',
   hoursToAnswerText: 'Response within {0} {1}',
   lessThanHourToAnswer: 'Response in less than an hour',
@@ -365,6 +364,8 @@ export default {
 
   allowMicrophone: 'Allow the microphone in the settings of your browser or phone and try again.',
   noMicrophone: 'No microphone was found. Connect one and try again.',
+  noLoudspeaker:
+    'Your browser can record only while sound can be played. Connect a loudspeaker or headphones and try again.',
   busyMicrophone: 'The microphone cannot be used right now. Close other apps or calls that use it and try again.',
   recordingInterrupted: 'The microphone was interrupted. You can still send what you have recorded.',
   voiceMessageError: 'The voice message could not be played. Please try again later.',

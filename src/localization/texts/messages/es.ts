@@ -337,7 +337,6 @@ export default {
   createdByMeLabel: 'Creado por mí',
   cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe una conclusión.',
 
-  messagesComing: 'Pronto podrá escribir aquí a sus especialistas.',
   hour: 'hora',
   hoursToAnswerText: 'Respuesta en {0} {1}',
   lessThanHourToAnswer: 'Respuesta en menos de una hora',
@@ -349,6 +348,8 @@ export default {
 
   allowMicrophone: 'Permita el micrófono en los ajustes de su navegador o teléfono e inténtelo de nuevo.',
   noMicrophone: 'No se ha encontrado ningún micrófono. Conecte uno e inténtelo de nuevo.',
+  noLoudspeaker:
+    'Su navegador solo puede grabar si también se puede reproducir sonido. Conecte un altavoz o unos auriculares e inténtelo de nuevo.',
   busyMicrophone:
     'El micrófono no se puede usar en este momento. Cierre otras aplicaciones o llamadas que lo usen e inténtelo de nuevo.',
   recordingInterrupted: 'El micrófono se ha interrumpido. Aún puede enviar lo que ha grabado.',

@@ -355,7 +355,6 @@ export default {
   ongoingConsultationDescription: 'Masz konsultację, która jeszcze się nie zakończyła',
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
 
-  messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
   hour: 'godz.',
   hoursToAnswerText: 'Odpowiedź w ciągu {0} {1}',
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
@@ -367,6 +366,8 @@ export default {
 
   allowMicrophone: 'Zezwól na użycie mikrofonu w ustawieniach przeglądarki lub telefonu i spróbuj ponownie.',
   noMicrophone: 'Nie znaleziono mikrofonu. Podłącz mikrofon i spróbuj ponownie.',
+  noLoudspeaker:
+    'Przeglądarka może nagrywać tylko wtedy, gdy można też odtwarzać dźwięk. Podłącz głośnik lub słuchawki i spróbuj ponownie.',
   busyMicrophone:
     'Mikrofon jest teraz zajęty. Zamknij inne aplikacje lub rozmowy, które go używają, i spróbuj ponownie.',
   recordingInterrupted: 'Mikrofon został przerwany. Nadal możesz wysłać to, co zostało nagrane.',

@@ -353,5 +353,7 @@ export default {
   cancelNote_confirmButtons: 'Отхвърли,Остани',
 
   searchPastConditions: 'Търсене в предишните заболявания',
-  remindersComing: 'Скоро тук ще намирате напомнянията за лечението си.',
+  takeDose: 'Прием',
+  doseTaken: 'Прието',
+  remindersDue: 'Напомняния: {0} за днес',
 } satisfies Partial<typeof en>;

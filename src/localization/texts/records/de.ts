@@ -357,5 +357,7 @@ export default {
   cancelNote_confirmButtons: 'Verwerfen,Bleiben',
 
   searchPastConditions: 'Frühere Erkrankungen durchsuchen',
-  remindersComing: 'Hier finden Sie bald die Erinnerungen an Ihre Behandlungen.',
+  takeDose: 'Einnehmen',
+  doseTaken: 'Eingenommen',
+  remindersDue: 'Erinnerungen: {0} fällig',
 } satisfies Partial<typeof en>;

@@ -353,5 +353,7 @@ export default {
   cancelNote_confirmButtons: 'Discard,Stay',
 
   searchPastConditions: 'Search past conditions',
-  remindersComing: 'Soon you will find your treatment reminders here.',
+  takeDose: 'Take',
+  doseTaken: 'Taken',
+  remindersDue: 'Reminders: {0} due',
 };

@@ -340,5 +340,7 @@ export default {
   cancelNote_confirmButtons: 'Descartar,Quedarse',
 
   searchPastConditions: 'Buscar en enfermedades anteriores',
-  remindersComing: 'Pronto encontrará aquí los recordatorios de sus tratamientos.',
+  takeDose: 'Tomar',
+  doseTaken: 'Tomado',
+  remindersDue: 'Recordatorios: {0} pendientes',
 } satisfies Partial<typeof en>;

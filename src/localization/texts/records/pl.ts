@@ -352,5 +352,7 @@ export default {
   cancelNote_confirmButtons: 'Odrzuć,Zostań',
 
   searchPastConditions: 'Szukaj wśród przebytych schorzeń',
-  remindersComing: 'Wkrótce znajdziesz tu przypomnienia o leczeniu.',
+  takeDose: 'Przyjmij',
+  doseTaken: 'Przyjęte',
+  remindersDue: 'Przypomnienia: {0} do przyjęcia',
 } satisfies Partial<typeof en>;

@@ -8,6 +8,9 @@ export function microphoneProblem(error: unknown): string | undefined {
     case 'NotFoundError':
       return texts.noMicrophone;
     case 'NotReadableError':
+    case 'AbortError': // in Firefox
       return texts.busyMicrophone;
+    case 'NotSupportedError':
+      return texts.noLoudspeaker;
   }
 }

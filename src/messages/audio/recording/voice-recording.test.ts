@@ -141,6 +141,8 @@ test('a microphone that is allowed too late stays off', async () => {
 test.each([
   ['NotAllowedError', /^You have denied permission to record audio\. Allow the microphone/],
   ['NotReadableError', /Close other apps/],
+  ['AbortError', /Close other apps/],
+  ['NotSupportedError', /Connect a loudspeaker/],
   ['NotFoundError', /Connect one/],
 ])('%s is explained, with what to do', async (name, text) => {
   const { recording, state } = setUp();

@@ -1,20 +1,21 @@
 /** Holds the place of reading while the list around it changes its height: older messages come above, pictures get their
  *  size, the keyboard opens. Not every browser does that by itself. */
 export class PlaceKeeper {
-  #anchor?: { element: Element; top: number };
+  #anchor?: { element: Element; bottom: number };
 
   constructor(
     private readonly scroller: HTMLElement,
     private readonly isAtEnd: () => boolean,
   ) {}
 
-  /** Remembers the first message in sight. */
+  /** Remembers where the first message in sight ends: its day, which stands above it, goes when older ones of that day
+   *  come. */
   note(): void {
     const { bottom, top } = this.scroller.getBoundingClientRect();
     const messages = this.scroller.querySelectorAll('.message');
     const element = firstOf(messages, (message) => message.getBoundingClientRect().bottom > top + 1);
-    const place = element?.getBoundingClientRect().top ?? bottom;
-    this.#anchor = element && place < bottom ? { element, top: place - top } : undefined;
+    const place = element?.getBoundingClientRect();
+    this.#anchor = element && place!.top < bottom ? { element, bottom: place!.bottom - top } : undefined;
   }
 
   /** Puts it back where it was. */
@@ -25,8 +26,8 @@ export class PlaceKeeper {
       return;
     }
     if (!this.#anchor?.element.isConnected) return;
-    const top = this.#anchor.element.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    const moved = top - this.#anchor.top;
+    const bottom = this.#anchor.element.getBoundingClientRect().bottom - scroller.getBoundingClientRect().top;
+    const moved = bottom - this.#anchor.bottom;
     if (Math.abs(moved) >= 1) scroller.scrollTop += moved;
   }
 }

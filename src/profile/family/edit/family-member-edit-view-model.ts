@@ -42,6 +42,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   readonly relationshipOptions = [...nomenclature.relationship]
     .sort((one, other) => one.order - other.order)
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
+  /** the entry that the screen opens with, by the name that it has in the patient's own form */
+  focusElementId = '';
 
   constructor(
     private readonly services: Needs,

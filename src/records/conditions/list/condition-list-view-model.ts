@@ -7,7 +7,7 @@ import { endOf } from '../../core/shown-children';
 import type { Condition } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
 
-type Needs = Pick<Services, 'conditionRecords' | 'dialogs' | 'moduleService' | 'user'>;
+type Needs = Pick<Services, 'conditionRecords' | 'dialogs' | 'moduleService' | 'reminderService' | 'user'>;
 
 /** All conditions of the person shown: those that last, and the past ones, which can be searched. */
 export class ConditionListViewModel extends ViewModel {
@@ -67,6 +67,15 @@ export class ConditionListViewModel extends ViewModel {
 
   datesOf(condition: Condition): string {
     return periodText(parseDate(condition.dateCreated), condition.isActive ? undefined : endOf(condition));
+  }
+
+  /** how much is due */
+  get remindersCount(): number {
+    return this.services.reminderService.count;
+  }
+
+  showReminders(): void {
+    void this.module.openReminders();
   }
 
   open(condition: Condition): void {

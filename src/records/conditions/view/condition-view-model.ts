@@ -26,7 +26,10 @@ export class ConditionViewModel extends ViewModel {
   #known: Condition;
 
   constructor(
-    private readonly services: Pick<Services, 'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'user'>,
+    private readonly services: Pick<
+      Services,
+      'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'reminderService' | 'user'
+    >,
     private readonly module: ConditionModule,
     condition: Condition,
   ) {
@@ -106,6 +109,15 @@ export class ConditionViewModel extends ViewModel {
 
   setSeverity(severity: Severity): void {
     void this.module.changeEntitySeverity(severity);
+  }
+
+  /** how much is due */
+  get remindersCount(): number {
+    return this.services.reminderService.count;
+  }
+
+  showReminders(): void {
+    void this.module.openReminders();
   }
 
   showList(): void {

@@ -1,0 +1,94 @@
+import { daysAgo } from './texts';
+
+// Values as people type them in kilograms, degrees Celsius and mmol/L. The service keeps them in US units.
+const toStored =
+  (factor: number, offset = 0) =>
+  (value: number) =>
+    Math.round((value * factor + offset) * 100) / 100;
+const pounds = toStored(2.20462262185);
+const fahrenheit = toStored(1.8, 32);
+const milligrams = toStored(18.018018);
+
+const tenths = (value: number) => Math.round(value * 10) / 10;
+
+/** Small ups and downs, the same for everybody. */
+const wave = (step: number, size: number) => Math.sin(step * 1.7) * size;
+
+/** Former values, oldest first. */
+const readings = (count: number, everyDays: number, valueAt: (step: number) => object) =>
+  Array.from({ length: count }, (_, step) => ({
+    ...valueAt(step),
+    dateChanged: daysAgo((count - step) * everyDays, 7, 30),
+  }));
+
+const weight = (value: number) => ({ oldValue: pounds(tenths(value)) });
+const temperature = (value: number) => ({ oldValue: fahrenheit(tenths(value)) });
+const glucose = (value: number) => ({ oldValue: milligrams(tenths(value)) });
+const whole = (value: number) => ({ oldValue: Math.round(value) });
+const pressure = (systolic: number, diastolic: number) => ({
+  oldSystolic: Math.round(systolic),
+  oldDiastolic: Math.round(diastolic),
+});
+
+/** 58. Two years back; what the doctor asks for is measured more often. */
+export const marthasVitals = () => ({
+  weight: pounds(69),
+  oldWeights: readings(52, 14, (step) => weight(73.9 - step * 0.09 + wave(step, 0.3))),
+  height: 65.7,
+  bodyTemperature: fahrenheit(36.6),
+  oldBodyTemperatures: readings(12, 60, (step) => temperature(step === 8 ? 38.5 : 36.6 + wave(step, 0.2))),
+  pulseRate: 68,
+  oldPulseRates: readings(104, 7, (step) => whole(74 - step * 0.05 + wave(step, 4))),
+  respiratoryRate: 15,
+  oldRespiratoryRates: readings(12, 60, (step) => whole(15 + (step % 2))),
+  bloodGlucose: milligrams(5.3),
+  oldBloodGlucoses: readings(24, 30, (step) => glucose(5.9 - step * 0.02 + wave(step, 0.2))),
+  bloodPressure: { systolic: 128, diastolic: 81 },
+  oldBloodPressures: readings(150, 5, (step) =>
+    pressure(150 - step * 0.14 + wave(step, 5), 94 - step * 0.08 + wave(step, 3)),
+  ),
+});
+
+/** 16, and grows. */
+export const sofiesVitals = () => ({
+  weight: pounds(54),
+  oldWeights: readings(24, 30, (step) => weight(45.8 + step * 0.34 + wave(step, 0.2))),
+  height: 64.2,
+  bodyTemperature: fahrenheit(36.8),
+  oldBodyTemperatures: readings(10, 70, (step) => temperature(step % 4 === 2 ? 38.8 : 36.7 + wave(step, 0.2))),
+  pulseRate: 74,
+  oldPulseRates: readings(12, 60, (step) => whole(76 + wave(step, 4))),
+  bloodPressure: { systolic: 112, diastolic: 70 },
+  oldBloodPressures: readings(4, 180, (step) => pressure(108 + step, 68 + (step % 2))),
+});
+
+/** With her diabetes she measures before each meal and at night: more than a record holds. */
+const HOURS = [7, 12, 18, 22];
+const DIARY_DAYS = 730;
+let diary: object[] | undefined;
+const glucoseDiary = () => {
+  diary ??= Array.from({ length: DIARY_DAYS * HOURS.length }, (_, step) => {
+    const day = Math.floor(step / HOURS.length);
+    const hour = HOURS[step % HOURS.length]!;
+    const value = 9 - day * 0.0017 + wave(step, 0.9) + (hour === 18 ? 0.6 : 0);
+    return { ...glucose(value), dateChanged: daysAgo(DIARY_DAYS - day, hour) };
+  });
+  return diary;
+};
+
+/** 84, with high blood pressure and diabetes. */
+export const ingridsVitals = () => ({
+  weight: pounds(62.5),
+  oldWeights: readings(24, 30, (step) => weight(65.8 - step * 0.14 + wave(step, 0.4))),
+  height: 62.6,
+  bodyTemperature: fahrenheit(36.4),
+  oldBodyTemperatures: readings(6, 120, (step) => temperature(36.4 + wave(step, 0.2))),
+  pulseRate: 72,
+  oldPulseRates: readings(52, 14, (step) => whole(76 + wave(step, 5))),
+  bloodGlucose: milligrams(7.7),
+  oldBloodGlucoses: glucoseDiary(),
+  bloodPressure: { systolic: 142, diastolic: 78 },
+  oldBloodPressures: readings(104, 7, (step) =>
+    pressure(158 - step * 0.15 + wave(step, 7), 84 - step * 0.05 + wave(step, 4)),
+  ),
+});

@@ -1,0 +1,25 @@
+import { text } from '../demo/texts';
+import { type DemoForm, questionsIn } from './form';
+
+/** Before the search at the booking partner. */
+export const search: DemoForm = {
+  name: text('What are you looking for?', 'Was suchen Sie?', 'Какво търсите?'),
+  define(say) {
+    const { choose, write } = questionsIn(say);
+    return {
+      formType: 'typeform',
+      patientDetails: { skip: true },
+      questions: [
+        write(text('What troubles you?', 'Was beschwert Sie?', 'Какво Ви тревожи?')),
+        choose(
+          text('How soon do you need somebody?', 'Wie bald brauchen Sie jemanden?', 'Колко скоро Ви трябва лекар?'),
+          [
+            text('Today', 'Heute', 'Днес'),
+            text('This week', 'Diese Woche', 'Тази седмица'),
+            text('It can wait', 'Es eilt nicht', 'Може да почака'),
+          ],
+        ),
+      ],
+    };
+  },
+};

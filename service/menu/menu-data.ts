@@ -1,0 +1,44 @@
+import type { FastifyRequest } from 'fastify';
+import { initialsOf, type MenuReply } from '../../src/menu/menu-data';
+import { languageOf } from '../http/languages';
+import type { Patient } from '../world';
+import { menuLists } from './menu-lists';
+import { menuTexts } from './menu-texts';
+
+const unreadMessages = (patient: Patient): number =>
+  patient.records('share').reduce((sum, { associatedDoctor }) => {
+    const { unreadMessages = 0 } = (associatedDoctor ?? {}) as { unreadMessages?: number };
+    return sum + unreadMessages;
+  }, 0);
+
+function personalData(patient: Patient): MenuReply {
+  // Who has no account has no profile either.
+  const [profile = {}] = patient.records('profile') as { firstName?: string; lastName?: string }[];
+  const { firstName = '', lastName = '' } = profile;
+  return {
+    firstName,
+    lastName,
+    initials: initialsOf(firstName, lastName),
+    countLabelsIds: {
+      messages: 'menu-messages-count',
+      conditions: 'menu-conditions-count',
+      profileDropdown: 'menu-profile-count',
+    },
+    specific: { unreadMessagesCount: unreadMessages(patient) },
+  };
+}
+
+/** `application` is the address of the service's own site. */
+export async function menuData(
+  request: FastifyRequest,
+  { application, isPartnerSite }: { application: string; isPartnerSite: boolean },
+): Promise<MenuReply> {
+  const patient = request.visitor;
+  const componentsBuildData = menuLists({ isPartnerSite, patient });
+  return {
+    componentsBuildData,
+    locals: await menuTexts(componentsBuildData, languageOf(request)),
+    vemoraUrl: application,
+    ...(patient ? personalData(patient) : { countLabelsIds: {} }),
+  };
+}

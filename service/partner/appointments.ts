@@ -1,0 +1,78 @@
+import type { DirectoryDoctor } from '../../src/doctors';
+import type { Appointment } from '../../src/messages';
+import { associatedDoctor } from '../demo/directory';
+import { spoken, text } from '../demo/texts';
+import { type Connection, connect, connectionsOf, connectionWith } from '../doctors/connections';
+import { Conversation } from '../messages/conversation';
+import { newId, type Patient } from '../world';
+import { cardOf, newAppointment } from './appointment';
+
+const MINUTE = 60_000;
+const QUARTER = 15 * MINUTE;
+
+export interface Booked {
+  appointment: Appointment;
+  share: Connection;
+}
+
+/** All that the patient has booked, each as it was last changed, the earliest first. */
+export function bookedBy(patient: Patient): Booked[] {
+  return connectionsOf(patient)
+    .flatMap((share) => {
+      const all = share.ordavioAppointments ?? [];
+      const latest = all.filter(({ od_id }, index) => all.findLastIndex((other) => other.od_id === od_id) === index);
+      return latest.map((appointment) => ({ appointment, share }));
+    })
+    .sort((a, b) => a.appointment.aptDate.localeCompare(b.appointment.aptDate));
+}
+
+export const isOver = ({ aptDate, aptVideoDuration = QUARTER }: Appointment): boolean =>
+  Date.parse(aptDate) + aptVideoDuration < Date.now();
+
+export const findBooked = (patient: Patient, id: unknown): Booked | undefined =>
+  bookedBy(patient).find(({ appointment }) => appointment.od_id === id);
+
+/** Writes a change into the connection, and tells the patient of it in the conversation. */
+function note({ _id }: Connection, patient: Patient, changed: Appointment, replaces?: Appointment): Appointment {
+  const conversation = Conversation.find(patient, _id);
+  const others = (conversation.share.ordavioAppointments ?? []).filter((one) => one !== replaces);
+  conversation.changeShare({ ordavioAppointments: [...others, changed] });
+  conversation.announce(conversation.addTheirs(cardOf(changed)));
+  return changed;
+}
+
+/** The same time is booked once, however often it is asked for. */
+export function book(
+  patient: Patient,
+  doctor: DirectoryDoctor,
+  { isVisit, start }: { start: string; isVisit: boolean },
+): Appointment {
+  const share =
+    connectionWith(patient, doctor.doctorId) ?? connect(patient, { associatedDoctor: associatedDoctor(doctor) });
+  const known = bookedBy(patient).find(
+    (booked) =>
+      booked.share._id === share._id && booked.appointment.aptDate === start && !booked.appointment.aptCanceled,
+  );
+  if (known) return known.appointment;
+  const conversation = Conversation.find(patient, share._id);
+  const price = doctor.prices?.[0];
+  const isPaidFirst = !isVisit && doctor.prepaymentType === 'fullPrepayment';
+  const facts: Partial<Appointment> = isVisit
+    ? { aptInPerson: true, aptClinic: spoken(doctor.institution, patient.language) }
+    : {
+        aptVideoDuration: 20 * MINUTE,
+        aptVideoDesc: conversation.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
+        aptVideoPrice: price,
+        ...(isPaidFirst && { videoPendingPay: true, videoAllowPayDate: new Date().toISOString() }),
+      };
+  return note(share, patient, newAppointment(start, facts));
+}
+
+/** The old card makes way for the new one. */
+export const move = (patient: Patient, { appointment, share }: Booked, start: string): Appointment =>
+  note(share, patient, { ...appointment, ...newAppointment(start, { od_id: appointment.od_id }) }, appointment);
+
+export const cancel = (patient: Patient, { appointment, share }: Booked): Appointment =>
+  appointment.aptCanceled
+    ? appointment
+    : note(share, patient, { ...appointment, aptId: newId(), aptCanceled: true, videoPendingPay: false }, appointment);

@@ -1,0 +1,66 @@
+import { book } from './appointments';
+import { doctorOf, findDoctors } from './doctors';
+import { freeDays, isFree } from './free-times';
+import { doctorPage, reviewPage, searchPage } from './pages/booking';
+import { requirePatient } from './require-patient';
+import type { PartnerSite } from './site';
+
+interface Choice {
+  doctor?: string;
+  time?: string;
+  kind?: string;
+}
+
+/** From the search to a booked appointment. */
+export function bookingRoutes(site: PartnerSite): void {
+  const { app, partner, reader, send } = site;
+
+  for (const path of ['/', '/search/doctors'])
+    app.get<{ Querystring: { q?: string } }>(path, (request, reply) => {
+      const { q = '' } = request.query;
+      const readable = reader(request);
+      const body = searchPage(findDoctors(q, readable), q, readable);
+      return send(request, reply, { name: 'doctors', title: readable.say('book'), body });
+    });
+
+  app.get<{ Params: { id: string } }>('/doctor/:id', (request, reply) => {
+    const doctor = doctorOf(request.params.id);
+    const isFavorite = partner.favoritesOf(request.visitor).has(doctor.doctorId!);
+    const readable = reader(request);
+    const body = doctorPage(doctor, freeDays(doctor, request.visitor), isFavorite, readable);
+    return send(request, reply, { name: 'doctors', title: readable.say('book'), body });
+  });
+
+  app.get<{ Querystring: Choice }>('/booking', (request, reply) => {
+    if (!requirePatient(site, request, reply)) return reply;
+    const { doctor: id, time = '' } = request.query;
+    const doctor = doctorOf(id);
+    if (!isFree(doctor, time)) return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`);
+    const readable = reader(request);
+    return send(request, reply, { title: readable.say('yourAppointment'), body: reviewPage(doctor, time, readable) });
+  });
+
+  app.post<{ Body: Choice }>('/booking', (request, reply) => {
+    const patient = requirePatient(site, request, reply);
+    if (!patient) return reply;
+    const { doctor: id, kind, time = '' } = request.body;
+    const doctor = doctorOf(id);
+    if (!isFree(doctor, time)) return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`, 303);
+    const { od_id } = book(patient, doctor, { start: time, isVisit: kind !== 'video' });
+    return reply.redirect(`/booking/confirmed?id=${od_id}`, 303);
+  });
+
+  app.get('/booking/confirmed', (request, reply) => {
+    if (!requirePatient(site, request, reply)) return reply;
+    const { say } = reader(request);
+    const body = `<p><a class="main" href="/patient">${say('mine')}</a></p>`;
+    return send(request, reply, { title: say('booked'), body, tell: { message: 'ordavioBookingCompleted' } });
+  });
+
+  app.get<{ Querystring: Choice }>('/booking/error', (request, reply) => {
+    const { say } = reader(request);
+    const doctor = doctorOf(request.query.doctor);
+    const body = `<p><a class="main" href="/doctor/${doctor.doctorId}">${say('otherTime')}</a></p>`;
+    return send(request, reply, { title: say('taken'), body });
+  });
+}

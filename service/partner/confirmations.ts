@@ -1,0 +1,57 @@
+import type { DirectoryDoctor } from '../../src/doctors';
+import { directory } from '../demo/directory';
+import { inLanguage, spoken, text } from '../demo/texts';
+import type { Patient } from '../world';
+import { type Booked, book, findBooked } from './appointments';
+import { freeDays } from './free-times';
+import { momentText } from './pages/parts';
+
+export const EXPIRED = text(
+  'This link has expired. Please ask the practice for a new one.',
+  'Dieser Link ist abgelaufen. Bitte fragen Sie die Praxis nach einem neuen.',
+  'Тази връзка е изтекла. Моля, поискайте нова от кабинета.',
+);
+
+const VIDEO = text('Video consultation', 'Videokonsultation', 'Видеоконсултация');
+
+/** what each patient has said yes to, by the code of the link */
+const confirmed = new WeakMap<Patient, Map<string, string>>();
+
+/** A practice offers its next free time. The code of its link is that of the doctor. */
+export const offering = (code: string): DirectoryDoctor | undefined => {
+  const doctor = directory.get(code.toUpperCase());
+  return doctor?.bookingSite ? doctor : undefined;
+};
+
+export const confirmedBy = (patient: Patient, code: string): Booked | undefined =>
+  findBooked(patient, confirmed.get(patient)?.get(code));
+
+const startOf = (doctor: DirectoryDoctor): string => freeDays(doctor).flatMap(({ times }) => times)[0]!;
+
+export function confirm(patient: Patient, code: string, doctor: DirectoryDoctor): Booked {
+  const known = confirmedBy(patient, code);
+  if (known) return known;
+  const { od_id } = book(patient, doctor, { start: startOf(doctor), isVisit: false });
+  confirmed.set(patient, new Map(confirmed.get(patient)).set(code, od_id));
+  return findBooked(patient, od_id)!;
+}
+
+/** How the application is told of it. */
+export function describe(patient: Patient, code: string, doctor: DirectoryDoctor) {
+  const booked = confirmedBy(patient, code)?.appointment;
+  const [price] = doctor.prices ?? [];
+  const terms = {
+    practice_name: spoken(doctor.institution, patient.language),
+    prepayment: doctor.prepaymentType === 'fullPrepayment' ? 'charge' : '',
+    price: price?.price,
+    currency: price?.sign,
+    reason_name: inLanguage(VIDEO, patient.language),
+  };
+  return {
+    confirmed: Boolean(booked),
+    doctorId: doctor.doctorId,
+    doctor,
+    appointmentDate: momentText(booked?.aptDate ?? startOf(doctor), patient.language),
+    appointment: { ...terms, video: true, details: terms },
+  };
+}

@@ -1,0 +1,28 @@
+import type { DirectoryDoctor } from '../../src/doctors';
+import { directory } from '../demo/directory';
+import { Refusal } from '../http/refusal';
+import { type Reader, specialtyOf } from './pages/parts';
+
+/** Those who keep their calendar with the partner. */
+const listed = [...directory].filter(([, { bookingSite }]) => bookingSite);
+
+export function doctorOf(id: unknown): DirectoryDoctor {
+  const found = listed.find(([, { doctorId }]) => doctorId === id);
+  if (!found) throw new Refusal(404, 'There is no such doctor.');
+  return found[1];
+}
+
+/** by which the application finds them */
+export const codeOf = (id: unknown): string => [...directory].find(([, { doctorId }]) => doctorId === id)?.[0] ?? '';
+
+/** Each word has to stand somewhere in the name, the specialty or the city. */
+export function findDoctors(wanted: string, { language }: Reader): DirectoryDoctor[] {
+  const words = wanted.toLowerCase().split(/\s+/).filter(Boolean);
+  return listed
+    .map(([, doctor]) => doctor)
+    .filter((doctor) => {
+      const text = [doctor.name, doctor.cityName, specialtyOf(doctor, language)].join(' ').toLowerCase();
+      return words.every((word) => text.includes(word));
+    })
+    .slice(0, 20);
+}

@@ -1,0 +1,42 @@
+import type { DirectoryDoctor } from '../../src/doctors';
+import type { Patient } from '../world';
+import { bookedBy, isOver } from './appointments';
+
+const DAYS = 10;
+/** minutes since midnight */
+const TIMES = [8 * 60 + 20, 9 * 60, 9 * 60 + 40, 11 * 60, 13 * 60 + 20, 14 * 60, 15 * 60 + 20, 16 * 60 + 40];
+
+export interface FreeDay {
+  date: Date;
+  /** starts, as times of the record */
+  times: string[];
+}
+
+/** Each doctor has other patients at other times; the same after each start of the service. */
+const isTaken = ({ doctorId }: DirectoryDoctor, day: number, index: number): boolean =>
+  (Number.parseInt(doctorId!.slice(-3), 16) + day * 5 + index * 3) % 4 === 0;
+
+/** When a doctor can be seen in the next two weeks. */
+export function freeDays(doctor: DirectoryDoctor, patient?: Patient): FreeDay[] {
+  const own = new Set(
+    (patient ? bookedBy(patient) : [])
+      .filter(({ appointment }) => !appointment.aptCanceled && !isOver(appointment))
+      .map(({ appointment }) => appointment.aptDate),
+  );
+  const days: FreeDay[] = [];
+  for (let ahead = 1; days.length < DAYS; ahead++) {
+    const date = new Date();
+    date.setDate(date.getDate() + ahead);
+    date.setHours(0, 0, 0, 0);
+    if (date.getDay() % 6 === 0) continue;
+    const times = TIMES.filter((_time, index) => !isTaken(doctor, date.getDate(), index))
+      .map((minutes) => new Date(new Date(date).setMinutes(minutes)).toISOString())
+      .filter((start) => !own.has(start));
+    days.push({ date, times });
+  }
+  return days;
+}
+
+/** Another browser may have been quicker, or the address is made up. */
+export const isFree = (doctor: DirectoryDoctor, start: unknown): boolean =>
+  freeDays(doctor).some(({ times }) => times.includes(String(start)));

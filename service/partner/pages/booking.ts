@@ -1,0 +1,66 @@
+import type { DirectoryDoctor } from '../../../src/doctors';
+import { escaped } from '../../site/document';
+import { type FreeDay, freeDays } from '../free-times';
+import { addressOf, dayText, doctorHead, hidden, momentText, type Reader, timeText } from './parts';
+
+/** Everybody who can be booked, narrowed by the words of the search. */
+export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: Reader): string {
+  const { language, say } = reader;
+  const rows = doctors.map((doctor) => {
+    const next = freeDays(doctor).flatMap(({ times }) => times)[0]!;
+    const note = `${say('next')}: ${momentText(next, language)}`;
+    return `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader, note)}</a></li>`;
+  });
+  return `<p class="lead">${escaped(say('bookLead'))}</p>
+<form class="search" action="/"><label>${escaped(say('searchLabel'))}
+<input type="search" name="q" value="${escaped(wanted)}" autocomplete="off"></label>
+<button>${escaped(say('search'))}</button></form>
+${
+  rows.length
+    ? `<ul class="list">${rows.join('\n')}</ul>`
+    : `<p>${escaped(say('nobody'))}</p>
+<p><a href="/" data-message="ordavioStartOver">${escaped(say('startOver'))}</a></p>`
+}`;
+}
+
+/** Free times by day; `action` gets the chosen one as "time". */
+export function timesForm(days: FreeDay[], action: string, reader: Reader, method = 'get', fields = {}): string {
+  const { language, say } = reader;
+  const list = days.map(({ date, times }) => {
+    const buttons = times.map(
+      (start) => `<button name="time" value="${start}">${timeText(new Date(start), language)}</button>`,
+    );
+    return `<li><h3>${escaped(dayText(date, language))}</h3>
+<p class="times">${buttons.join('\n') || escaped(say('noTime'))}</p></li>`;
+  });
+  return `<h2>${escaped(say('chooseTime'))}</h2>
+<form method="${method}" action="${action}">${hidden(fields)}<ul class="days">${list.join('\n')}</ul></form>`;
+}
+
+export function doctorPage(doctor: DirectoryDoctor, days: FreeDay[], isFavorite: boolean, reader: Reader): string {
+  const label = reader.say(isFavorite ? 'removeFavorite' : 'addFavorite');
+  return `${doctorHead(doctor, reader)}
+<form method="post" action="/favorites">${hidden({ doctor: doctor.doctorId! })}<button class="quiet" aria-pressed="${isFavorite}">${
+    isFavorite ? '♥' : '♡'
+  } ${escaped(label)}</button></form>
+${timesForm(days, '/booking', reader, 'get', { doctor: doctor.doctorId! })}`;
+}
+
+/** The last look before it is booked. */
+export function reviewPage(doctor: DirectoryDoctor, time: string, reader: Reader): string {
+  const { language, say } = reader;
+  const kinds = [
+    ...(doctor.patientSetting?.hasVideoCalendar ? [['video', say('byVideo')]] : []),
+    ['visit', say('visit')],
+  ];
+  const choices = kinds.map(
+    ([value, label], index) =>
+      `<label><input type="radio" name="kind" value="${value}"${index ? '' : ' checked'}> ${escaped(label!)}</label>`,
+  );
+  return `${doctorHead(doctor, reader)}
+<p class="moment">${escaped(momentText(time, language))}</p>
+<form method="post" action="/booking">${hidden({ doctor: doctor.doctorId!, time })}
+<fieldset><legend>${escaped(say('kind'))}</legend>${choices.join('\n')}</fieldset>
+<button class="main">${escaped(say('confirm'))}</button></form>
+<p><a href="${addressOf(doctor)}">${escaped(say('otherTime'))}</a></p>`;
+}

@@ -1,0 +1,73 @@
+import type { DirectoryDoctor } from '../../../src/doctors';
+import { escaped } from '../../site/document';
+import type { Booked } from '../appointments';
+import { addressOf, doctorHead, momentText, type Reader } from './parts';
+
+/** An appointment with whom it is. */
+export interface Meeting extends Booked {
+  doctor: DirectoryDoctor;
+}
+
+export const appointmentAddress = ({ appointment }: Booked): string => `/patient/appointments/${appointment.od_id}`;
+
+function stateOf({ appointment }: Booked, { say }: Reader): string {
+  if (appointment.aptCanceled) return say('cancelled');
+  return appointment.videoPendingPay ? say('toBePaid') : '';
+}
+
+const kindOf = ({ appointment }: Booked, { say }: Reader): string =>
+  [say(appointment.aptInPerson ? 'visit' : 'byVideo'), appointment.aptClinic].filter(Boolean).join(' · ');
+
+export function meetingList(meetings: Meeting[], empty: string, reader: Reader): string {
+  if (!meetings.length) return `<p class="lead">${escaped(empty)}</p>`;
+  const rows = meetings.map((meeting) => {
+    const note = [kindOf(meeting, reader), stateOf(meeting, reader)].filter(Boolean).join(' · ');
+    return `<li><a href="${appointmentAddress(meeting)}"><span class="moment">${escaped(
+      momentText(meeting.appointment.aptDate, reader.language),
+    )}</span>${doctorHead(meeting.doctor, reader, note)}</a></li>`;
+  });
+  return `<ul class="list">${rows.join('\n')}</ul>`;
+}
+
+export function doctorList(doctors: DirectoryDoctor[], empty: string, reader: Reader): string {
+  if (!doctors.length) return `<p class="lead">${escaped(empty)}</p>`;
+  const rows = doctors.map((doctor) => `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader)}</a></li>`);
+  return `<ul class="list">${rows.join('\n')}</ul>`;
+}
+
+const calendarLink = ({ appointment, doctor }: Meeting, reader: Reader): string => {
+  const day = (time: number) => new Date(time).toISOString().replace(/[-:]|\.\d+/g, '');
+  const start = Date.parse(appointment.aptDate);
+  const query = {
+    action: 'TEMPLATE',
+    text: doctor.name!.split('\n')[0]!.slice(4),
+    dates: `${day(start)}/${day(start + 1_200_000)}`,
+  };
+  return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
+};
+
+/** `application` is where the patient's conversations are. `payUrl`: the appointment is to be paid there. */
+export function meetingPage(
+  meeting: Meeting,
+  { application, code, isOpen, payUrl }: { application: string; code: string; isOpen: boolean; payUrl?: string },
+  reader: Reader,
+): string {
+  const { say } = reader;
+  const { appointment, doctor } = meeting;
+  const id = appointment.od_id;
+  const link = (message: string, address: string, label: string) =>
+    `<li><a href="${escaped(address)}" data-message="${message}">${escaped(label)}</a></li>`;
+  const state = stateOf(meeting, reader);
+  const changes = `<form class="actions" action="${appointmentAddress(meeting)}/move"><button>${escaped(say('move'))}</button></form>
+<form class="actions" method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancel'))}</button></form>`;
+  return `${doctorHead(doctor, reader)}
+<p class="moment">${escaped(momentText(appointment.aptDate, reader.language))}</p>
+<p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}
+${payUrl ? `<p><a class="main" href="${escaped(payUrl)}" data-message="ordavioPaymentRequested">${escaped(say('pay'))}</a></p>` : ''}
+${isOpen ? changes : ''}
+<ul class="links">
+${link('ordavioViewConsultation', `${application}/viewdoctor/partner/${code}?appointment_id=${id}`, say('conversation'))}
+${link('ordavioSendMessage', `${application}/viewdoctor/partner/${code}`, say('write'))}
+${isOpen ? link('ordavioGoogleCalendar', calendarLink(meeting, reader), say('calendar')) : ''}
+</ul>`;
+}

@@ -1,0 +1,48 @@
+import type { DirectoryDoctor } from '../../../src/doctors';
+import { SPECIALTIES, specialtyNames } from '../../demo/property-tags';
+import { inLanguage, spoken } from '../../demo/texts';
+import { escaped } from '../../site/document';
+import { type Word, wordsIn } from '../words';
+
+/** Who reads a page, and in which words. */
+export interface Reader {
+  language: string;
+  say(word: Word): string;
+}
+
+export const readerIn = (language: string): Reader => ({ language, say: wordsIn(language) });
+
+export const nameOf = ({ name }: DirectoryDoctor, { language, say }: Reader): string =>
+  say('doctor').replace('{0}', spoken(name, language));
+
+const keys = Object.keys(SPECIALTIES) as (keyof typeof SPECIALTIES)[];
+
+export function specialtyOf({ specialty = [] }: DirectoryDoctor, language: string): string {
+  const key = keys.find((one) => String(SPECIALTIES[one]) === String(specialty[0]));
+  return key ? inLanguage(specialtyNames[key], language) : '';
+}
+
+export const dayText = (date: Date, language: string): string =>
+  date.toLocaleDateString(language === 'en' ? 'en-GB' : language, { weekday: 'long', day: 'numeric', month: 'long' });
+
+export const timeText = (date: Date, language: string): string =>
+  date.toLocaleTimeString(language === 'en' ? 'en-GB' : language, { hour: '2-digit', minute: '2-digit' });
+
+export const momentText = (start: string, language: string): string =>
+  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language)}`;
+
+export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
+
+/** A doctor at a glance. `note` stands below, such as the next free time. */
+export function doctorHead(doctor: DirectoryDoctor, reader: Reader, note = ''): string {
+  const facts = [specialtyOf(doctor, reader.language), spoken(doctor.cityName, reader.language)];
+  return `<span class="doctor"><img src="/faces/${doctor.doctorId}" alt="" width="56" height="56">
+<span><strong>${escaped(nameOf(doctor, reader))}</strong><span>${escaped(facts.filter(Boolean).join(' · '))}</span>${
+    note && `<span class="note">${escaped(note)}</span>`
+  }</span></span>`;
+}
+
+export const hidden = (fields: Record<string, string>): string =>
+  Object.entries(fields)
+    .map(([name, value]) => `<input type="hidden" name="${name}" value="${escaped(value)}">`)
+    .join('');

@@ -1,0 +1,96 @@
+import { readFile } from 'node:fs/promises';
+import cookies from '@fastify/cookie';
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify';
+import { watchTraffic } from '../control/disturb';
+import { portraitOf } from '../features/pictures';
+import { typeOf } from '../http/content-types';
+import { languageOf } from '../http/languages';
+import { readBodies } from '../http/read-bodies';
+import { Refusal } from '../http/refusal';
+import { menuData } from '../menu/menu-data';
+import { sendPage } from '../site/document';
+import type { World } from '../world';
+import { bookingRoutes } from './booking-routes';
+import { drawPage, type PartnerPage } from './page';
+import { type Reader, readerIn } from './pages/parts';
+import { type Partner, partnerOf } from './partner';
+import { patientRoutes } from './patient-routes';
+
+/** What the routes of the partner's site share. */
+export interface PartnerSite {
+  app: FastifyInstance;
+  partner: Partner;
+  world: World;
+  reader(request: FastifyRequest): Reader;
+  /** address of the patients' application */
+  application(request: FastifyRequest): string;
+  send(request: FastifyRequest, reply: FastifyReply, page: PartnerPage): Promise<FastifyReply>;
+}
+
+const SESSION = 'ordavio';
+
+/** Stands in for the booking partner, on an origin of its own. */
+export function createPartnerSite(world: World, applicationPort: number): FastifyInstance {
+  const app = fastify({ forceCloseConnections: true, routerOptions: { ignoreTrailingSlash: true } });
+  const partner = partnerOf(world);
+  const application = ({ hostname }: FastifyRequest) => `http://${hostname}:${applicationPort}`;
+  const site: PartnerSite = {
+    app,
+    partner,
+    world,
+    application,
+    reader: (request) => readerIn(languageOf(request)),
+    send: async (request, reply, page) => sendPage(reply, await drawPage(request, application(request), page)),
+  };
+  readBodies(app);
+  app.register(cookies);
+  app.decorateRequest('visitor', {
+    getter(this: FastifyRequest) {
+      return partner.patientOf(this.cookies[SESSION]);
+    },
+  });
+  watchTraffic(app);
+  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    const status = error.statusCode ?? 500;
+    if (status >= 500) console.error(`${request.method} ${request.routeOptions.url}`, error);
+    const { say } = site.reader(request);
+    const text = error instanceof Refusal ? say('unknown') : say('failed');
+    return site.send(request, reply.code(status), {
+      title: text,
+      body: '',
+      tell: { message: 'ordavioError', error: text },
+    });
+  });
+
+  // Whoever comes with a key is signed in, and the key is gone from the address.
+  app.addHook<{ Querystring: { vemora?: string } }>('onRequest', async ({ query, url }, reply) => {
+    if (!query.vemora) return;
+    const session = partner.signIn(query.vemora);
+    if (session) reply.setCookie(SESSION, session, { path: '/', httpOnly: true, sameSite: 'lax' });
+    return reply.redirect(url.replace(/([?&])vemora=[^&]*&?/, '$1').replace(/[?&]$/, ''));
+  });
+
+  bookingRoutes(site);
+  patientRoutes(site);
+  for (const file of ['partner.css', 'partner.js'])
+    app.get(`/${file}`, async (_request, reply) =>
+      reply.type(typeOf(file)).send(await readFile(new URL(`../site/${file}`, import.meta.url))),
+    );
+  app.get<{ Params: { id: string } }>('/faces/:id', async ({ params }, reply) => {
+    const face = await portraitOf(/^[\da-f]{24}$/.exec(params.id)?.[0] ?? '').catch(() => undefined);
+    if (!face) throw new Refusal(404, 'There is no such picture.');
+    return reply.type(face.type).send(face.bytes);
+  });
+
+  app.get('/vemora/menu', (request) => menuData(request, { application: application(request), isPartnerSite: true }));
+  app.get<{ Querystring: { preloadSection?: string } }>('/vemora/app', (request, reply) =>
+    reply.setCookie('preloadSection', request.query.preloadSection ?? '', { path: '/' }).redirect(application(request)),
+  );
+  app.post('/vemora/logout', ({ cookies: { [SESSION]: session } }, reply) => {
+    partner.signOut(session);
+    return reply.clearCookie(SESSION, { path: '/' }).redirect('/search/doctors', 303);
+  });
+  // The menu takes the end of this request as the sign that the reader has stopped a page from loading.
+  app.get('/endlessLoading.png', (_request, reply) => reply.hijack());
+  return app;
+}

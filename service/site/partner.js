@@ -1,0 +1,37 @@
+// Runs on every page of the booking partner. Inside the application's frame it tells there what happens, and the page shows
+// no header of its own: the application has one.
+const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
+const isInside = parent !== window;
+const say = (message, fields) => parent.postMessage({ message, ...fields }, application);
+
+if (isInside) {
+  document.documentElement.classList.add('is-inside');
+  // Nobody has led here but the application.
+  say('ordavioLoading', { start: document.referrer === '' });
+  addEventListener('DOMContentLoaded', () => {
+    const { message, ...fields } = tell ?? {};
+    if (message !== 'ordavioNotAuthorized') say('ordavioLoaded', { url: location.pathname });
+    if (message) say(message, fields);
+  });
+  addEventListener('pagehide', () => say('ordavioWillUnload'));
+  addEventListener('click', (event) => {
+    const link = event.target.closest('[data-message]');
+    if (!link) return;
+    event.preventDefault();
+    say(link.dataset.message, {
+      [link.dataset.message === 'ordavioPaymentRequested' ? 'paymentUrl' : 'url']: link.href,
+    });
+  });
+} else {
+  const menu = document.createElement('script');
+  menu.src = `${application}/m/menu.js`;
+  document.head.append(menu);
+}
+// A form that is on its way isn't sent twice.
+addEventListener('submit', (event) => {
+  if (event.target.isSent) event.preventDefault();
+  event.target.isSent = true;
+});
+addEventListener('pageshow', () => {
+  for (const form of document.forms) form.isSent = false;
+});

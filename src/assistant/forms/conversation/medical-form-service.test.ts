@@ -1,0 +1,142 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { PatientThreadViewModel } from '../../../messages';
+import { fakeServices } from '../../../shell/fake-services';
+import { json, StoredValue } from '../../../shell/storage/stored-value';
+import type { MedicalFormDefinition } from '../../model/medical-form';
+import type { FillQuestionsViewModel } from '../questions/fill-questions-view-model';
+import { MedicalFormService } from './medical-form-service';
+
+const definition: MedicalFormDefinition = {
+  formName: 'Sleep',
+  formOptions: { formTempl: 'clinic' },
+  patientDetails: { skip: true },
+  questions: [{ type: 'freetext', q: 'How long?' }],
+};
+const request = {
+  originalMessage: {
+    _id: 'm1',
+    shareId: 's1',
+    date: '',
+    customMessageData: { medicalFormId: 'sleep', formRequestingDoctorId: 'd1', messageTemplateId: 'x' },
+  },
+};
+
+const items = new Map<string, string>();
+const storage = {
+  getItem: (key: string) => items.get(key) ?? null,
+  setItem: (key: string, text: string) => void items.set(key, text),
+  removeItem: (key: string) => void items.delete(key),
+};
+beforeEach(() => items.clear());
+
+/** A conversation in which a doctor has asked for a form. */
+function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessages: object[] = []) {
+  const postJSON = vi.fn().mockResolvedValue(definition);
+  const showMessage = vi.fn();
+  const updateThreadMessage = vi.fn();
+  const navigateToView = vi.fn();
+  const services = fakeServices({
+    app: { showLoading() {}, hideLoading() {} },
+    dialogs: { showMessage },
+    navigation: { goBack() {} },
+    publicNames: { ofPage() {} },
+    reports: { trackEvent() {} },
+    requests: { postJSON },
+    storageService: { own: ({ name }, part) => new StoredValue(storage, name + part, json()) as never },
+    user: { id: 'u1' },
+    viewService: { navigateToView },
+  });
+  const thread = {
+    getMessageController: () => ({ sendMessage, updateThreadMessage }),
+    isInFront: () => true,
+    thread: { otherParticipant: { shareId: 's1' } },
+    threadMessages,
+  } as unknown as PatientThreadViewModel;
+  const { members } = new MedicalFormService(thread, services);
+
+  /** Answers what is open, and presses the last button twice. */
+  async function finish(answer?: string) {
+    const sent = sendMessage.mock.calls.length;
+    const { domService } = navigateToView.mock.lastCall![1] as FillQuestionsViewModel;
+    await vi.waitUntil(() => domService.isWaiting);
+    if (answer) {
+      domService.text = answer;
+      domService.sendText();
+    }
+    const button = await vi.waitUntil(() => domService.widget?.props as { press(): void } | undefined);
+    button.press();
+    button.press();
+    await vi.waitUntil(() => sendMessage.mock.calls.length > sent);
+    // What follows the answer.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  return { finish, members, navigateToView, postJSON, sendMessage, showMessage, updateThreadMessage };
+}
+
+test('the answers go to the doctor once, and the request is settled', async () => {
+  const { finish, members, postJSON, sendMessage, updateThreadMessage } = conversation();
+  await Promise.all([members.medicalForm_start({ data: request }), members.medicalForm_start({ data: request })]);
+  expect(postJSON).toHaveBeenCalledExactlyOnceWith('getMedicalForm', { medicalFormId: 'sleep', ...request });
+  await finish('Six hours');
+  expect(sendMessage).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({
+      otherParticipant: { shareId: 's1' },
+      messageText: '',
+      allowEmptyText: true,
+      systemMessageType: 'medicalFormCompletedMessage',
+      images: [],
+      customMessageData: {
+        messageTemplateId: 'clinic-completed',
+        formName: 'Sleep',
+        medicalFormId: 'sleep',
+        medicalFormData: expect.objectContaining({
+          formAnswers: [{ q: 'How long?', a: 'Six hours' }],
+          completedByPatient: true,
+          completedByUserId: 'u1',
+          formRequestingDoctorId: 'd1',
+          completedDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
+        }),
+      },
+    }),
+  );
+  const [, update] = updateThreadMessage.mock.lastCall!;
+  expect(update.customMessageData).toEqual({ ...request.originalMessage.customMessageData, formSent: true });
+  expect(items.size).toBe(0);
+});
+
+test('what could not be sent goes out again as the same record, without another question', async () => {
+  const sendMessage = vi.fn().mockRejectedValueOnce(new Error('No line')).mockResolvedValue({});
+  const { finish, members, showMessage, updateThreadMessage } = conversation(sendMessage);
+  await members.medicalForm_start({ data: request });
+  await finish('Six hours');
+  expect(showMessage).toHaveBeenCalledOnce();
+  expect(updateThreadMessage).not.toHaveBeenCalled();
+  await members.medicalForm_start({ data: request });
+  await finish();
+  const [first, second] = sendMessage.mock.calls;
+  expect(second).toEqual(first);
+  expect(items.size).toBe(0);
+});
+
+test('a form that has arrived without an answer is settled after a reload', async () => {
+  const lost = conversation(vi.fn().mockRejectedValue(new Error('No answer')));
+  await lost.members.medicalForm_start({ data: request });
+  await lost.finish('Six hours');
+  const [{ customMessageData }] = lost.sendMessage.mock.lastCall!;
+  const { members, postJSON, updateThreadMessage } = conversation(undefined, [
+    { originalMessage: { customMessageData } },
+  ]);
+  await members.medicalForm_start({ data: request });
+  expect(postJSON).not.toHaveBeenCalled();
+  expect(updateThreadMessage).toHaveBeenCalledOnce();
+  expect(items.size).toBe(0);
+});
+
+test('a form that can’t be had says so, and can be asked for again', async () => {
+  const { members, navigateToView, postJSON, showMessage } = conversation();
+  postJSON.mockRejectedValueOnce('offline');
+  await members.medicalForm_start({ data: request });
+  expect([showMessage.mock.lastCall, navigateToView.mock.calls]).toEqual([['offline'], []]);
+  await members.medicalForm_start({ data: request });
+  expect(navigateToView).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,56 @@
+import { texts } from '../../localization';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import { confirmAppointmentView } from '../views';
+import { type AppointmentInfo, type AppointmentRefusal, type ConfirmationLink, pathOf } from './appointment-info';
+import { ConfirmAppointmentViewModel } from './confirm-appointment-view-model';
+
+/** A link by which the patient confirms an appointment, or pays for it. */
+export class AppointmentConfirmationService {
+  constructor(private readonly services: Services) {}
+
+  /** `token` is the country of the partner's site and the code of the appointment. */
+  async open(token: string): Promise<void> {
+    const [country, code] = token.split('/');
+    if (!country || !code) return;
+    const link = { country, code };
+    const info = await this.#read(link);
+    if (info.confirmed && !info.payUrl) await this.#openConversation(info);
+    else this.services.viewService.navigateToView(confirmAppointmentView, this.#createScreen(info, link));
+  }
+
+  #createScreen(info: AppointmentInfo, link: ConfirmationLink): ConfirmAppointmentViewModel {
+    const screen = new ConfirmAppointmentViewModel(this.services, info, link);
+    void screen.fillForm();
+    return screen;
+  }
+
+  async #read(link: ConfirmationLink): Promise<AppointmentInfo> {
+    const { navigation, requests } = this.services;
+    const reading = requests.getJSON<AppointmentInfo>(`getOrdavioAppointmentInfo/${pathOf(link)}`);
+    void navigation.guardSlowPromise(reading).catch(() => {});
+    try {
+      return await reading;
+    } catch (error) {
+      const { appointment, errorCode, errorMessage } = refusalOf(error);
+      if (errorCode === 'ALREADY_CONFIRMED' && appointment) return appointment;
+      throw errorMessage || texts.confirmAppointmentGeneralError;
+    }
+  }
+
+  async #openConversation({ doctorId }: AppointmentInfo): Promise<void> {
+    const { doctorService, moduleService } = this.services;
+    const doctor = await doctorService.findConnectedDoctor(doctorId);
+    if (!doctor?.shareId) throw texts.confirmAppointmentGeneralError;
+    await moduleService.getModuleByName('messages')?.openThreadView(doctor.shareId);
+  }
+}
+
+function refusalOf(error: unknown): AppointmentRefusal {
+  try {
+    return (error instanceof RequestError && JSON.parse(error.replyText)) || {};
+  } catch {
+    // It was no answer of the partner.
+    return {};
+  }
+}

@@ -1,0 +1,123 @@
+import type { DoctorRecord } from '../../doctors';
+import { nomenclature, texts } from '../../localization';
+import type { PatientProfile } from '../../profile';
+import { getUserEmail, validateEmail } from '../../shell/helpers/email';
+import type { Services } from '../../shell/services';
+import { FormViewModel } from '../../toolkit';
+import { codeOf } from '../../widgets/inputs/telephone-code';
+import { openPage } from '../open-page';
+import { type AppointmentInfo, type ConfirmationLink, pathOf } from './appointment-info';
+
+type ProfileData = Pick<PatientProfile, 'firstName' | 'lastName' | 'patientPhone' | 'personalEmail'>;
+
+/** Shows an appointment and asks for what the partner has to know of the patient. */
+export class ConfirmAppointmentViewModel extends FormViewModel {
+  readonly appointmentDate: string;
+  readonly inPerson: boolean;
+  readonly practice: string;
+  /** in advance */
+  readonly paid: boolean;
+  readonly price: string = '';
+  readonly desc: string = '';
+  readonly doctor: DoctorRecord;
+  namesVisible = false;
+  emailVisible = false;
+  phoneVisible = false;
+  firstName = '';
+  lastName = '';
+  personalEmail = '';
+  /** a country with its code, such as "Bulgaria +359", or only the code */
+  selectedCodeOption = '';
+  phoneNumberText = '';
+  readonly #services: Services;
+
+  constructor(
+    services: Services,
+    private readonly info: AppointmentInfo,
+    private readonly link: ConfirmationLink,
+  ) {
+    super();
+    this.#services = services;
+    const { appointment, appointmentDate, doctor } = info;
+    const terms = { ...appointment, ...appointment.details };
+    this.appointmentDate = appointmentDate;
+    this.inPerson = !appointment.video;
+    this.practice = (this.inPerson && terms.practice_name) || '';
+    this.paid = terms.prepayment === 'charge';
+    if (this.paid) {
+      this.price = services.priceService.formatPrice(terms.price ?? 0, terms.currency ?? '');
+      this.desc = terms.reason_name ?? '';
+    }
+    this.doctor = services.doctorService.createDoctorShare(doctor);
+  }
+
+  get hasMissingFields(): boolean {
+    return this.namesVisible || this.emailVisible || this.phoneVisible;
+  }
+
+  selectedCode(): string {
+    return codeOf(this.selectedCodeOption);
+  }
+
+  /** Only what the profile lacks is asked for. */
+  async fillForm(): Promise<void> {
+    const { profileService, verifiedDoctorService } = this.#services;
+    const { firstName = '', lastName = '', patientPhone, personalEmail } = (await profileService.profile()) ?? {};
+    this.namesVisible = !firstName || !lastName;
+    this.firstName = firstName;
+    this.lastName = lastName;
+    this.emailVisible = !personalEmail;
+    this.personalEmail = getUserEmail();
+    this.phoneVisible = !patientPhone?.phoneNumber;
+    const country = verifiedDoctorService.getCurrentCountry();
+    this.selectedCodeOption = nomenclature.locationCountry.find(({ value }) => value === country)?.telephoneCode ?? '';
+  }
+
+  async onConfirm(): Promise<void> {
+    if (this.#isComplete()) await this.submit(() => this.#confirm());
+  }
+
+  #isComplete(): boolean {
+    const asked = [
+      ...(this.namesVisible ? (['firstName', 'lastName'] as const) : []),
+      ...(this.emailVisible ? (['personalEmail'] as const) : []),
+      ...(this.phoneVisible ? (['phoneNumberText'] as const) : []),
+    ];
+    const missing = asked.find((field) => !this[field].trim());
+    if (missing) this.refuse(missing, texts.fillRequiredFields);
+    else if (this.emailVisible && !validateEmail(this.personalEmail.trim()))
+      this.refuse('personalEmail', texts.invalidEmail);
+    else return true;
+    return false;
+  }
+
+  #profileData(): ProfileData {
+    return {
+      ...(this.namesVisible && { firstName: this.firstName.trim(), lastName: this.lastName.trim() }),
+      ...(this.emailVisible && { personalEmail: this.personalEmail.trim().toLowerCase() }),
+      ...(this.phoneVisible && {
+        // Profiles keep the digits only.
+        patientPhone: { code: this.selectedCode().replace('+', ''), phoneNumber: this.phoneNumberText.trim() },
+      }),
+    };
+  }
+
+  async #confirm(): Promise<void> {
+    const { navigation, profileService, requests, user } = this.#services;
+    if (this.hasMissingFields) await profileService.updateProfileEntity(this.#profileData());
+    if (this.info.payUrl) {
+      openPage(this.#services, this.info.payUrl);
+      return;
+    }
+    const { payUrl } = await requests.postJSON<{ payUrl?: string }>(`confirmOrdavioAppointment/${pathOf(this.link)}`, {
+      privateKey: user.getUserPrivateKey(),
+    });
+    // A window that opens meanwhile would keep the page from hearing of the step.
+    await navigation.goBackAndWait(1);
+    openPage(this.#services, payUrl);
+  }
+
+  protected override fail(error: unknown): void {
+    void this.#services.dialogs.showMessage(error);
+  }
+}

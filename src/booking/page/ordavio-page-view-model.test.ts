@@ -1,0 +1,200 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { OrdavioPageMessage, PageMessageName } from '../model/page-message';
+import { OrdavioPageViewModel, type PageOptions } from './ordavio-page-view-model';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.useRealTimers());
+
+const appointments: Partial<PageOptions> = { persistentSection: 'appointments', homeUrl: '/patient' };
+
+/** A page of the partner, and what it has made the application do. */
+function open(options: Partial<PageOptions> = {}, currentSection: string = options.persistentSection ?? 'search') {
+  const log: string[] = [];
+  const view = { hasTabStrip: true };
+  let changeSection = (_change: { section: string }) => {};
+  const close: (() => void)[] = [];
+  const services = fakeServices({
+    app: { history: { position: 3 } as never, viewEngine: { find: () => view } as never },
+    dialogs: {
+      showMessage: (text) => {
+        log.push(String(text));
+        return new Promise<void>((resolve) => close.push(resolve));
+      },
+    },
+    links: { openLink: (address) => void log.push(address) },
+    moduleService: {
+      getModuleByName: ((name: string) => ({
+        setPendingRefresh: () => log.push(`${name} anew`),
+        showSearchForm: () => log.push('search form'),
+      })) as never,
+    },
+    navigation: {
+      navigate: (address) => void log.push(address),
+      goBackAndWait: async () => void log.push('left'),
+    },
+    ordavioHelper: { getRedirectUrlWithPath: (path, country, embed) => `redirect ${path} ${country} ${embed}` },
+    profileService: { bind: () => () => {} },
+    sectionService: {
+      currentSection,
+      bind: ((_name: string, listener: typeof changeSection) => {
+        changeSection = listener;
+      }) as never,
+      switchToSection: (section) => void log.push(`section ${section}`),
+    },
+    verifiedDoctorService: { getCurrentCountry: () => 'bg' },
+  });
+  const vm = new OrdavioPageViewModel(services, { name: 'Booking', startUrl: '/patient', ...options });
+  const say = (message: PageMessageName, fields = {}) => vm.onPageMessage({ message, ...fields } as OrdavioPageMessage);
+  return {
+    vm,
+    log,
+    say,
+    view,
+    enter: (section: string) => changeSection({ section }),
+    closeMessage: async () => {
+      for (const resolve of close.splice(0)) resolve();
+      await vi.advanceTimersByTimeAsync(0);
+    },
+  };
+}
+
+test('a page is covered until it is there, and then has its title', () => {
+  const { vm, say } = open();
+  expect(vm.url).toMatch(/^redirect \/patient bg true&timestamp=\d+$/);
+  expect(vm.shouldShowHidingLayer()).toBe(true);
+  say('ordavioLoading', { start: true });
+  say('ordavioLoaded', { url: '/patient/appointments/7' });
+  expect(vm).toMatchObject({ showContent: true, showBack: true, title: 'Appointment details' });
+});
+
+test.each([
+  ['that never says anything', [], 10_000],
+  ['that begins and doesn’t end', ['ordavioLoading'], 5000],
+  ['that is left for nothing', ['ordavioLoaded', 'ordavioWillUnload'], 10_000],
+] as [string, PageMessageName[], number][])('a page %s offers to try again', (_what, messages, patience) => {
+  const { vm, say } = open();
+  for (const message of messages) say(message);
+  vi.advanceTimersByTime(patience - 1);
+  expect(vm.showFailed).toBe(false);
+  vi.advanceTimersByTime(1);
+  expect(vm.showFailed).toBe(true);
+  // What it says now comes too late.
+  say('ordavioLoaded', { url: '/patient' });
+  expect(vm.showFailed).toBe(true);
+  const { url } = vm;
+  vm.onReload();
+  expect(vm.url).not.toBe(url);
+  say('ordavioLoaded', { url: '/patient' });
+  expect(vm).toMatchObject({ showFailed: false, showContent: true });
+});
+
+test('a lost session is renewed twice without a question', () => {
+  const { vm, log, say } = open();
+  const addresses = new Set([vm.url]);
+  for (let refusal = 1; refusal <= 2; refusal++) {
+    vi.advanceTimersByTime(50);
+    say('ordavioNotAuthorized');
+    addresses.add(vm.url);
+    expect(vm.showFailed).toBe(false);
+  }
+  expect(addresses.size).toBe(3);
+  expect(log).toEqual([]);
+  say('ordavioLoaded', { url: '/patient' });
+  expect(log).toEqual([expect.stringContaining('session has expired')]);
+  say('ordavioNotAuthorized');
+  expect(vm).toMatchObject({ showFailed: true, failedRetries: 0 });
+});
+
+test('an error is told once, and the way back from it isn’t news', async () => {
+  const { vm, log, say, closeMessage } = open();
+  say('ordavioError', { error: 'No such doctor' });
+  await closeMessage();
+  say('ordavioWillUnload');
+  say('ordavioError', { error: 'No such page' });
+  expect(log).toEqual(['No such doctor', '#:back', '#:back']);
+  say('ordavioLoading', { start: true });
+  say('ordavioLoaded', { url: '/patient' });
+  expect(vm).toMatchObject({ showContent: true, navigateBackFromError: false });
+});
+
+test('an error in a section that isn’t in front waits for the next visit', () => {
+  const { vm, log, say, enter } = open(appointments, 'messages');
+  say('ordavioError', { error: 'Closed for tonight' });
+  expect(log).toEqual([]);
+  expect(vm.showFailed).toBe(true);
+  enter('appointments');
+  expect(vm.showFailed).toBe(false);
+});
+
+test.each([
+  ['from elsewhere the patient goes back there', {}, 'search', ['appointments anew', 'left']],
+  [
+    'from the booking section to the appointments',
+    { persistentSection: 'calendars' },
+    'calendars',
+    ['appointments anew', 'section appointments'],
+  ],
+  ['in the appointments they are read again', appointments, 'appointments', []],
+] as [string, Partial<PageOptions>, string, string[]][])(
+  'after a booking %s',
+  async (_what, options, section, expected) => {
+    const { log, say, closeMessage } = open(options, section);
+    say('ordavioBookingCompleted');
+    say('ordavioBookingCompleted');
+    await closeMessage();
+    expect(log).toEqual([expect.stringContaining('successfully booked'), ...expected]);
+  },
+);
+
+test('an edition may take a payment, else its page opens; only pages do', () => {
+  const { log, say } = open();
+  const bus = WhiteLabelEventEmitter.Get();
+  say('ordavioPaymentRequested', { paymentUrl: 'https://pay.example/1' });
+  say('ordavioPaymentRequested', { paymentUrl: 'javascript:alert(1)' });
+  say('ordavioGoogleCalendar', { url: 'data:text/html,hello' });
+  say('ordavioGoogleCalendar', { url: 'https://calendar.example/add' });
+  bus.bind('ordavio.ordavioPaymentRequested', (request) => Object.assign(request, { handled: true }));
+  say('ordavioPaymentRequested', { paymentUrl: 'https://pay.example/2' });
+  bus.events.unbind('ordavio.ordavioPaymentRequested');
+  expect(log).toEqual(['https://pay.example/1', 'https://calendar.example/add']);
+});
+
+test('whoever has left the page hears nothing more of it', async () => {
+  const { vm, log, say, closeMessage } = open();
+  say('ordavioBookingCompleted');
+  vm.dispose();
+  await closeMessage();
+  log.length = 0;
+  for (const message of ['ordavioBookingCompleted', 'ordavioError', 'ordavioStartOver'] as const) say(message);
+  say('ordavioGoogleCalendar', { url: 'https://calendar.example/add' });
+  vi.advanceTimersByTime(60_000);
+  expect(log).toEqual([]);
+  expect(vm).toMatchObject({ url: '', showFailed: false });
+});
+
+test('the way back takes the place of the tabs, and leads to the section’s beginning once the browser’s doesn’t', () => {
+  const { vm, log, say, view } = open(appointments);
+  say('ordavioLoaded', { url: '/patient' });
+  expect(view.hasTabStrip).toBe(true);
+  say('ordavioLoaded', { url: '/patient/appointments/7' });
+  expect(view.hasTabStrip).toBe(false);
+  vm.navigateBack();
+  expect(log).toEqual(['#:back']);
+  // Another section was open meanwhile.
+  vm.tryRefresh();
+  const { url } = vm;
+  vi.advanceTimersByTime(50);
+  vm.navigateBack();
+  expect(log).toEqual(['#:back']);
+  expect(vm.url).not.toBe(url);
+});
+
+test('a page that doesn’t come can be left', () => {
+  const { vm, log } = open();
+  expect(vm.showBack).toBe(true);
+  vi.advanceTimersByTime(10_000);
+  vm.navigateBack();
+  expect(log).toEqual(['left']);
+});

@@ -1,0 +1,46 @@
+import { config } from '../config';
+import { openSection } from '../shell/navigation/open-section';
+import type { Services } from '../shell/services';
+import { OrdavioHelper } from './partner/ordavio-helper';
+import { AppointmentsModule } from './sections/appointments-module';
+import { CalendarsModule } from './sections/calendars-module';
+import { confirmAppointmentView } from './views';
+
+export function registerBooking(services: Services): void {
+  const { appRequests, moduleService, viewService } = services;
+  const calendars = new CalendarsModule(services);
+  moduleService.register('calendars', calendars);
+  moduleService.register('appointments', new AppointmentsModule(services));
+  viewService.registerViews([confirmAppointmentView]);
+  publishHelper(services);
+
+  const searchForm = async (formId?: string) => {
+    // The site asks for a form by its type, its id or both.
+    appRequests.take('form-type');
+    await openSection(services, 'calendars');
+    await calendars.showSearchForm(formId);
+  };
+  appRequests.register('form-id', searchForm, { isAlone: true });
+  appRequests.register('form-type', () => searchForm(), { isAlone: true });
+  appRequests.register('/confirm/', async (token) => {
+    const [{ AppointmentConfirmationService }] = await Promise.all([
+      import('./confirmation/appointment-confirmation-service'),
+      openSection(services, 'messages'),
+      services.featureParts.ready('messages'),
+    ]);
+    await new AppointmentConfirmationService(services).open(token);
+  });
+}
+
+/** The header menu asks for the partner's addresses as soon as it can, so it can only once the patient's key is there. */
+function publishHelper(services: Services): void {
+  const { app, page, publicNames, userStart } = services;
+  const $ordavioHelper = new OrdavioHelper(services);
+  services.ordavioHelper = $ordavioHelper;
+  void userStart.ready.then(() => publicNames.ofPage({ $ordavioHelper }));
+  // Where all of a country's booking is the partner's, the logo leads there.
+  const { featuresConfig, fixedCountryCode } = config;
+  if (!fixedCountryCode || !featuresConfig.ordavioIntegrationEnabled) return;
+  app.tabStrip.unbind('home');
+  app.tabStrip.bind('home', () => page.openPage($ordavioHelper.getRedirectUrl('', fixedCountryCode)));
+}

@@ -1,0 +1,17 @@
+/** What each tab shows, by the names under which scripts of editions find it in the screen's view model. */
+export const resultFields = {
+  doctor: {
+    list: 'doctor_list',
+    isShown: 'doctor_listVisible',
+    isSlow: 'doctor_searchLoaderVisible',
+    hasMore: 'doctor_loadMoreVisible',
+    problem: 'doctor_problem',
+  },
+  hospital: {
+    list: 'hospital_list',
+    isShown: 'hospital_listVisible',
+    isSlow: 'hospital_searchLoaderVisible',
+    hasMore: 'hospital_loadMoreVisible',
+    problem: 'hospital_problem',
+  },
+} as const;

@@ -1,0 +1,336 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { config } from '../config';
+import { texts } from '../localization';
+import type { HealthStore } from '../platform/native-shell/health-store';
+import type { PatientProfile } from '../profile';
+import { ProfileService } from '../profile/profile-service';
+import type { VitalArchiveEntry } from '../records';
+import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
+import { consts } from '../records/vitals/consts';
+import { VitalDetailsViewModel } from '../records/vitals/details/vital-details-view-model';
+import { HealthKitBridge } from '../records/vitals/health-store/health-kit-bridge';
+import type { VitalName } from '../records/vitals/model/vital';
+import { vitals } from '../records/vitals/model/vitals';
+import { VitalArchive } from '../records/vitals/vital-archive';
+import { fakeServices } from '../shell/fake-services';
+import { AppState } from '../shell/hooks/app-state';
+import { RequestError } from '../shell/requests/request-error';
+
+// The whole way between what a patient types, what the profile sends and what the phone's health store says.
+
+const NOW = new Date(2026, 5, 15, 12);
+const minutesAgo = (minutes: number) => new Date(NOW.getTime() - minutes * 60_000).toISOString();
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+});
+afterEach(() => vi.useRealTimers());
+
+type Samples = Record<string, (value: number) => void>;
+
+function open(martha: PatientProfile = {}) {
+  const server: Record<string, PatientProfile> = {
+    martha: { _id: 'r1', userId: 'martha', ...martha },
+    sofie: {
+      _id: 'r2',
+      userId: 'sofie',
+      parentId: 'martha',
+      pulseRate: 90,
+      oldPulseRates: [{ oldValue: null, dateChanged: minutesAgo(90) }],
+    },
+  };
+  const state = { activeId: 'martha', isOnLine: true };
+  const updateOne = vi.fn(async (id: string, fields: Partial<PatientProfile>) => {
+    const record = Object.values(server).find(({ _id }) => _id === id)!;
+    return Object.assign(record, fields);
+  });
+  const readArchive = vi.fn(async (): Promise<VitalArchiveEntry[]> => []);
+  const samples: Samples = {};
+  const healthStore = {
+    isAvailable: async () => true,
+    requestAccess: vi.fn(async () => {}),
+    watch: (type, _unit, onValue) => {
+      samples[type.replace('HKQuantityTypeIdentifier', '')] = onValue;
+    },
+    save: vi.fn(async () => {}),
+    savePressure: vi.fn(async () => {}),
+  } satisfies HealthStore;
+  const services = fakeServices({
+    activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
+    appState: new AppState(),
+    cacheService: {
+      getFromCache: async () => null,
+      addToCache: async (_key, _value, date = new Date()) => date,
+      updateCache: async () => undefined,
+    },
+    dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
+    loadingTool: { guardSlowSave: (work) => work },
+    nativeShell: { device: { system: 'ios' } as never, healthStore },
+    navigation: { navigate: vi.fn() },
+    page: { isNativeShell: true },
+    server: {
+      profile: { getAll: async () => [structuredClone(server[state.activeId]!)], updateOne } as never,
+      vitalArchive: { getWhere: readArchive } as never,
+    },
+    site: { isOnLine: () => state.isOnLine },
+    user: {
+      id: 'martha',
+      dates: {},
+      customData: {},
+      isShare: false,
+      canWrite: true,
+      getFeatureFlag: async () => undefined,
+    },
+  });
+  services.profileService = new ProfileService(services);
+  services.vitalArchive = new VitalArchive(services);
+  services.healthKitBridge = new HealthKitBridge(services);
+  const add = async (name: VitalName) => {
+    await services.profileService.profile();
+    return new AddVitalViewModel(services, vitals[name], true);
+  };
+  const type = async (name: VitalName, ...entries: string[]) => {
+    const reading = Object.assign(await add(name), { entries });
+    await reading.onVitalAddedTapped();
+    return reading;
+  };
+  return { add, healthStore, readArchive, samples, server, services, state, type, updateOne };
+}
+
+const lastText = (details: VitalDetailsViewModel) => details.indicators[0]!.text.replace('\u00a0', ' ');
+
+test.each<[VitalName, PatientProfile, typed: string[], stored: unknown, shown: string, refused: string[][]]>([
+  ['pulseRate', {}, ['72'], 72, '72 bpm', [['29'], ['351'], ['0'], ['']]],
+  ['respiratoryRate', {}, ['15'], 15, '15 bpm', [['0.5'], ['61'], ['0']]],
+  [
+    'bloodPressure',
+    {},
+    ['128', '81'],
+    { systolic: 128, diastolic: 81 },
+    '128/81',
+    [
+      ['54', '81'],
+      ['120', '201'],
+      ['0', '0'],
+      ['120', ''],
+    ],
+  ],
+  ['bodyTemperature', { temperatureUnit: 0 }, ['98.6'], 98.6, '98.6 °F', [['90.9'], ['108.1'], ['0'], ['37']]],
+  ['bodyTemperature', { temperatureUnit: 1 }, ['37,2'], 98.96, '37.2 °C', [['32.9'], ['42.1'], ['0'], ['98.6']]],
+  ['bloodGlucose', { bloodGlucoseUnit: 0 }, ['96'], 96, '96.0 mg/dL', [['400.1'], ['0']]],
+  ['bloodGlucose', { bloodGlucoseUnit: 1 }, ['5.5'], 99.1, '5.5 mM', [['25.1'], ['0'], ['96']]],
+  ['weight', { weightUnit: 0 }, ['154.5'], 154.5, '154.5 lb', [['801'], ['0'], ['7a']]],
+  ['weight', { weightUnit: 1 }, ['70,5'], 155.43, '70.5 kg', [['361'], ['0']]],
+])('%s of %j', async (name, record, typed, stored, shown, refused) => {
+  const { services, type, updateOne } = open(record);
+  for (const entries of refused) {
+    const reading = await type(name, ...entries);
+    expect(reading.problem?.text).toBeTruthy();
+  }
+  expect(updateOne).not.toHaveBeenCalled();
+  await type(name, ...typed);
+  expect(updateOne).toHaveBeenCalledExactlyOnceWith('r1', { [name]: stored, dateUpdated: NOW.toISOString() });
+  const details = await VitalDetailsViewModel.load(services, name);
+  expect([lastText(details), details.chart?.series.length]).toEqual([shown, typed.length]);
+});
+
+test.each([
+  ['taken', false, '154.32', 0, 154.32],
+  ['refused', true, '70', 1, 154.32],
+])(
+  '70 kg stay 70 kg while the unit is changed to pounds, which is %s',
+  async (_how, isRefused, typed, unit, stored) => {
+    const { add, server, updateOne } = open({ weightUnit: 1 });
+    const reading = Object.assign(await add('weight'), { entries: ['70'] });
+    if (isRefused) updateOne.mockRejectedValueOnce(new RequestError('', 500));
+    const changing = reading.selectUnit(0);
+    expect([reading.entries, reading.unit]).toEqual([['154.32'], 0]);
+    // A press meanwhile does nothing.
+    await reading.onVitalAddedTapped();
+    await changing;
+    expect([reading.entries, reading.unit]).toEqual([[typed], unit]);
+    await reading.onVitalAddedTapped();
+    expect(server.martha!.weight).toBe(stored);
+  },
+);
+
+test('a unit that another device has changed meanwhile doesn’t change the value', async () => {
+  const { add, server, services } = open({ weightUnit: 1 });
+  const reading = Object.assign(await add('weight'), { entries: ['70'] });
+  await services.profileService.updateProfile('weightUnit', 0);
+  await reading.onVitalAddedTapped();
+  expect(server.martha!.weight).toBe(154.32);
+});
+
+test('two readings within five minutes ask before they overwrite', async () => {
+  const { services, type, updateOne } = open({
+    pulseRate: 70,
+    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(4) }],
+  });
+  const { showConfirmWithOptions } = services.dialogs;
+  vi.mocked(showConfirmWithOptions).mockResolvedValueOnce(false);
+  const reading = await type('pulseRate', '72');
+  expect(vi.mocked(showConfirmWithOptions).mock.lastCall![0].message).toContain('4 minutes');
+  expect([updateOne.mock.calls.length, reading.entries]).toEqual([0, ['72']]);
+  await reading.onVitalAddedTapped();
+  expect(services.profileService.current).toMatchObject({ pulseRate: 72, oldPulseRates: [{ oldValue: 66 }] });
+});
+
+test('a save that fails keeps what was typed and leaves the history as it was', async () => {
+  const { services, type, updateOne } = open({
+    pulseRate: 70,
+    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(60) }],
+  });
+  updateOne.mockRejectedValueOnce(new RequestError('', 500));
+  const reading = await type('pulseRate', '72');
+  expect(services.dialogs.showMessage).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ message: texts.offlineModeMessage }),
+  );
+  expect(services.navigation.navigate).not.toHaveBeenCalled();
+  expect(reading.entries).toEqual(['72']);
+  expect(services.profileService.current).toMatchObject({ pulseRate: 70, oldPulseRates: [{ oldValue: 66 }] });
+  expect(services.profileService.current!.oldPulseRates).toHaveLength(1);
+});
+
+test('a reading begun for one person is never stored under another', async () => {
+  const { add, services, state, updateOne } = open();
+  const reading = Object.assign(await add('pulseRate'), { entries: ['72'] });
+  state.activeId = 'sofie';
+  await services.profileService.profile();
+  await reading.onVitalAddedTapped();
+  expect(updateOne).not.toHaveBeenCalled();
+});
+
+const fullHistory = Array.from({ length: 1000 }, (_, place) => ({
+  oldValue: 70,
+  dateChanged: minutesAgo(1000 - place),
+}));
+
+test.each<[VitalName, setting: 0 | null, flag: object | undefined, canChoose: boolean]>([
+  ['weight', null, undefined, true],
+  ['weight', null, { allowUserToChangeUnits: true }, true],
+  ['weight', null, { allowUserToChangeUnits: false }, false],
+  ['weight', 0, { allowUserToChangeUnits: true }, false],
+  ['bodyTemperature', null, { allowUserToChangeUnits: false }, true],
+  ['pulseRate', null, undefined, false],
+])('the unit of %s, with %j as the edition’s and the flag %j', async (name, weightUnit, flag, canChoose) => {
+  const { services } = open();
+  services.user.getFeatureFlag = async () => flag;
+  const { featuresConfig } = config;
+  config.featuresConfig = { ...featuresConfig, defaultUnits: { ...featuresConfig.defaultUnits, weightUnit } };
+  const details = await VitalDetailsViewModel.load(services, name);
+  expect(details.canChooseUnit).toBe(canChoose);
+  config.featuresConfig = featuresConfig;
+});
+
+test('a chart of more readings than the record holds has the archived ones, asked for once', async () => {
+  const { readArchive, services } = open({ pulseRate: 70, oldPulseRates: fullHistory });
+  readArchive.mockResolvedValue([{ type: 4, date: minutesAgo(100 * 1440), details: { oldValue: 50 } }]);
+  const details = await VitalDetailsViewModel.load(services, 'pulseRate', { pulseRate: consts.TIME_PERIOD.YEAR });
+  expect([details.isLoading, details.chart]).toEqual([true, undefined]);
+  await vi.waitFor(() => expect(details.chart).toBeDefined());
+  expect(details.indicators.map(({ text }) => text)).toContain('50\u00a0bpm');
+  details.onPeriodSelected(consts.TIME_PERIOD.MONTH);
+  await vi.waitFor(() => expect(details.isLoading).toBe(false));
+  expect(readArchive).toHaveBeenCalledExactlyOnceWith(
+    { type: 4, date: { $gt: new Date(2025, 5, 15).toISOString() } },
+    { sort: { field: 'date', order: 1 } },
+  );
+});
+
+test('without the archive the chart shows what there is, and says so', async () => {
+  const { readArchive, services } = open({ pulseRate: 70, oldPulseRates: fullHistory });
+  readArchive.mockRejectedValueOnce(new RequestError('', 0));
+  const details = await VitalDetailsViewModel.load(services, 'pulseRate', { pulseRate: consts.TIME_PERIOD.YEAR });
+  await vi.waitFor(() => expect(details.chart).toBeDefined());
+  expect([details.isPartial, details.partialText]).toEqual([true, texts.vitalsArchiveOffline]);
+});
+
+test('a child is chosen while a parent’s chart loads: the chart is the child’s', async () => {
+  const { readArchive, services, state } = open({ pulseRate: 70, oldPulseRates: fullHistory });
+  let answer!: (entries: VitalArchiveEntry[]) => void;
+  readArchive.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+  const details = await VitalDetailsViewModel.load(services, 'pulseRate', { pulseRate: consts.TIME_PERIOD.YEAR });
+  state.activeId = 'sofie';
+  services.profileService.updateProfileObject((await services.profileService.profile())!);
+  answer([{ type: 4, date: minutesAgo(100 * 1440), details: { oldValue: 50 } }]);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([lastText(details), details.chart!.series[0]!.values]).toEqual(['90 bpm', [90]]);
+});
+
+test('a value entered here goes to the health store, and its echo changes nothing', async () => {
+  const { healthStore, samples, services, type, updateOne } = open({ weightUnit: 1 });
+  await Promise.all([services.healthKitBridge.requestPermissions(), services.healthKitBridge.requestPermissions()]);
+  expect(healthStore.requestAccess).toHaveBeenCalledOnce();
+  await type('weight', '70');
+  expect(healthStore.save).toHaveBeenCalledWith(
+    { type: 'HKQuantityTypeIdentifierBodyMass', unit: 'lb', amount: 154.32 },
+    NOW,
+  );
+  samples.BodyMass!(154.5);
+  await vi.advanceTimersByTimeAsync(600);
+  // Later it is told once more, as exactly as the phone counts.
+  samples.BodyMass!(154.3204);
+  await vi.advanceTimersByTimeAsync(1);
+  expect([updateOne.mock.calls.length, healthStore.save.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('of a blood pressure that is corrected at once only the last one is written', async () => {
+  const { healthStore, services, type } = open();
+  await services.healthKitBridge.requestPermissions();
+  await type('bloodPressure', '182', '80');
+  await vi.advanceTimersByTimeAsync(5000);
+  await type('bloodPressure', '128', '80');
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(healthStore.savePressure.mock.calls).toMatchObject([[{ amount: 128 }, { amount: 80 }, expect.any(Date)]]);
+});
+
+test('a new value of the health store is stored once, however often it is told', async () => {
+  const { healthStore, samples, services, updateOne } = open({
+    weight: 150,
+    oldWeights: [{ oldValue: 148, dateChanged: minutesAgo(600) }],
+  });
+  await services.healthKitBridge.requestPermissions();
+  const changed = vi.fn();
+  services.healthKitBridge.bind('hkValueChanged', changed);
+  samples.BodyMass!(154.3246);
+  samples.BodyMass!(154.3246);
+  samples.BloodPressureSystolic!(128);
+  samples.BloodPressureDiastolic!(81);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(updateOne.mock.calls.map(([, { dateUpdated, ...fields }]) => fields)).toEqual([
+    { weight: 154.32 },
+    { bloodPressure: { systolic: 128 } },
+    { bloodPressure: { systolic: 128, diastolic: 81 } },
+  ]);
+  expect(services.profileService.current!.oldWeights).toMatchObject([{ oldValue: 148 }, { oldValue: 150 }]);
+  expect(changed.mock.calls[0]).toEqual([{ key: 'weight', value: 154.32 }]);
+  expect(healthStore.save).not.toHaveBeenCalled();
+});
+
+test('values of the health store are the account holder’s alone', async () => {
+  const { healthStore, samples, services, state, type, updateOne } = open();
+  await services.healthKitBridge.requestPermissions();
+  state.activeId = 'sofie';
+  await services.profileService.profile();
+  samples.HeartRate!(64);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(updateOne).not.toHaveBeenCalled();
+  await type('pulseRate', '96');
+  expect([updateOne.mock.lastCall![0], healthStore.save.mock.calls.length]).toEqual(['r2', 0]);
+});
+
+test('what the service refuses is put back, and stored when the connection is there again', async () => {
+  const { samples, services, updateOne } = open({ pulseRate: 70, oldPulseRates: [] });
+  await services.healthKitBridge.requestPermissions();
+  const changed = vi.fn();
+  services.healthKitBridge.bind('hkValueChanged', changed);
+  updateOne.mockRejectedValueOnce(new RequestError('', 502));
+  samples.HeartRate!(64);
+  await vi.advanceTimersByTimeAsync(1);
+  expect(services.profileService.current).toMatchObject({ pulseRate: 70, oldPulseRates: [] });
+  expect(changed.mock.calls.map(([{ value }]) => value)).toEqual([64, 70]);
+  services.appState.trigger('running', {});
+  await vi.advanceTimersByTimeAsync(1);
+  expect(services.profileService.current).toMatchObject({ pulseRate: 64, oldPulseRates: [{ oldValue: 70 }] });
+});

@@ -1,0 +1,59 @@
+import type { PushPayload } from '../../shell/notifications/payloads';
+import type { Services } from '../../shell/services';
+import type { MessageDataService } from '../data/message-data-service';
+import type { ThreadRecord } from '../model/thread-record';
+import type { MessageEvents } from './message-events';
+import type { OpenThread } from './open-thread';
+import type { ThreadReader } from './thread-reader';
+
+type Notice = MessageEvents['beforeNewMessagePopup'];
+
+const NOTICE_DELAY = 200;
+
+/** Takes the news of messages: into the conversation that is open, into the list, and before the user's eyes. */
+export class MessageNotices {
+  #waiting?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly services: Pick<Services, 'popupService'>,
+    private readonly messageService: MessageDataService,
+    private readonly reader: ThreadReader,
+    private readonly openThread: OpenThread,
+    /** Others may keep the notice away. */
+    private readonly onNotice: (notice: Notice) => void,
+  ) {}
+
+  async take(payload: PushPayload): Promise<void> {
+    const { lastSeenMessageDate, shareId, type } = payload;
+    const open = this.openThread.of({ shareId });
+    if (type === 'seenMessages') {
+      open?._updateLatestSeenMessageDate(lastSeenMessageDate!);
+      open?._updateLastSeenMessage();
+      return;
+    }
+    if (!shareId) return;
+    if (open?.isFollowed()) {
+      const messagesData = await this.reader.read(open, { isAnswer: true });
+      if (!open.isInFront()) this.#announce(open.thread!, payload, messagesData);
+      return;
+    }
+    if (open) open.isBehind = true;
+    const thread = await this.messageService.refreshThread(shareId).catch(() => undefined);
+    // A conversation that only the page's own absence hides is there when the user comes back.
+    if (thread && !open?.isInFront()) this.#announce(thread, payload);
+  }
+
+  #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: Notice['messagesData']): void {
+    if (payload.disableInAppPopup) return;
+    const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
+    this.onNotice(notice);
+    // Messages that come together get one notice.
+    if (notice.cancelPopup || this.#waiting) return;
+    this.#waiting = setTimeout(() => {
+      this.#waiting = undefined;
+      // A call that ends leads back to its conversation.
+      if (this.openThread.of(thread)?.isInFront()) return;
+      this.services.popupService.show('#message-notification-popup', { thread });
+    }, NOTICE_DELAY);
+  }
+}

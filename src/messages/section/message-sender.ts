@@ -1,0 +1,85 @@
+import { texts } from '../../localization';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { MessageDataService } from '../data/message-data-service';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { MessageData } from '../rules/new-message-body';
+import type { MessageEvents } from './message-events';
+import type { OpenThread } from './open-thread';
+import type { ThreadReader } from './thread-reader';
+
+type Needs = Pick<Services, 'casePayments' | 'dialogs' | 'imageService' | 'loadingTool' | 'reports' | 'requests'>;
+type SentFrom = MessageEvents['messageSent'];
+
+/** Sends messages with their pictures and payments, and changes those that were sent. */
+export class MessageSender {
+  constructor(
+    private readonly services: Needs,
+    private readonly messageService: MessageDataService,
+    private readonly reader: ThreadReader,
+    private readonly openThread: OpenThread,
+    private readonly onSent: (sentFrom: SentFrom) => void,
+  ) {}
+
+  /** Answers whether it was sent; the user reads why not. */
+  async sendTyped(viewModel: PatientThreadViewModel, data: MessageData): Promise<boolean> {
+    viewModel.sends++;
+    try {
+      await this.sendFromThread(data, true);
+      return true;
+    } catch (error) {
+      void this.services.dialogs.showMessage(error);
+      // The server may have it: then its text goes from the box as soon as it is read.
+      if (!isRefused(error)) void this.reader.read(viewModel);
+      return false;
+    } finally {
+      viewModel.sends--;
+    }
+  }
+
+  /** Failures are the caller's. `isShown`: the conversation itself says that a message is on its way, and nothing has to wait for it. */
+  async send(data: MessageData, sentFrom: SentFrom, isShown = false): Promise<ThreadMessage> {
+    if (!data.allowEmptyText && !data.messageText && !data.images?.length)
+      throw new RequestError(texts.emptyMessage, 400);
+    const { casePayments, imageService, loadingTool } = this.services;
+    const payment = data.isPaymentOrder ? casePayments.prepare(data) : undefined;
+    const sending = this.messageService.addNewMessage(data);
+    sending.catch(() => payment?.cancel());
+    const message = await (isShown ? sending : loadingTool.guardSlowSave(sending, texts.sending));
+    if (data.images?.length) imageService.markImagesSent(data.images);
+    void payment?.start(message.shareId);
+    this.onSent(sentFrom);
+    return message;
+  }
+
+  async sendFromThread(data: MessageData, isShown: boolean): Promise<ThreadMessage> {
+    const message = await this.send(data, { sentFromThread: true }, isShown);
+    // A conversation without a share gets it with its first message.
+    const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
+    // The list may be on its way: the message needn't wait for it.
+    open?.newMessageSaved(message);
+    const thread = await this.messageService.getThread(message);
+    if (thread && open?.isInitialized()) open.setThread(thread, { isInFront: open.isInFront() });
+    return message;
+  }
+
+  /** Changes a stored message here first. A server that can't be told is reported, not the user. */
+  async change(
+    { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
+    messageUpdate: Partial<ThreadMessage>,
+    viewModel?: PatientThreadViewModel,
+  ): Promise<void> {
+    const { reports, requests } = this.services;
+    const { _id } = originalMessage;
+    const changed = this.messageService.updateCachedMessage(originalMessage, messageUpdate);
+    viewModel?._refreshMessageUI({ _id }, changed ?? { ...originalMessage, ...messageUpdate });
+    try {
+      await requests.ajax('updateMessage', { method: 'PUT', body: { messageId: _id, messageUpdate } });
+    } catch (error) {
+      // The update itself is health data.
+      reports.trackError(`cannot update message ${_id}: ${Object.keys(messageUpdate)}: ${error}`);
+    }
+  }
+}

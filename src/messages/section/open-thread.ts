@@ -1,0 +1,23 @@
+import type { Services } from '../../shell/services';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { MessageDataService, OfThread } from '../data/message-data-service';
+import { threadView } from '../views';
+
+/** The open conversation, also when it lies under another tab. */
+export class OpenThread {
+  constructor(
+    private readonly services: Pick<Services, 'viewService'>,
+    private readonly messageService: MessageDataService,
+  ) {}
+
+  get viewModel(): PatientThreadViewModel | undefined {
+    const { viewService } = this.services;
+    return viewService.isBound(threadView) ? viewService.getViewModel(threadView) : undefined;
+  }
+
+  /** Nothing when it is another one. */
+  of(owner: OfThread): PatientThreadViewModel | undefined {
+    const open = this.viewModel;
+    return open?.thread && open.thread.threadKey === this.messageService.getThreadKey(owner) ? open : undefined;
+  }
+}

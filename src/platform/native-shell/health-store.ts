@@ -1,0 +1,80 @@
+import { plugins } from './plugins';
+
+/** Names of the phone's own. */
+export type HealthType = `HKQuantityTypeIdentifier${
+  | 'Height'
+  | 'HeartRate'
+  | 'BodyTemperature'
+  | 'BloodPressureSystolic'
+  | 'BloodPressureDiastolic'
+  | 'RespiratoryRate'
+  | 'BodyMass'
+  | 'BloodGlucose'}`;
+
+export interface HealthAmount {
+  type: HealthType;
+  unit: string;
+  amount: number;
+}
+
+/** The phone's own collection of health data. */
+export interface HealthStore {
+  /** False in a browser and on phones without one. */
+  isAvailable(): Promise<boolean>;
+  /** Asks the user. Resolves when they have answered, and not with what: the phone keeps that to itself. */
+  requestAccess(types: HealthType[]): Promise<void>;
+  /** Tells each new value, whoever has written it. */
+  watch(type: HealthType, unit: string, onValue: (value: number) => void): void;
+  save(amount: HealthAmount, date: Date): Promise<void>;
+  /** Both belong to one measurement. */
+  savePressure(systolic: HealthAmount, diastolic: HealthAmount, date: Date): Promise<void>;
+}
+
+const plugin = () => plugins.plugins?.healthkit;
+const seconds = (date: Date): number => Math.round(date.getTime() / 1000);
+
+export const healthStore: HealthStore = {
+  isAvailable: () =>
+    new Promise((resolve) => {
+      const store = plugin();
+      if (store) store.available(resolve, () => resolve(false));
+      else resolve(false);
+    }),
+
+  requestAccess: (types) =>
+    new Promise((resolve, reject) =>
+      plugin()!.requestAuthorization({ readTypes: types, writeTypes: types }, () => resolve(), reject),
+    ),
+
+  // Without the user's leave there is nothing to tell.
+  watch(type, unit, onValue) {
+    const take = (sample?: { quantity?: number }) => sample?.quantity !== undefined && onValue(Number(sample.quantity));
+    plugin()!.monitorSampleType({ sampleType: type, unit }, take, () => {});
+  },
+
+  save: ({ amount, type, unit }, date) =>
+    new Promise((resolve, reject) => {
+      const store = plugin()!;
+      const measure = { requestReadPermission: false, unit, amount, date };
+      if (type === 'HKQuantityTypeIdentifierBodyMass') store.saveWeight(measure, () => resolve(), reject);
+      else if (type === 'HKQuantityTypeIdentifierHeight') store.saveHeight(measure, () => resolve(), reject);
+      else {
+        const sample = { startDate: date, endDate: date, sampleType: type, unit, amount };
+        store.saveQuantitySample(sample, () => resolve(), reject);
+      }
+    }),
+
+  savePressure: (systolic, diastolic, date) =>
+    new Promise((resolve, reject) => {
+      const samples = [systolic, diastolic].map(({ amount, type, unit }) => ({
+        startDate: seconds(date),
+        endDate: seconds(date),
+        sampleType: type,
+        unit,
+        amount,
+      }));
+      const correlationType = 'HKCorrelationTypeIdentifierBloodPressure';
+      const correlation = { startDate: date, endDate: date, correlationType, samples };
+      plugin()!.saveCorrelation(correlation, () => resolve(), reject);
+    }),
+};

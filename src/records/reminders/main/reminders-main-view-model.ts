@@ -1,0 +1,92 @@
+import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import type { TreatmentItem } from '../../model/treatment';
+import { getScheduledDatesText } from '../../treatments/schedule-text';
+import { DoseList } from '../dose-list';
+import { type Dose, hasSchedule } from '../doses';
+
+export interface Reminder {
+  treatmentId: string;
+  item: TreatmentItem;
+}
+
+type Needs = Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user'>;
+
+/** All that the person shown has to take: what is due, and the schedules behind it. */
+export class RemindersMainViewModel extends DoseList {
+  /** "To do"; the other tab has the schedules */
+  showTodo = true;
+
+  constructor(
+    protected override readonly services: Needs,
+    private readonly open: (reminder: Reminder) => void,
+  ) {
+    super(services);
+  }
+
+  /** What was taken before this visit is done with. */
+  begin(): void {
+    this.taken = [];
+    this.onViewShown();
+  }
+
+  /** Today's; tomorrow's once nothing is left for today. */
+  get todosRecent(): Dose[] {
+    const today = this.#between(scheduledDatesHelper.getToday(), scheduledDatesHelper.getTomorrow());
+    return today.length ? today : this.#between(scheduledDatesHelper.getTomorrow(), dayAfterTomorrow());
+  }
+
+  get todosSkipped(): Dose[] {
+    return this.#between(new Date(0), scheduledDatesHelper.getToday());
+  }
+
+  get hasTodos(): boolean {
+    return this.todosRecent.length + this.todosSkipped.length > 0;
+  }
+
+  /** The last schedule can go while the list is open. */
+  get hasSchedules(): boolean {
+    return this.services.reminderService.hasTreatmentWithSchedules();
+  }
+
+  get todosRecentLabel(): string {
+    return this.#isForToday ? texts.today : texts.tomorrow;
+  }
+
+  get todosRecentDescription(): string {
+    const day = this.#isForToday ? scheduledDatesHelper.getToday() : scheduledDatesHelper.getTomorrow();
+    return formatDate(day, scheduledDatesHelper.FORMAT9);
+  }
+
+  get remindersActive(): Reminder[] {
+    return this.#reminders.filter(({ item }) => item.isActive);
+  }
+
+  get remindersOld(): Reminder[] {
+    return this.#reminders.filter(({ item }) => !item.isActive);
+  }
+
+  scheduleOf({ item }: Reminder): string {
+    return item.isActive ? getScheduledDatesText(item) : texts.completedForTreatment;
+  }
+
+  showReminder(reminder: Reminder): void {
+    this.open(reminder);
+  }
+
+  get #isForToday(): boolean {
+    return this.todosRecent.some(({ date }) => date < scheduledDatesHelper.getTomorrow());
+  }
+
+  get #reminders(): Reminder[] {
+    return this.services.treatmentRecords.active.items.flatMap(({ _id: treatmentId, items }) =>
+      items.filter(hasSchedule).map((item) => ({ treatmentId, item })),
+    );
+  }
+
+  #between(start: Date, end: Date): Dose[] {
+    return this.doses.filter(({ date }) => date >= start && date < end);
+  }
+}
+
+const dayAfterTomorrow = (): Date => scheduledDatesHelper.getDateWithOffset(2);

@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import { AppState } from '../../shell/hooks/app-state';
+import { RequestError } from '../../shell/requests/request-error';
+import type { RequestOptions } from '../../shell/requests/requests';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { PersonRecords } from '../../shell/storage/person-records';
+import { StorageService } from '../../shell/storage/storage-service';
+import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
+import { ReminderService } from './reminder-service';
+
+const NOON = '2024-03-05T12:00:00.000Z';
+const hour = (time: number) => new Date(Date.parse(NOON) - time * 3_600_000).toISOString();
+
+const medicine = (_id: string, fields: Partial<TreatmentItem> = {}): TreatmentItem => ({
+  _id,
+  name: _id,
+  isActive: true,
+  type: 1,
+  dateCreated: NOON,
+  dateUpdated: NOON,
+  scheduledTimes: [5, 4, 3, 2, 1].map(hour),
+  recurrence: { weeklyDays: [] },
+  pastTimes: [],
+  ...fields,
+});
+
+const treatment = (items: TreatmentItem[]): Treatment => ({
+  _id: 't1',
+  conditionId: 'c1',
+  conditionName: 'Flu',
+  conditionDateCreated: NOON,
+  isActive: true,
+  dateCreated: NOON,
+  dateUpdated: NOON,
+  items,
+});
+
+/** what the service has: the records of the person who is shown at first */
+let stored: Treatment;
+let fate: 'stored' | 'refused' | 'lost' | 'away';
+let persons: (string | undefined)[];
+
+const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${_id}`))!;
+
+async function ajax(url: string, { body, method, person }: RequestOptions = {}): Promise<unknown> {
+  persons.push(person);
+  await new Promise((resolve) => setTimeout(resolve));
+  if (method === 'GET') return structuredClone(itemOf(url));
+  if (fate === 'refused') throw new RequestError('refused', 400);
+  if (fate === 'away') throw new RequestError('offline', 0);
+  Object.assign(itemOf(url), structuredClone(body));
+  if (fate === 'lost') throw new RequestError('gateway', 504);
+  return itemOf(url);
+}
+
+/** A window of the application. */
+async function open() {
+  const storage = new FakeStorage();
+  const services = fakeServices({
+    appState: new AppState(),
+    page: { storage },
+    requests: { ajax: ajax as never, apiUrl: (path) => path },
+    site: { isOnLine: () => true },
+    user: { id: 'u1', dates: {} },
+  });
+  services.user.data = { activeTreatments: Promise.resolve([structuredClone(stored)]) };
+  services.activeProfileService = new ActiveProfileService(services);
+  services.storageService = new StorageService(services);
+  services.cacheService = new CacheService(services);
+  const active = new PersonRecords<Treatment>(services, { key: 'activeTreatments' });
+  services.treatmentRecords = { active } as never;
+  const service = new ReminderService(services);
+  await active.refresh();
+  return { service, services };
+}
+
+const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
+  pastTimes.map(({ assignedDate }) => assignedDate);
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  vi.stubGlobal('localStorage', new FakeStorage());
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+  // Windows of one browser take turns; here they share this one.
+  let last: Promise<unknown> = Promise.resolve();
+  const request = (_name: string, work: () => Promise<unknown>) => {
+    const result = last.then(work);
+    last = result.catch(() => {});
+    return result;
+  };
+  vi.stubGlobal('navigator', { locks: { request } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  [stored, fate, persons] = [treatment([medicine('Aspirin')]), 'stored', []];
+});
+afterEach(() => void vi.useRealTimers());
+
+test('five doses answered in quick succession, in two windows, are all recorded', async () => {
+  const [one, other] = [await open(), await open()];
+  const doses = one.service.doses;
+  const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
+  answers.push(...other.service.doses.slice(3).map((dose) => other.service.answer([dose], true)));
+  expect([one.service.count, other.service.count]).toEqual([2, 3]);
+  await Promise.all(answers);
+  expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
+  expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
+});
+
+test.each<[typeof fate, number, number]>([
+  ['refused', 0, 5],
+  ['away', 0, 5],
+  ['lost', 1, 4],
+])('an answer that is %s is recorded %i times, and %i doses are left', async (outcome, recorded, left) => {
+  const { service } = await open();
+  fate = outcome;
+  const answer = service.answer([service.doses[0]!], false);
+  expect(service.count).toBe(4);
+  await answer.catch(() => {});
+  expect([taken(stored.items[0]!).length, service.count]).toEqual([recorded, left]);
+});
+
+test('two doses of one minute need two answers', async () => {
+  const once = {
+    patternType: 1,
+    dailyType: 1,
+    days: 1,
+    weeks: 1,
+    rangeType: 1,
+    endAfter: 1,
+    endBy: NOON,
+    weeklyDays: [],
+  };
+  const recurrence = once as TreatmentItem['recurrence'];
+  stored = treatment([medicine('Drops', { scheduledTimes: [hour(1), hour(1)], recurrence })]);
+  const { service } = await open();
+  await service.answer([service.doses[0]!], false);
+  expect(service.count).toBe(1);
+  await service.answer([service.doses[0]!], false);
+  expect([service.count, taken(stored.items[0]!).length]).toEqual([0, 2]);
+});
+
+test('an answer belongs to whom it was given for, and others have their own doses', async () => {
+  const { service, services } = await open();
+  const answer = service.answer([service.doses[0]!], false);
+  services.user.data = { activeTreatments: Promise.resolve([]) };
+  services.activeProfileService.setId('child');
+  expect(service.doses).toEqual([]);
+  await answer;
+  expect([...new Set(persons)]).toEqual(['u1']);
+  expect(taken(stored.items[0]!)).toHaveLength(1);
+});
+
+test('nothing is due of what was stopped, and far away doses don’t count yet', async () => {
+  const later = new Date(Date.parse(NOON) + 2 * 86_400_000).toISOString();
+  stored = treatment([medicine('Stopped', { isActive: false }), medicine('Later', { scheduledTimes: [later] })]);
+  const { service } = await open();
+  expect([service.doses.length, service.count]).toEqual([1, 0]);
+});

@@ -1,0 +1,70 @@
+import { headerMenu } from '../../shell/header-menu';
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { Services } from '../../shell/services';
+import { type Reminder, RemindersMainViewModel } from './main/reminders-main-view-model';
+import { ReminderViewModel } from './reminder/reminder-view-model';
+import type { ReminderService } from './reminder-service';
+import { ReminderViews } from './views';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    reminders: RemindersModule;
+  }
+}
+
+/** What is to be taken. It has no tab: the conditions and notifications lead here. */
+export class RemindersModule implements SectionModule {
+  readonly features = ['records'];
+  #main?: RemindersMainViewModel;
+
+  constructor(private readonly services: Services) {
+    services.reminderService.bind('counted', ({ count }) => this.#showCount(count));
+    // Nothing of one person stays on the screen under another.
+    services.activeProfileService.bind('activeProfileChanged', () => this.#main?.begin());
+  }
+
+  get reminderService(): ReminderService {
+    return this.services.reminderService;
+  }
+
+  async prepareDefaultView(done: () => void): Promise<void> {
+    await this.showReminders();
+    done();
+  }
+
+  refresh(): void {
+    void this.updateReminders();
+  }
+
+  /** A notification has come: the schedule may be new. */
+  async updateReminders(): Promise<void> {
+    await this.services.treatmentRecords.active.refresh();
+    this.#main?.onViewShown();
+    this.reminderService.updateRemindersCount();
+  }
+
+  async updateRemindersCount(): Promise<void> {
+    await this.updateReminders();
+  }
+
+  async showReminders(): Promise<void> {
+    const { navigation, reminderService, treatmentRecords, viewService } = this.services;
+    await navigation.guardSlowPromise(treatmentRecords.active.refresh());
+    if (!reminderService.hasTreatmentWithSchedules()) {
+      viewService.navigateToView(ReminderViews.empty, {});
+      return;
+    }
+    this.#main ??= new RemindersMainViewModel(this.services, (reminder) => this.#showReminder(reminder));
+    this.#main.begin();
+    viewService.navigateToView(ReminderViews.main, this.#main);
+  }
+
+  #showReminder(reminder: Reminder): void {
+    this.services.viewService.navigateToView(ReminderViews.view, new ReminderViewModel(this.services, reminder));
+  }
+
+  #showCount(count: number): void {
+    headerMenu()?.updateUnreadTags({ count }, 'conditions');
+    this.services.sectionService.setTabStripBadge('condition', count || false);
+  }
+}

@@ -1,0 +1,124 @@
+import { markRaw } from 'vue';
+import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { PatientProfile } from '../../../profile';
+import { readNumber } from '../../../shell/forms/read-number';
+import { writeNumber } from '../../../shell/forms/write-number';
+import { offlineError } from '../../../shell/requests/request-error';
+import { serviceClock } from '../../../shell/requests/service-clock';
+import type { Services } from '../../../shell/services';
+import { BACK, FormViewModel } from '../../../toolkit';
+import type { Vital } from '../model/vital';
+import { unitOf } from '../model/vitals';
+import { overwriteQuestion } from '../rules/overwrite-question';
+import { historyOf } from '../rules/readings';
+import type { ValidatorBase } from '../validators/validator-base';
+import { validators } from '../validators/validators';
+
+type Needs = Pick<Services, 'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService'>;
+
+/** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
+export class AddVitalViewModel extends FormViewModel {
+  readonly vital: Vital;
+  readonly date: string;
+  readonly time: string;
+  /** as typed: one, or the systolic and the diastolic */
+  entries: string[];
+  unit: 0 | 1;
+  readonly #personId: string | null;
+
+  constructor(
+    private readonly services: Needs,
+    vital: Vital,
+    readonly canChooseUnit: boolean,
+  ) {
+    super();
+    const { activeProfileService } = services;
+    const now = serviceClock.now();
+    this.vital = markRaw(vital);
+    this.date = formatDate(now, scheduledDatesHelper.FORMAT3);
+    this.time = scheduledDatesHelper.formatTime(now);
+    this.entries = vital.parts.map(() => '');
+    this.unit = unitOf(vital, this.#record);
+    this.#personId = activeProfileService.getId();
+  }
+
+  /** Numbers; what isn't one stays as it was typed. */
+  getValue(): unknown {
+    const { entries, vital } = this;
+    const [first, second] = entries.map((text) => readNumber(text) ?? text);
+    if (vital.name !== 'bloodPressure') return first;
+    const whole = (value: unknown) => (typeof value === 'number' ? Math.trunc(value) : Number.NaN);
+    return { systolic: whole(first), diastolic: whole(second) };
+  }
+
+  async onVitalAddedTapped(): Promise<void> {
+    const value = this.getValue();
+    if (this.loading || this.#isWrong(value)) return;
+    await this.submit(async () => {
+      const last = historyOf(this.vital, this.#record).at(-1);
+      const question = overwriteQuestion(parseDate(last?.dateChanged));
+      const options = { message: question!, confirmButtons: texts.overwriteVital_confirmButtons };
+      if (question && !(await this.services.dialogs.showConfirmWithOptions(options))) return undefined;
+      return async () => {
+        await this.addVitalValue(value);
+        return () => this.services.navigation.navigate(BACK);
+      };
+    });
+  }
+
+  async addVitalValue(value: unknown): Promise<void> {
+    const { activeProfileService, loadingTool, profileService } = this.services;
+    // Somebody else is shown by now.
+    if (activeProfileService.getId() !== this.#personId) throw offlineError();
+    const { convert, field } = this.vital;
+    // Another device may have changed the unit of the record.
+    const unit = unitOf(this.vital, this.#record);
+    const entered = convert && unit !== this.unit ? convert[unit](Number(value)) : value;
+    await loadingTool.guardSlowSave(profileService.updateProfile(field, entered));
+  }
+
+  /** What was typed goes along into the other unit, and comes back when that can't be stored. */
+  async selectUnit(unit: 0 | 1): Promise<void> {
+    const { unitField } = this.vital;
+    if (!unitField || unit === this.unit) return;
+    await this.submit(async () => {
+      const { entries: typed, unit: before } = this;
+      const converted = this.#show(unit);
+      try {
+        await this.services.profileService.updateProfile(unitField, unit);
+      } catch (error) {
+        if (this.entries[0] === converted) Object.assign(this, { entries: typed, unit: before });
+        else this.#show(before);
+        throw error;
+      }
+    });
+  }
+
+  cancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  get #record(): PatientProfile {
+    return this.services.profileService.current ?? {};
+  }
+
+  #show(unit: 0 | 1): string {
+    const typed = readNumber(this.entries[0]!);
+    const converted = typed ? writeNumber(this.vital.convert![unit](typed)) : this.entries[0]!;
+    Object.assign(this, { entries: [converted], unit });
+    return converted;
+  }
+
+  /** Says beside the entry what is wrong with it. */
+  #isWrong(value: unknown): boolean {
+    const validator: ValidatorBase = new validators[`${this.vital.field}Validator`]();
+    validator.unit = this.unit;
+    if (validator.validate(value)) return false;
+    this.refuse(`entries.${validator.wrongPart}`, validator.getValidationError());
+    return true;
+  }
+}

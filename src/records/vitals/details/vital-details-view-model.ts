@@ -1,0 +1,180 @@
+import { markRaw } from 'vue';
+import { config } from '../../../config';
+import { texts } from '../../../localization';
+import type { PatientProfile } from '../../../profile';
+import type { Services } from '../../../shell/services';
+import { FormViewModel } from '../../../toolkit';
+import type { Chart } from '../../../widgets/charts/chart';
+import { AddVitalViewModel } from '../add/add-vital-view-model';
+import { consts } from '../consts';
+import type { Vital, VitalName } from '../model/vital';
+import { unitOf, vitals } from '../model/vitals';
+import { readPersonShown } from '../person-shown';
+import { type Indicator, indicatorsOf } from '../rules/indicators';
+import { type Period, spanOf } from '../rules/period';
+import { type HistoryEntry, historyOf, readingsOf } from '../rules/readings';
+import { trendChart } from '../rules/trend-chart';
+import { addVitalViews } from '../views';
+
+type Needs = Pick<
+  Services,
+  | 'activeProfileService'
+  | 'dialogs'
+  | 'loadingTool'
+  | 'moduleService'
+  | 'navigation'
+  | 'profileService'
+  | 'reports'
+  | 'site'
+  | 'user'
+  | 'viewService'
+  | 'vitalArchive'
+>;
+
+/** What an edition says about units. */
+interface UnitSettings {
+  allowUserToChangeUnits?: boolean;
+}
+
+/** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
+export class VitalDetailsViewModel extends FormViewModel {
+  readonly vital: Vital;
+  periodIndex: Period;
+  /** nothing without a reading in the period */
+  chart?: Chart;
+  indicators: Indicator[] = [];
+  unit: 0 | 1 = 0;
+  /** Without a height and a weight there is no body mass index. */
+  lacksMeasures = false;
+  /** Readings from before the record's history are being read. */
+  isLoading = false;
+  /** They couldn't be read. */
+  isPartial = false;
+  /** whose record the chart is of */
+  #shownId?: string;
+  /** Counts what was asked: only the latest answer is shown. */
+  #turn = 0;
+
+  private constructor(
+    private readonly services: Needs,
+    name: VitalName,
+    private readonly periods: Partial<Record<VitalName, Period>>,
+    private readonly unitSettings?: UnitSettings,
+  ) {
+    super();
+    this.vital = markRaw(vitals[name]);
+    this.periodIndex = periods[name] ?? consts.TIME_PERIOD.DAY;
+    const { profileService } = services;
+    this.track(() => profileService.bind('profileUpdated', () => this.rebind()));
+    this.track(() => profileService.bind('profilePropertyChanged', () => this.rebind()));
+  }
+
+  /** Rejects when nothing is known of the person. */
+  static async load(
+    services: Needs,
+    name: VitalName,
+    periods: Partial<Record<VitalName, Period>> = {},
+  ): Promise<VitalDetailsViewModel> {
+    const [settings] = await Promise.all([services.user.getFeatureFlag('defaultUnits'), readPersonShown(services)]);
+    const details = new VitalDetailsViewModel(services, name, periods, settings as UnitSettings | undefined);
+    void details.rebind();
+    return details;
+  }
+
+  get canAdd(): boolean {
+    return this.vital.name !== 'bodyMassIndex' && this.services.user.canWrite;
+  }
+
+  /** Editions may settle the unit. */
+  get canChooseUnit(): boolean {
+    const { name, unitField } = this.vital;
+    if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;
+    return name !== 'weight' || this.unitSettings?.allowUserToChangeUnits !== false;
+  }
+
+  get partialText(): string {
+    return this.services.user.isShare ? texts.shareVitalsArchiveOffline : texts.vitalsArchiveOffline;
+  }
+
+  /** Shows the record as it is now. */
+  async rebind(): Promise<void> {
+    const { profileService, vitalArchive } = this.services;
+    const { vital } = this;
+    const record = profileService.current ?? {};
+    const { start } = spanOf(this.periodIndex);
+    const turn = ++this.#turn;
+    this.isPartial = false;
+    this.isLoading = vitalArchive.isNeeded(vital, record, start);
+    if (!this.isLoading) return this.#show(record);
+    // Until then the chart before stays, but never somebody else's.
+    if (record._id !== this.#shownId) this.chart = undefined;
+    let history = historyOf(vital, record);
+    let isPartial = false;
+    try {
+      history = await vitalArchive.historySince(vital, record, start);
+    } catch {
+      isPartial = true;
+    }
+    if (turn !== this.#turn) return;
+    this.isLoading = false;
+    this.isPartial = isPartial;
+    this.#show(record, history);
+  }
+
+  onPeriodSelected(period: Period): void {
+    this.periodIndex = period;
+    this.periods[this.vital.name] = period;
+    void this.rebind();
+  }
+
+  /** Of a failed change nothing stays. */
+  async selectUnit(unit: 0 | 1): Promise<void> {
+    const { unitField } = this.vital;
+    if (!unitField || unit === this.unit) return;
+    const before = this.unit;
+    await this.submit(async () => {
+      this.unit = unit;
+      try {
+        await this.services.profileService.updateProfile(unitField, unit);
+      } catch (error) {
+        this.unit = before;
+        throw error;
+      }
+    });
+  }
+
+  selectImperial(): Promise<void> {
+    return this.selectUnit(0);
+  }
+
+  selectMetric(): Promise<void> {
+    return this.selectUnit(1);
+  }
+
+  onAddVitalTapped(): void {
+    const { name } = this.vital;
+    if (name === 'bodyMassIndex') return;
+    const reading = new AddVitalViewModel(this.services, this.vital, this.canChooseUnit);
+    this.services.viewService.navigateToView(addVitalViews[name], reading);
+  }
+
+  onGoToEditProfile(): void {
+    void this.services.moduleService.getModuleByName('vitals')!.onGoToEditProfile();
+  }
+
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
+  }
+
+  #show(record: PatientProfile, history: HistoryEntry[] = historyOf(this.vital, record)): void {
+    const { periodIndex, vital } = this;
+    const readings = readingsOf(vital, record, history);
+    const chart = trendChart(vital, record, readings, spanOf(periodIndex));
+    this.#shownId = record._id;
+    this.unit = unitOf(vital, record);
+    this.lacksMeasures =
+      vital.name === 'bodyMassIndex' && this.services.user.canWrite && !(record.height && record.weight);
+    this.chart = chart && markRaw(chart);
+    this.indicators = indicatorsOf(vital, record, readings, periodIndex);
+  }
+}

@@ -1,0 +1,24 @@
+import type { PatientProfile } from '../../../profile';
+
+/** What the phone's health store and the record have in common. Both have the same units. */
+interface Measure {
+  type: `HKQuantityTypeIdentifier${string}`;
+  unit: string;
+  field: keyof PatientProfile;
+  /** of a field with two numbers */
+  part?: 'systolic' | 'diastolic';
+}
+
+/** In the order in which the phone asks for them. */
+export const measures = [
+  { type: 'HKQuantityTypeIdentifierHeight', unit: 'in', field: 'height' },
+  { type: 'HKQuantityTypeIdentifierHeartRate', unit: 'count/min', field: 'pulseRate' },
+  { type: 'HKQuantityTypeIdentifierBodyTemperature', unit: 'degF', field: 'bodyTemperature' },
+  { type: 'HKQuantityTypeIdentifierBloodPressureSystolic', unit: 'mmHg', field: 'bloodPressure', part: 'systolic' },
+  { type: 'HKQuantityTypeIdentifierBloodPressureDiastolic', unit: 'mmHg', field: 'bloodPressure', part: 'diastolic' },
+  { type: 'HKQuantityTypeIdentifierRespiratoryRate', unit: 'count/min', field: 'respiratoryRate' },
+  { type: 'HKQuantityTypeIdentifierBodyMass', unit: 'lb', field: 'weight' },
+  { type: 'HKQuantityTypeIdentifierBloodGlucose', unit: 'mg/dl', field: 'bloodGlucose' },
+] as const satisfies Measure[];
+
+export type HealthMeasure = (typeof measures)[number];

@@ -1,0 +1,87 @@
+import { texts } from '../../../localization';
+import type { PatientProfile } from '../../../profile';
+import type { Services } from '../../../shell/services';
+import { ViewModel } from '../../../toolkit';
+import { consts } from '../consts';
+import type { VitalName } from '../model/vital';
+import { vitals } from '../model/vitals';
+import { readPersonShown } from '../person-shown';
+import { heightText } from '../rules/height-text';
+import { latestOf } from '../rules/latest';
+import { withUnit } from '../rules/value-text';
+
+export type VitalRowName = VitalName | 'height';
+
+export interface VitalRow {
+  name: VitalRowName;
+  title: string;
+  /** Empty: never measured. */
+  text: string;
+  /** the day that it is from */
+  date?: string;
+  lines: number[][];
+  min?: number;
+  max?: number;
+}
+
+const ORDER: VitalRowName[] = [
+  'bodyTemperature',
+  'pulseRate',
+  'bloodPressure',
+  'bloodGlucose',
+  'respiratoryRate',
+  'weight',
+  'height',
+  'bodyMassIndex',
+];
+
+function rowOf(name: VitalRowName, record: PatientProfile): VitalRow {
+  if (name === 'height') return { name, title: texts.height, text: heightText(record), lines: [] };
+  const { unit, value, ...line } = latestOf(vitals[name], record, consts.LAST_N_VITAL_VALUES);
+  return { ...line, name, text: value && withUnit(value, unit) };
+}
+
+type Needs = Pick<Services, 'moduleService' | 'profileService' | 'user'>;
+
+/** All vital signs of the person shown, each with its last reading. */
+export class VitalsViewModel extends ViewModel {
+  rows: VitalRow[] = [];
+  /** Only the height is missing for the body mass index. */
+  isHeightMissing = false;
+
+  private constructor(private readonly services: Needs) {
+    super();
+    const { profileService } = services;
+    const show = () => this.#show(profileService.current);
+    show();
+    this.track(() => profileService.bind('profileUpdated', show));
+    this.track(() => profileService.bind('profilePropertyChanged', show));
+  }
+
+  static async load(services: Needs): Promise<VitalsViewModel> {
+    await readPersonShown(services);
+    return new VitalsViewModel(services);
+  }
+
+  /** The height is changed in the profile, by those who may. */
+  canOpen(name: VitalRowName): boolean {
+    return name !== 'height' || this.services.user.canWrite;
+  }
+
+  open(name: VitalRowName): void {
+    if (!this.canOpen(name)) return;
+    const module = this.services.moduleService.getModuleByName('vitals')!;
+    if (name === 'height') void module.onHeightTapped();
+    else module.openDetails(name);
+  }
+
+  editProfile(): void {
+    void this.services.moduleService.getModuleByName('vitals')!.onGoToEditProfile();
+  }
+
+  #show(profile: PatientProfile | null): void {
+    const record = profile ?? {};
+    this.rows = ORDER.map((name) => rowOf(name, record));
+    this.isHeightMissing = this.services.user.canWrite && Boolean(record.weight) && !record.height;
+  }
+}

@@ -1,0 +1,47 @@
+import { formatDate, scheduledDatesHelper } from '../../../localization';
+import type { PatientProfile } from '../../../profile';
+import type { Chart, ChartScale } from '../../../widgets/charts/chart';
+import type { Vital } from '../model/vital';
+import { unitOf } from '../model/vitals';
+import type { Span } from './period';
+import type { Reading } from './readings';
+import { trendPoints } from './trend-points';
+import { withUnit, writeValues } from './value-text';
+
+/** How a vital sign has come along in a period; nothing without a reading. */
+export function trendChart(vital: Vital, record: PatientProfile, readings: Reading[], period: Span): Chart | undefined {
+  const points = trendPoints(readings, period);
+  if (!points.length) return undefined;
+  const { decimals, parts, title } = vital;
+  const unit = vital.units[unitOf(vital, record)];
+  const valuesOf = (part: number) => points.map(({ values }) => values[part] ?? null);
+  return {
+    name: title,
+    labels: labelsOf(points),
+    period: { ...period, times: points.map(({ time }) => time) },
+    series: parts.map((name, part) => ({
+      name,
+      isPaired: part > 0,
+      values: valuesOf(part),
+      notes: valuesOf(part).map((value) => withUnit(writeValues([value], decimals && 2), unit)),
+    })),
+    scale: scaleOf(points, vital.chartStep),
+  };
+}
+
+/** Days. Those that share theirs have their time as well. */
+function labelsOf(points: Reading[]): string[] {
+  const { FORMAT2, formatTime } = scheduledDatesHelper;
+  const days = points.map(({ time }) => formatDate(new Date(time), FORMAT2));
+  return points.map(({ time }, index) => {
+    const day = days[index]!;
+    return day === days[index - 1] || day === days[index + 1] ? `${day} ${formatTime(new Date(time))}` : day;
+  });
+}
+
+function scaleOf(points: Reading[], step: number): ChartScale {
+  const numbers = points.flatMap(({ values }) => values.filter((value) => value !== null));
+  const min = Math.max(0, Math.round((Math.min(...numbers) - step) / step) * step);
+  const max = Math.round((Math.max(...numbers) + step) / step) * step;
+  return { min, max, step: Math.round((max - min) / 2) };
+}

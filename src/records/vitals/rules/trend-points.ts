@@ -1,0 +1,40 @@
+import type { Values } from '../model/vital';
+import type { Span } from './period';
+import type { Reading } from './readings';
+
+/** More say nothing on a phone. */
+const MOST_POINTS = 12;
+
+const dayOf = (time: number): string => new Date(time).toDateString();
+const round = (value: number): number => Number(value.toFixed(2));
+
+/** What a chart shows of a period. A value holds until the next one: it runs into the period from before, and on to its
+ *  end. */
+export function trendPoints(readings: Reading[], span: Span): Reading[] {
+  const [start, end] = [span.start.getTime(), span.end.getTime()];
+  const before = readings.findLast(({ time }) => time < start);
+  const points = readings.filter(({ time }) => time >= start && time <= end);
+  if (before && (!points[0] || dayOf(points[0].time) !== dayOf(start)))
+    points.unshift({ time: start, values: before.values });
+  const last = points.at(-1);
+  if (last && dayOf(last.time) !== dayOf(end)) points.push({ time: end, values: last.values });
+  return thin(points.filter(({ values }) => values.some(Boolean)));
+}
+
+/** Merges neighbours from the left on, and begins again until few enough are left. */
+function thin(points: Reading[]): Reading[] {
+  const thinned = [...points];
+  for (let place = 0; thinned.length > MOST_POINTS; place++) {
+    if (place >= thinned.length - 1) place = 0;
+    thinned.splice(place, 2, between(thinned[place]!, thinned[place + 1]!));
+  }
+  return thinned;
+}
+
+const between = (one: Reading, other: Reading): Reading => ({
+  time: (one.time + other.time) / 2,
+  values: one.values.map((value, part) => average(value, other.values[part]!)),
+});
+
+const average = (one: Values[number], other: Values[number]) =>
+  one && other ? round((one + other) / 2) : one || other;

@@ -1,0 +1,137 @@
+import { untilIdle } from '../../shell/helpers/idle';
+import type { SectionModule } from '../../shell/navigation/module-service';
+import type { BackStep } from '../../shell/navigation/section-history';
+import type { Services } from '../../shell/services';
+import type { VitalDetailsViewModel } from './details/vital-details-view-model';
+import type { VitalName } from './model/vital';
+import type { Period } from './rules/period';
+import { addVitalViews, sharedVitalsView, vitalDetailsView, vitalsView } from './views';
+
+declare module '../../shell/navigation/module-registry' {
+  interface SectionModules {
+    vitals: VitalsModule;
+  }
+}
+
+const lists = [vitalsView, sharedVitalsView].map(({ elementId }) => elementId);
+const others = [vitalDetailsView, ...Object.values(addVitalViews)].map(({ elementId }) => elementId);
+
+/** Runs the vitals inside the profile. It is there from the start, so it only knows the ways to its screens. */
+export class VitalsModule implements SectionModule {
+  readonly features = ['vitals'];
+  /** the one that each chart showed last */
+  readonly periods: Partial<Record<VitalName, Period>> = {};
+
+  constructor(private readonly services: Services) {}
+
+  /** Markup of editions calls the screen in front; the list has the module for that. */
+  get currentViewModel(): object | undefined {
+    const { viewService } = this.services;
+    return others.includes(viewService.getCurrentViewElementId()) ? viewService.getCurrentViewModel() : undefined;
+  }
+
+  openList(): void {
+    const { featureParts, user, viewService } = this.services;
+    this.#takeCharge();
+    viewService.navigateToView(user.isShare ? sharedVitalsView : vitalsView, async () => {
+      const [{ VitalsViewModel }] = await Promise.all([
+        import('./list/vitals-view-model'),
+        featureParts.ready('vitals'),
+      ]);
+      void this.#fetchCharts();
+      return VitalsViewModel.load(this.services);
+    });
+  }
+
+  openDetails(name: VitalName): void {
+    const { featureParts, viewService } = this.services;
+    this.#takeCharge();
+    viewService.navigateToView(vitalDetailsView, async () => {
+      const [{ VitalDetailsViewModel }] = await Promise.all([
+        import('./details/vital-details-view-model'),
+        featureParts.ready('vitals'),
+      ]);
+      return VitalDetailsViewModel.load(this.services, name, this.periods);
+    });
+  }
+
+  navigateToVitalDetailsView(viewModel: VitalDetailsViewModel): void {
+    this.#takeCharge();
+    this.services.viewService.navigateToView(vitalDetailsView, viewModel);
+  }
+
+  onBodyTemperatureTapped(): void {
+    this.openDetails('bodyTemperature');
+  }
+
+  onPulseRateTapped(): void {
+    this.openDetails('pulseRate');
+  }
+
+  onBloodPressureTapped(): void {
+    this.openDetails('bloodPressure');
+  }
+
+  onBloodGlucoseTapped(): void {
+    this.openDetails('bloodGlucose');
+  }
+
+  onRespiratoryRateTapped(): void {
+    this.openDetails('respiratoryRate');
+  }
+
+  onWeightTapped(): void {
+    this.openDetails('weight');
+  }
+
+  onBodyMassIndexTapped(): void {
+    this.openDetails('bodyMassIndex');
+  }
+
+  onHeightTapped(event?: Event): Promise<void> {
+    return this.onGoToEditProfile(event, { focusElementId: 'profile-edit-height' });
+  }
+
+  /** Opens the editor of the person shown, at what the body mass index lacks unless told otherwise. */
+  async onGoToEditProfile(event?: Event, { focusElementId }: { focusElementId?: string } = {}): Promise<void> {
+    event?.preventDefault();
+    const { navigation, profileService } = this.services;
+    const profile = await profileService.profile();
+    const focus = focusElementId ?? (profile?.weight ? 'profile-edit-height' : 'profile-edit-weight');
+    await navigation.goBackToFirstAndWait(50);
+    const { familyService, profileBindingService } = this.services;
+    if (profile?.parentId) familyService.showAddEditFamilyMember(profile, undefined, focus);
+    else await profileBindingService.onEditProfile({ focusElementId: focus });
+  }
+
+  /** Reads the record again where the service has a newer one; all screens follow it. */
+  refresh(): void {
+    void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
+  }
+
+  onNavigateBack({ newView }: BackStep): void {
+    if (![...lists, ...others].includes(newView)) this.#returnCharge();
+  }
+
+  /** Almost everybody who sees the list opens one next. Without a connection the screen asks again. */
+  async #fetchCharts(): Promise<void> {
+    await untilIdle();
+    await Promise.allSettled([
+      import('./details/vital-details-view-model'),
+      import('./details/VitalDetailsScreen.vue'),
+      import('../../widgets/charts/draw-chart'),
+    ]);
+  }
+
+  #takeCharge(): void {
+    const { moduleService } = this.services;
+    moduleService.getModuleByName('profile')!.innerModule = 'vitals';
+    moduleService.setCurrentModule('vitals', this);
+  }
+
+  #returnCharge(): void {
+    const { moduleService } = this.services;
+    moduleService.getModuleByName('profile')!.innerModule = null;
+    moduleService.setCurrentModule('profile');
+  }
+}

@@ -1,0 +1,25 @@
+import type { Tab } from './tab';
+
+interface ChosenFile {
+  name: string;
+  mimeType: string;
+  buffer: Buffer;
+}
+
+/** The next question for a file is answered with this one. */
+export const answerFileChooser = (tab: Tab, { name, mimeType, buffer }: ChosenFile): Promise<void> =>
+  tab.evaluate(
+    ([content, fileName, type]) => {
+      const { click } = HTMLInputElement.prototype;
+      HTMLInputElement.prototype.click = function () {
+        if (this.type !== 'file') return click.call(this);
+        HTMLInputElement.prototype.click = click;
+        const files = new DataTransfer();
+        const bytes = Uint8Array.from(atob(content), (letter) => letter.charCodeAt(0));
+        files.items.add(new File([bytes], fileName, { type }));
+        this.files = files.files;
+        this.dispatchEvent(new Event('change', { bubbles: true }));
+      };
+    },
+    [buffer.toString('base64'), name, mimeType] as const,
+  );

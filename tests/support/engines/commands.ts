@@ -1,0 +1,18 @@
+/** The commands of WebDriver that the tests use: as Firefox calls them, and as requests to WebKit's driver. */
+export const commands = {
+  open: ['WebDriver:Navigate', 'POST', 'url'],
+  back: ['WebDriver:Back', 'POST', 'back'],
+  reload: ['WebDriver:Refresh', 'POST', 'refresh'],
+  resize: ['WebDriver:SetWindowRect', 'POST', 'window/rect'],
+  run: ['WebDriver:ExecuteScript', 'POST', 'execute/sync'],
+  act: ['WebDriver:PerformActions', 'POST', 'actions'],
+  picture: ['WebDriver:TakeScreenshot', 'GET', 'screenshot'],
+  windows: ['WebDriver:GetWindowHandles', 'GET', 'window/handles'],
+  choose: ['WebDriver:SwitchToWindow', 'POST', 'window'],
+  close: ['WebDriver:CloseWindow', 'DELETE', 'window'],
+} as const;
+
+export interface Engine {
+  send<Value = void>(command: keyof typeof commands, values?: object): Promise<Value>;
+  end(): Promise<void>;
+}

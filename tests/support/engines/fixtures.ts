@@ -1,0 +1,43 @@
+import { writeFile } from 'node:fs/promises';
+import { test as base, expect } from '../fixtures';
+import { type EngineName, openTab } from './open-tab';
+import type { Tab } from './tab';
+
+export interface Options {
+  /** in place of Chromium */
+  engine?: EngineName;
+}
+
+interface Fixtures {
+  /** A window in the engine of the project. The test fails when its console tells of an error. */
+  tab: Tab;
+  /** Its user is offered a card for the Wallet. */
+  isIPhone: boolean;
+}
+
+export const test = base.extend<Options & Fixtures>({
+  engine: [undefined, { option: true }],
+  isIPhone: ({ engine, isMobile }, use) => use(engine === 'webkit' && isMobile),
+  tab: async ({ baseURL, control, engine, page, viewport }, use, info) => {
+    const errors: string[] = [];
+    if (engine) {
+      const { tab, end } = await openTab(engine, viewport!, baseURL);
+      try {
+        await use(tab);
+        if (info.errors.length) await writeFile(info.outputPath('page.png'), await tab.picture());
+        errors.push(...tab.errors);
+      } finally {
+        await end();
+      }
+    } else {
+      page.on('console', (message) => message.type() === 'error' && errors.push(message.text()));
+      page.on('pageerror', (error) => errors.push(String(error)));
+      await use(page as Tab);
+    }
+    // What went wrong while a page began or ended, only its report tells.
+    const reports = await control.received('trackClientError');
+    expect([...errors, ...reports.map(({ body }) => JSON.stringify(body))], 'the console').toEqual([]);
+  },
+});
+
+export { expect };

@@ -1,0 +1,109 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { insideThePhone } from './support/phone';
+
+const list = (page: Page) => page.locator('#tabstrip-profile-vitals');
+const details = (page: Page) => page.locator('#vital-details');
+const form = (page: Page) => page.locator('#add-weight');
+
+test('a weight is entered in pounds after all, and is there when the connection is', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await page.locator('#profile-vitals').click();
+  await list(page)
+    .getByRole('button', { name: /^Weight/ })
+    .click();
+  await expect(details(page).getByRole('img', { name: 'Weight' })).toBeVisible();
+  await details(page).getByRole('button', { name: 'Add' }).click();
+  const entry = form(page).getByLabel('Weight', { exact: true });
+  await expect(entry).toBeFocused();
+  await page.keyboard.type('70');
+  await form(page).getByText('lb', { exact: true }).last().click();
+  await expect(entry).toHaveValue('154.32');
+  await entry.fill('900');
+  await entry.press('Enter');
+  await expect(form(page).getByRole('alert')).toHaveText('Please enter a value between 0 and 800');
+
+  await control.disturb('/profile/', { status: 500 });
+  await entry.fill('155');
+  await entry.press('Enter');
+  await expect(page.getByText('You are currently offline.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(entry).toHaveValue('155');
+  await entry.press('Enter');
+  await expect(details(page).locator('#lastReading')).toHaveText(/^155\.0\slb$/);
+  await details(page).getByText('Values as a table').click();
+  await expect(details(page).getByRole('row').last()).toContainText('155');
+  expect(await control.records('profile')).toMatchObject([{ weight: 155, weightUnit: 0 }]);
+
+  // Each member of the family has their own, and the height is theirs as well.
+  await page.goBack();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Sofie' }).click();
+  await page.locator('#profile-vitals').click();
+  await expect(list(page).locator('.profile-indicator')).toContainText('Sofie');
+  await expect(list(page).locator('#weightLabel')).toHaveText(/^54\skg$/);
+  await list(page)
+    .getByRole('button', { name: /^Height/ })
+    .click();
+  await expect(page.locator('#profile-family-member').getByLabel('Height, cm')).toBeFocused();
+});
+
+/** Scripts of the page and the phone's health store, as a plugin shows it. */
+interface PhonePage {
+  $hk: { healthkitAvailable: boolean };
+  plugins: { healthkit: object };
+  written: object[];
+  tell(type: string, quantity: number): void;
+}
+
+test.describe('in the phone’s application', () => {
+  test.skip(({ isMobile }) => !isMobile, 'It runs on phones.');
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148' });
+
+  test('the profile and the health store tell each other of new values', async ({ page, control }) => {
+    await insideThePhone(page);
+    await page.addInitScript(() => {
+      const phone = window as unknown as PhonePage;
+      const watchers: Record<string, (sample: { quantity: number }) => void> = {};
+      const save = (sample: object, done: () => void) => {
+        phone.written.push(sample);
+        done();
+      };
+      Object.assign(phone, {
+        written: [],
+        tell: (type: string, quantity: number) => watchers[`HKQuantityTypeIdentifier${type}`]!({ quantity }),
+        plugins: {
+          healthkit: {
+            available: (done: (isAvailable: boolean) => void) => done(true),
+            requestAuthorization: (_types: object, done: () => void) => done(),
+            monitorSampleType({ sampleType }: { sampleType: string }, changed: (typeof watchers)[string]) {
+              watchers[sampleType] = changed;
+            },
+            saveWeight: save,
+            saveQuantitySample: save,
+          },
+        },
+      });
+    });
+    await page.goto(control.openAddress('/m/home.en.html#tabstrip-profile'), { waitUntil: 'commit' });
+    await page.waitForFunction(() => (window as unknown as PhonePage).$hk?.healthkitAvailable);
+    await page.evaluate(() => (window as unknown as PhonePage).tell('HeartRate', 61));
+    await expect(page.getByRole('button', { name: /^Pulse Rate/ })).toContainText('61 bpm');
+    await expect.poll(async () => (await control.records('profile'))[0]!.pulseRate).toBe(61);
+
+    await page.getByRole('button', { name: /^Weight/ }).click();
+    await details(page).getByRole('button', { name: 'Add' }).click();
+    await form(page).getByLabel('Weight', { exact: true }).fill('71,5');
+    await form(page).getByRole('button', { name: 'Add' }).click();
+    await expect(details(page).locator('#lastReading')).toHaveText(/^71\.5\skg$/);
+    expect(await page.evaluate(() => (window as unknown as PhonePage).written)).toMatchObject([
+      { unit: 'lb', amount: 157.63 },
+    ]);
+  });
+});
