@@ -1,4 +1,3 @@
-import { config } from '../../config';
 import { format, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
@@ -174,10 +173,6 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     } catch (error) {
       void dialogs.showMessage(error);
     }
-  }
-
-  get canDelete(): boolean {
-    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
   }
 }
 
