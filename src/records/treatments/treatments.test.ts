@@ -164,6 +164,24 @@ test('what is left of a number of times stays when the days change', async () =>
   expect(form.changes.recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
 });
 
+test('a longer course goes on where it is, and one that has ended begins again today', async () => {
+  const { services } = await open();
+  const endOf = (day: number) => ({
+    ...(tablets.recurrence as TreatmentRecurrence),
+    endBy: new Date(2024, 0, day).toISOString(),
+  });
+  const [running, ended] = [20, 5].map((day) => {
+    const { form } = edit(services, { ...tablets, recurrence: endOf(day) });
+    form.setEndBy(new Date(2024, 1, 1));
+    return form;
+  });
+  expect(Object.keys(running!.changes)).toEqual(['recurrence']);
+  expect(ended!.changes.scheduledTimes).toEqual([
+    new Date(2024, 0, 10, 8, 0, 0, 7).toISOString(),
+    new Date(2024, 0, 10, 20).toISOString(),
+  ]);
+});
+
 const changes: Record<string, (module: TreatmentModule) => Promise<unknown>> = {
   changed: (module) => module.updateTreatment({ type: 3 }),
   stopped: (module) => {

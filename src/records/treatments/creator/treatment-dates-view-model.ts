@@ -104,29 +104,52 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     this.startDate = date && date > today ? date : today;
   }
 
+  /** A number of times counts from today on, whatever was taken before. */
+  setRangeType(type: TreatmentRecurrence['rangeType']): void {
+    if (type === this.recurrence.rangeType) return;
+    if (type === 1 || this.#hasEnded) this.#goOnFromToday();
+    this.recurrence.rangeType = type;
+  }
+
   /** The last day counts whole. A year ahead is the most. */
   setEndBy(date: Date): void {
     const latest = new Date();
     latest.setFullYear(latest.getFullYear() + 1);
     const end = endOfDay(date);
+    if (this.#hasEnded) this.#goOnFromToday();
     this.recurrence.endBy = (end < latest ? end : latest).toISOString();
   }
 
   /** Takes the digits of what was typed. */
   setEndAfter(text: string): void {
     const digits = text.replace(/\D/g, '');
+    if (this.#hasEnded) this.#goOnFromToday();
     this.recurrence.endAfter = digits ? Math.min(Number(digits), MOST_TIMES) : newRecurrence().endAfter;
   }
 
-  /** Other hours or days count from today: nobody could have taken anything at them before. How often is left stays. */
   changeHoursOrDays(change: () => void): void {
-    const today = scheduledDatesHelper.getToday();
-    if (this.startDate < today) {
-      const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
-      this.startDate = startDate;
-      if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
-    }
+    this.#goOnFromToday();
     change();
+  }
+
+  /** Nobody was reminded since then. */
+  get #hasEnded(): boolean {
+    const today = scheduledDatesHelper.getToday();
+    if (this.startDate >= today) return false;
+    const { endAfter, endBy } = this.recurrence;
+    return this.isEndAfter
+      ? continueFrom(today, this.startDate, this.recurrence).past >= endAfter
+      : parseDate(endBy)! < today;
+  }
+
+  /** A schedule that has begun takes a change from today on: otherwise each day before would have a dose that was missed.
+   *  How often is left stays. */
+  #goOnFromToday(): void {
+    const today = scheduledDatesHelper.getToday();
+    if (this.startDate >= today) return;
+    const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
+    this.startDate = startDate;
+    if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
   }
 
   getRecurrenceText(): string {
