@@ -4,7 +4,6 @@ import type { Permission } from './permissions';
  *  be missing: a browser has none, and an edition's shell may leave some out. */
 interface Plugins {
   cordova?: {
-    file?: { applicationDirectory: string };
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
     plugins?: {
       SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
@@ -25,7 +24,6 @@ interface Plugins {
     start(options: { bufferSize: number }): void;
     stop(): void;
   };
-  resolveLocalFileSystemURL?(address: string, done: (entry: FileSystemFileEntry) => void, failed: Failed): void;
   universalLinks?: { subscribe(event: string, handler: (link: AppLink) => void): void };
   PushNotification?: {
     init(options: PushOptions): PushConnection;
@@ -59,6 +57,8 @@ interface NavigatorPlugins {
   };
   globalization?: { getPreferredLanguage(done: (language: { value: string }) => void, failed: Failed): void };
   connection?: { type?: string };
+  /** Android */
+  app?: { exitApp(): void };
 }
 
 export type Failed = (error: unknown) => void;
