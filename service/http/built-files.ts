@@ -22,7 +22,8 @@ interface BuiltFile {
 }
 
 /** Pages at different addresses take their scripts from the same one, and the browser keeps them once. */
-const atOneAddress = (page: string) => Buffer.from(page.replaceAll('="./', '="/m/'));
+const atOneAddress = (text: string, type: string): string =>
+  type.startsWith('text/html') ? text.replaceAll('="./', '="/m/') : text;
 
 const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 
@@ -31,7 +32,11 @@ export class BuiltFiles {
   private readonly files = new Map<string, BuiltFile>();
   private readonly folder: string;
 
-  constructor(folder: string) {
+  constructor(
+    folder: string,
+    /** what the site makes of a text before it sends it */
+    private readonly prepare = atOneAddress,
+  ) {
     this.folder = join(folder, '/');
   }
 
@@ -71,7 +76,8 @@ export class BuiltFiles {
     const known = this.files.get(name);
     if (known?.modified === facts.mtimeMs) return known;
     const type = typeOf(name);
-    const body = type.startsWith('text/html') ? atOneAddress(await readFile(path, 'utf8')) : await readFile(path);
+    const isText = /^text/.test(type);
+    const body = isText ? Buffer.from(this.prepare(await readFile(path, 'utf8'), type)) : await readFile(path);
     const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
     const file = { body, type, tag, modified: facts.mtimeMs, compressed: {} };
     this.files.set(name, file);

@@ -2,7 +2,7 @@ import type { Permission } from './permissions';
 
 /** What the installed plugins put on the page, as their documentation gives it, and only what we use of them. Each may
  *  be missing: a browser has none, and an edition's shell may leave some out. */
-interface Plugins {
+export interface Plugins {
   cordova?: {
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
     plugins?: {
@@ -50,7 +50,7 @@ interface Plugins {
   };
 }
 
-interface NavigatorPlugins {
+export interface NavigatorPlugins {
   notification?: {
     alert(message: string, closed: () => void, title?: string, button?: string): void;
     confirm(message: string, answered: (button: number) => void, title?: string, buttons?: string[]): void;

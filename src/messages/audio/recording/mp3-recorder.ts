@@ -24,7 +24,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
   #worker?: Promise<Worker>;
 
   constructor(
-    private readonly services: Pick<Services, 'nativeShell'>,
+    services: Pick<Services, 'nativeShell'>,
     private readonly capture = new MicrophoneCapture(microphoneOf(services)),
   ) {
     super();
