@@ -4,10 +4,11 @@ import { openSettings } from './support/settings';
 test('the application starts with the search, and every tab shows its section', async ({ page, openHome }) => {
   await openHome(page);
   await expect(page.locator('#tabstrip-search')).toBeVisible();
-  for (const section of ['profile', 'condition', 'messages', 'search']) {
+  // The conditions open with the first of them.
+  for (const [section, view = section] of [['profile'], ['condition', 'condition-view'], ['messages'], ['search']]) {
     const tab = page.locator(`#sectionTabStrip [data-section=${section}]`);
     await tab.click();
-    await expect(page.locator(`#tabstrip-${section}`).getByRole('heading', { level: 1 })).toBeVisible();
+    await expect(page.locator(`#tabstrip-${view}`).getByRole('heading', { level: 1 })).toBeVisible();
     await expect(tab).toHaveAttribute('aria-current', 'page');
   }
 });
@@ -37,7 +38,7 @@ test('a section without a tab opens from elsewhere, and back leads to the one be
   await openHome(page, { hash: '#tabstrip-messages' });
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
   await page.evaluate(`$ss.switchToSection('reminders')`);
-  await expect(page.locator('#tabstrip-reminders')).toBeVisible();
+  await expect(page.locator('#main-reminders-default')).toBeVisible();
   await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();

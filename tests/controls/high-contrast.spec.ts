@@ -30,8 +30,9 @@ for (const [bench, words] of [
   ['ServiceCards', 'Proceed to payment'],
   ['MessageCards', 'Sign document'],
   ['ConclusionCards', 'View diagnosis'],
+  ['NewsCount', '12'],
 ] as const)
-  test(`in high contrast the words "${words}" are seen on their button`, async ({ page }) => {
+  test(`in high contrast the words "${words}" are seen on their ground`, async ({ page }) => {
     await openBench(page, bench);
     const button = page.getByText(words, { exact: true }).first();
     await button.scrollIntoViewIfNeeded();

@@ -44,7 +44,15 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   if (isIPhone) await button('Cancel').click();
 
   await button('Cardiology').click();
-  await tab.locator('#find-doctor li button').first().click();
+  const doctor = tab.locator('#find-doctor li button').first();
+  await doctor.waitFor();
+  const letters = await tab.evaluate(() =>
+    [...document.querySelectorAll('#find-doctor :is(input, select)')].map((field) =>
+      Number.parseFloat(getComputedStyle(field).fontSize),
+    ),
+  );
+  if (isIPhone) expect(Math.min(...letters), 'letters at which it doesn’t zoom in').toBeGreaterThanOrEqual(16);
+  await doctor.click();
   await tab.locator('#found-verified-doctor').getByRole('heading').first().waitFor();
   // A Chromium without a window has no notifications.
   if (engine && !isIPhone)

@@ -38,23 +38,28 @@ test('it begins once the own tracks and the database are there, and again after 
   await vi.waitFor(() => expect([read('callstate'), database.listeners]).toMatchObject([{ inCall: false }, 1]));
 });
 
-test('sounds and pictures that find no way try again until they do or the call is over', async () => {
+test('sounds and pictures that find no way say so and try again, until they do or the call is over', async () => {
   vi.useFakeTimers();
   line = open();
   const start = vi.spyOn(line.mediaServer, 'start').mockResolvedValue(true);
   const told: boolean[] = [];
   line.bind('way', ({ isFound }) => told.push(isFound));
+  const tries = async (seconds: number) => {
+    start.mockClear();
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    return start.mock.calls.length;
+  };
   line.start(microphone);
-  await vi.advanceTimersByTimeAsync(0);
-  const before = start.mock.calls.length;
+  await tries(0);
+  expect([await tries(9), told]).toEqual([0, []]);
+  expect([await tries(4), told]).toEqual([1, [false]]);
+  line.mediaServer.trigger('way', { isFound: true });
+  expect(await tries(60)).toBe(0);
   // Both directions fail at once.
   for (const isFound of [false, false]) line.mediaServer.trigger('way', { isFound });
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect([start.mock.calls.length - before, told]).toEqual([1, [false, false]]);
-  line.mediaServer.trigger('way', { isFound: false });
+  expect(await tries(3)).toBe(1);
   line.dispose();
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(start.mock.calls.length - before).toBe(1);
+  expect(await tries(60)).toBe(0);
   vi.useRealTimers();
 });
 

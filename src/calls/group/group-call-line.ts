@@ -30,7 +30,9 @@ export interface LineOptions {
   isVideoCall: boolean;
 }
 
-/** before another try to reach the media server */
+/** How long sounds and pictures look for their way: Firefox doesn't tell when there is none. */
+const PATIENCE = 10_000;
+/** before another try */
 const REST = 2000;
 
 /** One participant's line to the others: media through the media server, the rest through the database. It begins anew
@@ -44,7 +46,8 @@ export class GroupCallLine extends RawService<LineEvents> {
   #streamState = { audio: true, video: true };
   #isStarted = false;
   #isOver = false;
-  #rest?: ReturnType<typeof setTimeout>;
+  #isWayFound = false;
+  #nextTry?: ReturnType<typeof setTimeout>;
 
   constructor(options: LineOptions) {
     super();
@@ -94,7 +97,7 @@ export class GroupCallLine extends RawService<LineEvents> {
 
   dispose(): void {
     this.#isOver = true;
-    clearTimeout(this.#rest);
+    clearTimeout(this.#nextTry);
     this.statMonitor.dispose();
     this.mediaServer.dispose().catch((error) => console.error('The media server was not told:', error));
     void this.#broadcaster.leaveCall();
@@ -105,6 +108,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   #onConnection(isOnline: boolean): void {
     const wasStarted = this.#isStarted;
     this.#isStarted = false;
+    clearTimeout(this.#nextTry);
     if (isOnline) void this.#start();
     else {
       if (wasStarted) void this.mediaServer.stop();
@@ -113,17 +117,22 @@ export class GroupCallLine extends RawService<LineEvents> {
   }
 
   #onWay(isFound: boolean): void {
+    this.#isWayFound = isFound;
     this.trigger('way', { isFound });
-    clearTimeout(this.#rest);
-    if (!isFound) this.#rest = setTimeout(() => void this.#start(), REST);
+    clearTimeout(this.#nextTry);
+    if (!isFound) this.#nextTry = setTimeout(() => void this.#start(), REST);
   }
 
   /** Takes both the own tracks and the database: whichever comes last begins. */
   async #start(): Promise<void> {
     if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
     this.#isStarted = true;
+    this.#isWayFound = false;
+    clearTimeout(this.#nextTry);
     try {
-      if (await this.mediaServer.start(...this.#tracks)) await this.#enter();
+      if (!(await this.mediaServer.start(...this.#tracks))) return;
+      if (!this.#isWayFound && !this.#isOver) this.#nextTry = setTimeout(() => this.#onWay(false), PATIENCE);
+      await this.#enter();
     } catch (error) {
       if (!this.#isOver) this.trigger('failed', { error });
     }

@@ -44,6 +44,7 @@ function page(user: Partial<UserData> = {}) {
     page: { storage, defaultSection: 'search', isNativeShell: false },
     payloadTypes: new PayloadTypes(),
     reports: { trackError: (error) => void log.push(`error ${error}`) },
+    sectionService: { currentSection: 'search' },
     server: { condition: entity('condition'), treatment: entity('treatment') } as never,
     site: { isOnLine: () => true, redirectToLogin: () => void log.push('sign in') },
     tabSetups: [],
@@ -54,7 +55,7 @@ function page(user: Partial<UserData> = {}) {
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
   services.appState.bind('running', () => log.push('news'));
-  return { services, hooks: new PatientAppHooks(services) };
+  return { services, hooks: new PatientAppHooks(services, Promise.resolve()) };
 }
 
 const lists = async ({ user }: Services) =>

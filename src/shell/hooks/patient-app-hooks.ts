@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
+import { isPageSeen } from '../lifecycle/page-seen';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
@@ -24,6 +25,7 @@ type HookServices = Pick<
   | 'page'
   | 'payloadQueue'
   | 'reports'
+  | 'sectionService'
   | 'server'
   | 'site'
   | 'tabSetups'
@@ -37,8 +39,11 @@ export class PatientAppHooks implements ServiceHooks {
   /** Links that come before wait for it. */
   #isInitialized = false;
 
-  constructor(private readonly services: HookServices) {
-    this.#lists = new PreloadedLists(services);
+  constructor(
+    private readonly services: HookServices,
+    seen: Promise<unknown> = isPageSeen,
+  ) {
+    this.#lists = new PreloadedLists(services, seen);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
     // A user who is signed in has come from a partner's site once more. Its script may want to know.
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {

@@ -33,7 +33,11 @@ export class PreloadedLists {
   } as const;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'activeProfileService' | 'cacheService' | 'server' | 'user'>,
+    private readonly services: Pick<
+      ShellServices,
+      'activeProfileService' | 'cacheService' | 'sectionService' | 'server' | 'user'
+    >,
+    private readonly isPageSeen: Promise<unknown>,
   ) {
     // What is still on its way is about the person before.
     services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
@@ -77,8 +81,10 @@ export class PreloadedLists {
   }
 
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
-    const { cacheService, server, user } = this.services;
+    const { cacheService, sectionService, server, user } = this.services;
     if (user.isShare && !user.dataVisible) return [];
+    // Years of an illness would keep any other first screen waiting.
+    if (sectionService.currentSection !== 'condition') await this.isPageSeen;
     // The health records type these services.
     const service = (server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);

@@ -358,7 +358,6 @@ export default {
   ongoingConsultationConfirmButtons: 'Виж,Затвори',
   casesRequestName: 'Консултация: {0}',
 
-  messagesComing: 'Скоро тук ще можете да пишете на своите специалисти.',
   hour: 'час',
   hoursToAnswerText: 'Отговор в рамките на {0} {1}',
   lessThanHourToAnswer: 'Отговор до един час',

@@ -365,7 +365,6 @@ export default {
   ongoingConsultationDescription: 'Sie haben eine laufende Konsultation, die noch nicht abgeschlossen ist',
   ongoingConsultationConfirmButtons: 'Ansehen,Schließen',
 
-  messagesComing: 'Hier können Sie bald Ihren Spezialisten schreiben.',
   hour: 'Stunde',
   hoursToAnswerText: 'Antwort innerhalb von {0} {1}',
   lessThanHourToAnswer: 'Antwort in weniger als einer Stunde',

@@ -353,7 +353,6 @@ export default {
   ongoingConsultationConfirmButtons: 'View,Close',
   casesRequestName: '{0} Consultation',
 
-  messagesComing: 'Soon you can write to your specialists here.',
   hour: 'hour',
   hoursToAnswerText: 'Response within {0} {1}',
   lessThanHourToAnswer: 'Response in less than an hour',

@@ -337,7 +337,6 @@ export default {
   createdByMeLabel: 'Creado por mí',
   cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe una conclusión.',
 
-  messagesComing: 'Pronto podrá escribir aquí a sus especialistas.',
   hour: 'hora',
   hoursToAnswerText: 'Respuesta en {0} {1}',
   lessThanHourToAnswer: 'Respuesta en menos de una hora',

@@ -355,7 +355,6 @@ export default {
   ongoingConsultationDescription: 'Masz konsultację, która jeszcze się nie zakończyła',
   ongoingConsultationConfirmButtons: 'Zobacz,Zamknij',
 
-  messagesComing: 'Wkrótce napiszesz stąd do swoich specjalistów.',
   hour: 'godz.',
   hoursToAnswerText: 'Odpowiedź w ciągu {0} {1}',
   lessThanHourToAnswer: 'Odpowiedź w ciągu niecałej godziny',
