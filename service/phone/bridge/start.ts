@@ -1,5 +1,6 @@
 import type { AppLink, NavigatorPlugins, Plugins } from '../../../src/platform/native-shell/plugins';
 import { audioinput, connection, permissions, SecureStorage, signInPlugins } from './device';
+import { drawEdges } from './edges';
 import { becomeReady, keepReadiness, raise } from './events';
 import { press, pushPlugin, startWith } from './notices';
 import { inAppBrowser, notification } from './windows';
@@ -57,6 +58,7 @@ lend(navigator, { userAgent: agents[system] });
 const cordova: Plugins['cordova'] = {};
 lend(globalThis, { phone, cordova });
 keepReadiness();
+if (system === 'ios') drawEdges();
 document.addEventListener('visibilitychange', () => (document.hidden ? phone.leave() : phone.comeBack()));
 setTimeout(() => {
   lend(globalThis, plugins);

@@ -70,7 +70,8 @@ export const inAppBrowser = {
   open(address: string, target: string): InAppWindow {
     if (target !== '_system') return openInApp(address);
     // The phone's browser knows nothing of the application.
-    open(address, '_blank', 'noopener');
+    const page = open(address, '_blank');
+    if (page) page.opener = null;
     return { addEventListener() {}, executeScript() {}, close() {} };
   },
 };
