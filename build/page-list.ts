@@ -54,11 +54,14 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       SLOW: attribute(texts.timeoutMessage),
     };
   };
-  // They show the overlay as long as they are there, without the script that waits for an application.
+  // Pages that only lead on show the overlay as long as they are there, without the script that waits for an application.
+  const passing = (language: keyof typeof languages) => ({
+    ...valuesIn(language),
+    OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
+  });
   const response = (provider: string, handOver = '') => ({
     ...page(`${provider.toLowerCase()}-response.bg.html`, 'provider-response.html', {
-      ...valuesIn('bg'),
-      OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
+      ...passing('bg'),
       PROVIDER: provider,
       HANDOVER: handOver,
     }),
@@ -66,7 +69,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   });
 
   return [
-    page('index.html', 'launcher.html'),
+    page('index.html', 'launcher.html', passing('en')),
     response('Apple', '/apple-handover'),
     response('Facebook'),
     // It takes its words from the page around it.
