@@ -16,7 +16,6 @@ const APPS_ICON =
 
 export function registerDoctors(services: Services): void {
   services.featureParts.add('directory', {
-    needs: ['profile'],
     load: async () => (await import('./directory-service')).createDirectoryService,
   });
   services.featureParts.add('doctors', {

@@ -22,6 +22,7 @@ const isStorageKept = openStorage();
 await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
+document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
