@@ -33,7 +33,7 @@ export function registerDoctors(services: Services): void {
     services.moduleService.register(section, new ProtocolTabModule(services, protocol, section));
   }
   services.profileRows.push({
-    name: 'doctors',
+    name: 'my-doctors',
     text: texts.mySpecialists,
     icon: DOCTORS_ICON,
     group: 'family',
