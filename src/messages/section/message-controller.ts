@@ -69,6 +69,14 @@ export class MessageController extends RawService<MessageEvents> {
     this.trigger(name, data);
   }
 
+  /** Scripts of editions get a conversation that is being opened, with all that features bring to it. What they put in
+   *  place of a function stays. */
+  announceThread(viewModel: PatientThreadViewModel): void {
+    this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
+    WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
+    this.trigger('threadViewCreated', { threadViewModel: viewModel });
+  }
+
   /** The open conversation, also when it lies under another tab. */
   getThreadViewModel(): PatientThreadViewModel | undefined {
     return this.#openThread.viewModel;
@@ -267,9 +275,6 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.setMessageService(this.messageService);
     viewModel.setMessageController(this);
     this.bindThread(viewModel);
-    this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
-    WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
-    this.trigger('threadViewCreated', { threadViewModel: viewModel });
     void viewModel.initialize();
     viewModel.setThread(thread);
     return viewModel;
