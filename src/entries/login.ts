@@ -23,6 +23,8 @@ await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
+// Styles of editions begin with it, whatever the device.
+document.body.classList.add('android-app');
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 

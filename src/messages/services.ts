@@ -7,6 +7,7 @@ import { ShareThreadService } from './data/share-thread-service';
 import { GroupChatManager } from './groups/group-chat-manager';
 import MessageNotice from './list/MessageNotice.vue';
 import { MessageController } from './section/message-controller';
+import { moduleNames } from './section/module-names';
 
 declare module '../shell/services' {
   interface Services {
@@ -20,6 +21,7 @@ export function createMessageServices(services: Services): void {
   const messageService = new MessageDataService(new ShareThreadService(services), services);
   services.messageController = new MessageController(services, messageService);
   services.newMessageDraft = new MessageDraftStore(services);
+  Object.assign(services.moduleService.getModuleByName('messages')!, moduleNames(services));
   services.messageController.bind('messageSent', ({ sentFromNewMessage }) => {
     if (sentFromNewMessage) services.newMessageDraft.forget();
   });

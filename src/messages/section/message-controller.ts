@@ -1,6 +1,7 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
+import { scriptListener } from '../../shell/hooks/script-listener';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -21,7 +22,6 @@ import type { MessageEvents } from './message-events';
 import { MessageNotices } from './message-notices';
 import { MessageSender } from './message-sender';
 import { OpenThread } from './open-thread';
-import { showUnread } from './show-unread';
 import { ThreadReader } from './thread-reader';
 
 /** what opening a conversation takes */
@@ -63,6 +63,19 @@ export class MessageController extends RawService<MessageEvents> {
       this.messagesViewModel?.refreshThreads(item, oldItem);
       if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();
     });
+  }
+
+  /** for scripts of editions */
+  get moduleEvents(): this {
+    return this;
+  }
+
+  /** Scripts of editions listen too. */
+  override bind<Name extends keyof MessageEvents>(
+    name: Name,
+    handler: (record: MessageEvents[Name]) => void,
+  ): () => void {
+    return super.bind(name, scriptListener(handler));
   }
 
   triggerMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {
@@ -304,7 +317,7 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
       // Groups have a screen of their own.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
-        moduleService.getModuleByName('profile')?.showDoctor(toRaw(otherParticipant));
+        moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });
     viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));
     viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());
@@ -318,6 +331,7 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   #showUnread(): void {
-    showUnread(this.services, this.messageService.getUnreadCount());
+    const module = this.services.moduleService.getModuleByName('messages');
+    module?.displayUnreadMessages(this.messageService.getUnreadCount());
   }
 }

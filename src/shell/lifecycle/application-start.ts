@@ -10,8 +10,7 @@ import { onDeviceReady } from './device-ready';
 /** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there, and after
  *  `customize`, in which an edition changes it. Resolves when nothing is left to come up by itself. */
 export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
-  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } =
-    services;
+  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
 
