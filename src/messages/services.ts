@@ -1,13 +1,12 @@
 import type { Services } from '../shell/services';
 import { Outbox } from './attachments/outgoing/outbox';
-import { vemoraThread } from './cards/edition-template';
 import { MessageDraftStore } from './conversation/message-draft-store';
 import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
 import { GroupChatManager } from './groups/group-chat-manager';
 import MessageNotice from './list/MessageNotice.vue';
+import { publishForScripts } from './names-for-scripts';
 import { MessageController } from './section/message-controller';
-import { moduleNames } from './section/module-names';
 
 declare module '../shell/services' {
   interface Services {
@@ -21,12 +20,11 @@ export function createMessageServices(services: Services): void {
   const messageService = new MessageDataService(new ShareThreadService(services), services);
   services.messageController = new MessageController(services, messageService);
   services.newMessageDraft = new MessageDraftStore(services);
-  Object.assign(services.moduleService.getModuleByName('messages')!, moduleNames(services));
   services.messageController.bind('messageSent', ({ sentFromNewMessage }) => {
     if (sentFromNewMessage) services.newMessageDraft.forget();
   });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
-  services.publicNames.ofPage({ vemoraThread });
+  publishForScripts(services);
   services.popupService.register('#message-notification-popup', MessageNotice);
 }

@@ -4,7 +4,7 @@ import type { ScreenOfScript } from '../../shell/navigation/public-view-service'
 
 /** A template of the page, or what a script has put beside the application. Any other element with that id can hold what
  *  a user has typed, and the markup runs as code. */
-const elementOf = (id: string): Element | null =>
+export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
 
 const ScriptPopup = defineAsyncComponent(() => import('./ScriptPopup.vue'));
