@@ -7,10 +7,10 @@ import { NewMessageViews } from './views';
 
 /** What scripts of editions find of the messages beside what the application calls itself. */
 export function publishForScripts(services: Services): void {
-  const { messageController, moduleService, profileService, publicNames, viewService } = services;
+  const { messageController, moduleService, publicNames, viewService } = services;
   Object.assign(moduleService.getModuleByName('messages')!, moduleNames(services));
   Object.assign(messageController.messageService, {
-    hasFamilyMembers: () => profileService.hasFamilyMembers(),
+    hasFamilyMembers: () => services.profileService.hasFamilyMembers(),
     createNewMessage: ({ shareId }: Pick<DoctorRecord, 'shareId'>) => ({ shareId }),
     getOurDoctors: () => messageController.platformDoctors.getDoctors(),
   });

@@ -30,6 +30,6 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm
       ? h(ComponentScreen as Component, { vm })
-      : h(ScriptScreen, { vm, markup, title, class: viewClass });
+      : h(ScriptScreen, { vm, elementId, markup, title, class: viewClass });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };
 };
