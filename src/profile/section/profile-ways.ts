@@ -32,6 +32,11 @@ export abstract class ProfileWays {
     return this.#open(category ? `images-${category}` : 'images');
   }
 
+  async onHistoryTapped(): Promise<void> {
+    await this.services.navigation.delayHandler();
+    this.services.reportingService.navigateToReportPicker();
+  }
+
   onFamilyTapped(): Promise<void> {
     return this.#open('family');
   }

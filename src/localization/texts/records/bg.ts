@@ -356,4 +356,6 @@ export default {
   takeDose: 'Прием',
   doseTaken: 'Прието',
   remindersDue: 'Напомняния: {0} за днес',
+  previousYear: 'Предишна година',
+  nextYear: 'Следваща година',
 } satisfies Partial<typeof en>;

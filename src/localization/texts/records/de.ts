@@ -360,4 +360,6 @@ export default {
   takeDose: 'Einnehmen',
   doseTaken: 'Eingenommen',
   remindersDue: 'Erinnerungen: {0} fällig',
+  previousYear: 'Voriges Jahr',
+  nextYear: 'Nächstes Jahr',
 } satisfies Partial<typeof en>;

@@ -356,4 +356,6 @@ export default {
   takeDose: 'Take',
   doseTaken: 'Taken',
   remindersDue: 'Reminders: {0} due',
+  previousYear: 'Previous year',
+  nextYear: 'Next year',
 };

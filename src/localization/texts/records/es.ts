@@ -343,4 +343,6 @@ export default {
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
   remindersDue: 'Recordatorios: {0} pendientes',
+  previousYear: 'Año anterior',
+  nextYear: 'Año siguiente',
 } satisfies Partial<typeof en>;

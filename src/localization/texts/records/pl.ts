@@ -355,4 +355,6 @@ export default {
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
+  previousYear: 'Poprzedni rok',
+  nextYear: 'Następny rok',
 } satisfies Partial<typeof en>;
