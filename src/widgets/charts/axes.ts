@@ -14,7 +14,8 @@ const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => 
 export function acrossAxis({ hasNoLabels, period }: Chart, colorOf: ColorOf): Axis {
   const common = { grid: { display: false }, border: { display: false } };
   const color = colorOf('--color-quiet');
-  if (!period) return { ...common, type: 'category', offset: true, ticks: { color, display: !hasNoLabels } };
+  if (!period)
+    return { ...common, type: 'category', offset: true, ticks: { color, display: !hasNoLabels, maxRotation: 0 } };
   const [min, max] = [period.start.getTime(), period.end.getTime()];
   const [first, last] = periodEnds(period);
   return {

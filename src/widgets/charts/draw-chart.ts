@@ -97,7 +97,10 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   const times = chart.period?.times;
   const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
   // What is drawn first lies on top: areas are behind all else.
-  const common = { label: name, data, backgroundColor: color, borderColor: color, order: kind === 'area' ? 1 : 0 };
+  const isArea = kind === 'area';
+  // The lines on it stay visible, also in high contrast.
+  const backgroundColor = isArea ? color.replace(/^rgb\((.+)\)$/, 'rgba($1, 0.5)') : color;
+  const common = { label: name, data, backgroundColor, borderColor: color, order: isArea ? 1 : 0 };
   if (kind === 'column') return { ...common, type: 'bar', maxBarThickness: 40 };
   const mark = pointMark(place);
   return {
@@ -105,10 +108,11 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
     type: 'line',
     // Points at the ends are seen whole.
     clip: false,
-    fill: kind === 'area',
+    fill: isArea,
     cubicInterpolationMode: 'monotone',
-    borderWidth: 2.5,
-    pointRadius: kind === 'area' ? 0 : 4,
+    borderWidth: isArea ? 0 : 2.5,
+    pointRadius: isArea ? 0 : 4,
+
     pointHoverRadius: 6,
     pointBorderWidth: 2,
     pointHoverBorderWidth: 2,

@@ -44,6 +44,7 @@ export function treatmentsChart(treatment: Treatment | undefined, periods: numbe
     series: taken.map(({ name }, item) => ({
       name: shortened(name),
       values: counts[item]!.map((sum) => (sum ? (100 * sum) / most : null)),
+      tips: counts[item]!.map(() => shortened(name)),
       notes: counts[item]!.map((sum) => formatNumber(sum)),
     })),
     hasNoLabels: true,
