@@ -12,7 +12,7 @@ afterEach(() => vi.unstubAllGlobals());
 test('markup of an edition leads where the rows of the profile lead', async () => {
   const opened: string[] = [];
   const rowOf = (name: string) => ({ name, text: '', icon: '', group: 'person' as const, order: 1 });
-  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'family', 'vouchers'];
+  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'history', 'family', 'vouchers'];
   const services = fakeServices({
     featureParts: { ready: async () => {} },
     profileRows: names.map((name) => ({ ...rowOf(name), open: () => void opened.push(name) })),
@@ -25,6 +25,7 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   await module.onLabResultsTapped();
   await module.onImagesTapped();
   await module.onImagesTapped(new Tile() as never);
+  await module.onHistoryTapped();
   await module.onFamilyTapped();
   await module.onVoucherTapped();
   // An edition without subscriptions has no such row.

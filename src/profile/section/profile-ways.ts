@@ -32,9 +32,8 @@ export abstract class ProfileWays {
     return this.#open(category ? `images-${category}` : 'images');
   }
 
-  async onHistoryTapped(): Promise<void> {
-    await this.services.navigation.delayHandler();
-    this.services.reportingService.navigateToReportPicker();
+  onHistoryTapped(): Promise<void> {
+    return this.#open('history');
   }
 
   onFamilyTapped(): Promise<void> {
