@@ -32,3 +32,15 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   await module.onSubscriptionsLinkTapped();
   expect(opened).toEqual(names);
 });
+
+test('who follows the reports hears which of them was left', () => {
+  const left: string[] = [];
+  const services = fakeServices({
+    moduleService: { getModuleByName: () => ({ isReportView: (id: string) => id === '#report' }) as never },
+    reportingService: { onNavigateBack: ({ oldView }) => void left.push(oldView) },
+    viewService: { registerViews: vi.fn() },
+  });
+  const module = new ProfileModule(services, {} as AccountSettingsService);
+  for (const oldView of ['#vitals', '#report']) module.onNavigateBack({ oldView, newView: '#profile' });
+  expect(left).toEqual(['#report']);
+});
