@@ -295,6 +295,22 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     await this.services.moduleService.getModuleByName('reminders')?.showReminders();
   }
 
+  /** How the condition shown went, in charts. */
+  async insightReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showConditionInsights(condition._id, false);
+  }
+
+  /** What happened to the condition shown, day by day. */
+  async historyReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showHistoryReport(condition);
+  }
+
   /** Specialists answer cases only in some countries. */
   get canAsk(): boolean {
     const known = parseJson<{ countryCode?: string }>(
