@@ -206,4 +206,5 @@ export default {
   undoAnswer: 'Отмяна',
   typePlaceholder: 'Въведете...',
   restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
+  allTestsInRange: 'Всички резултати са в норма',
 } satisfies Partial<typeof en>;

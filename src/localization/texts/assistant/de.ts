@@ -207,4 +207,5 @@ export default {
   undoAnswer: 'Rückgängig',
   typePlaceholder: 'Eingeben...',
   restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
+  allTestsInRange: 'Alle Werte liegen im Normbereich',
 } satisfies Partial<typeof en>;

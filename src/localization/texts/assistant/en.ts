@@ -205,4 +205,5 @@ export default {
   undoAnswer: 'Undo',
   typePlaceholder: 'Type...',
   restartFormQuestion: 'This deletes your answers, and asks everything again.',
+  allTestsInRange: 'All tests are in range',
 };

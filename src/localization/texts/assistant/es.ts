@@ -203,4 +203,5 @@ export default {
   undoAnswer: 'Deshacer',
   typePlaceholder: 'Escriba...',
   restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
+  allTestsInRange: 'Todos los resultados están dentro del rango',
 } satisfies Partial<typeof en>;

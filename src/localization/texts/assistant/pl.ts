@@ -206,4 +206,5 @@ export default {
   undoAnswer: 'Cofnij',
   typePlaceholder: 'Wpisz...',
   restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
+  allTestsInRange: 'Wszystkie wyniki są w normie',
 } satisfies Partial<typeof en>;
