@@ -200,3 +200,47 @@ test('one question on each page: back through the pages, and no way out without 
   await form.getByRole('button', { name: 'Send' }).click();
   await expect(page.locator('.card-box').filter({ hasText: 'How was your visit?' })).toContainText('completed');
 });
+
+test('whatever a form holds is text, and a signature a picture', async ({ page, isMobile, openHome }) => {
+  test.skip(!isMobile, 'once is enough');
+  const hostile = `<img src=x onerror="window.isHit = true"> See www.clinic.example/a?b=1. ${'long '.repeat(2000)}`;
+  const signature = (markup: string) => ({ signatureData: { signature: markup } });
+  const script =
+    '<svg xmlns="http://www.w3.org/2000/svg" onload="window.isHit = true"><script>isHit = true</script></svg>';
+  const form = {
+    formName: hostile.slice(0, 60),
+    formAnswers: [
+      { q: hostile, a: hostile },
+      {
+        q: 'Drawn',
+        a: 'Attached signature',
+        answerAction: 'attached_signature',
+        answerData: signature(`data:image/svg+xml,${encodeURIComponent(script)}`),
+      },
+      {
+        q: 'From elsewhere',
+        a: 'No picture',
+        answerAction: 'attached_signature',
+        answerData: signature('https://elsewhere.example/spy.svg'),
+      },
+    ],
+    patientData: { patientProps: [{ name: 'x', label: '<i>Label</i>', value: hostile.slice(0, 60) }] },
+  };
+  const foreign: string[] = [];
+  page.on('request', (request) => void (request.url().includes('elsewhere') && foreign.push(request.url())));
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(page.getByRole('button', { name: 'My specialists' })).toBeVisible();
+  await page.evaluate((filled) => {
+    const { vemo } = window as never as {
+      vemo: { client: { moduleService: { getModuleByName(name: string): never } } };
+    };
+    const messages = vemo.client.moduleService.getModuleByName('messages') as { openFilledForm(form: object): void };
+    messages.openFilledForm(filled);
+  }, form);
+  const result = view(page, 'medical-form-result');
+  await expect(result.getByText('<i>Label</i>')).toBeVisible();
+  await expect(result.getByText(hostile.trim()).first()).toBeVisible();
+  await expect(result.getByRole('img', { name: 'Attached signature' })).toHaveJSProperty('complete', true);
+  await expect(result.getByText('No picture')).toBeVisible();
+  expect([await page.evaluate('window.isHit'), foreign]).toEqual([undefined, []]);
+});

@@ -33,7 +33,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await entry.fill('155');
   await entry.press('Enter');
   await expect(page.getByText('You are currently offline.')).toBeVisible();
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(entry).toHaveValue('155');
   await entry.press('Enter');
   await expect(details(page).locator('#lastReading')).toHaveText(/^155\.0\slb$/);

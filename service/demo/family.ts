@@ -6,7 +6,7 @@ import { giveIllnesses } from './illnesses/write';
 import { demoLabResults } from './lab-results';
 import { addRecord, lastName, yearOfBirth } from './profile';
 import { inLanguage, text } from './texts';
-import { ingridsVitals, sofiesVitals } from './vitals';
+import { ingridsArchive, ingridsVitals, sofiesVitals } from './vitals';
 
 const CHILD = 1;
 const PARENT = 11;
@@ -60,6 +60,7 @@ export function addFamily(patient: Patient): Person {
   );
   giveIllnesses(child, daughter, language);
   giveIllnesses(mother, grandmother, language);
+  mother.addOlder('vitalArchive', ingridsArchive);
   for (const person of [child, mother]) patient.family.set(person.id, person);
   patient.relatives.push({
     relatedProfileId: newId(),

@@ -1,5 +1,4 @@
 import { emptyProfile } from '../accounts';
-import { archiveReadings } from '../entities/vital-archive';
 import type { Entity, Patient, Person } from '../world';
 import { newId } from '../world';
 import { demoLabResults } from './lab-results';
@@ -22,7 +21,7 @@ export function addRecord(person: Person, patient: Patient, fields: object): Ent
   const home = homes[patient.language as keyof typeof homes] ?? homes.en;
   const metric = 1;
   const created = daysAgo(400);
-  const entity: Entity = {
+  const entity = {
     _id: newId(),
     userId: person.id,
     dateCreated: created,
@@ -53,7 +52,6 @@ export function addRecord(person: Person, patient: Patient, fields: object): Ent
     askedForRating: true,
     ...fields,
   };
-  archiveReadings(person, entity);
   person.records('profile').push(entity);
   return entity;
 }

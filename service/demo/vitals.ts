@@ -1,3 +1,4 @@
+import { archived, LONGEST_HISTORY } from '../entities/vital-archive';
 import { daysAgo } from './texts';
 
 // Values as people type them in kilograms, degrees Celsius and mmol/L. The service keeps them in US units.
@@ -65,16 +66,23 @@ export const sofiesVitals = () => ({
 /** With her diabetes she measures before each meal and at night: more than a record holds. */
 const HOURS = [7, 12, 18, 22];
 const DIARY_DAYS = 730;
-let diary: object[] | undefined;
-const glucoseDiary = () => {
-  diary ??= Array.from({ length: DIARY_DAYS * HOURS.length }, (_, step) => {
-    const day = Math.floor(step / HOURS.length);
-    const hour = HOURS[step % HOURS.length]!;
-    const value = 9 - day * 0.0017 + wave(step, 0.9) + (hour === 18 ? 0.6 : 0);
-    return { ...glucose(value), dateChanged: daysAgo(DIARY_DAYS - day, hour) };
-  });
+let diary: { oldValue: number; dateChanged: string }[] | undefined;
+
+function glucoseDiary() {
+  const now = new Date();
+  const at = (day: number, hour: number) =>
+    new Date(now.getFullYear(), now.getMonth(), now.getDate() - DIARY_DAYS + day, hour);
+  diary ??= Array.from({ length: DIARY_DAYS + 1 }, (_, day) =>
+    HOURS.map((hour) => ({ day, hour, date: at(day, hour) })),
+  )
+    .flat()
+    .filter(({ date }) => date < now)
+    .map(({ date, day, hour }, step) => ({
+      ...glucose(9 - day * 0.0017 + wave(step, 0.9) + (hour === 18 ? 0.6 : 0)),
+      dateChanged: date.toISOString(),
+    }));
   return diary;
-};
+}
 
 /** 84, with high blood pressure and diabetes. */
 export const ingridsVitals = () => ({
@@ -86,9 +94,11 @@ export const ingridsVitals = () => ({
   pulseRate: 72,
   oldPulseRates: readings(52, 14, (step) => whole(76 + wave(step, 5))),
   bloodGlucose: milligrams(7.7),
-  oldBloodGlucoses: glucoseDiary(),
+  oldBloodGlucoses: glucoseDiary().slice(-LONGEST_HISTORY),
   bloodPressure: { systolic: 142, diastolic: 78 },
   oldBloodPressures: readings(104, 7, (step) =>
     pressure(158 - step * 0.15 + wave(step, 7), 84 - step * 0.05 + wave(step, 4)),
   ),
 });
+
+export const ingridsArchive = () => archived('oldBloodGlucoses', glucoseDiary().slice(0, -LONGEST_HISTORY));

@@ -2,7 +2,7 @@ import type { VitalArchiveEntry } from '../../src/records';
 import { type Entity, newId, type Person } from '../world';
 
 /** As many changes as a record holds. */
-const LONGEST = 1000;
+export const LONGEST_HISTORY = 1000;
 
 const types: Record<string, VitalArchiveEntry['type']> = {
   oldWeights: 1,
@@ -13,16 +13,21 @@ const types: Record<string, VitalArchiveEntry['type']> = {
   oldBloodPressures: 6,
 };
 
+type Change = VitalArchiveEntry['details'] & { dateChanged: string };
+
+/** Changes of a record's list, as the archive keeps them. */
+export const archived = (list: string, changes: Change[]): Entity[] =>
+  changes.map(({ dateChanged: date, ...details }) => {
+    const entry: VitalArchiveEntry = { type: types[list]!, date, details };
+    return { ...entry, _id: newId(), dateCreated: date, dateUpdated: date };
+  });
+
 /** Takes the oldest readings out of a record whose histories are full, and keeps them apart. */
 export function archiveReadings(person: Person, record: Entity): void {
-  for (const [list, type] of Object.entries(types)) {
-    const history = (record[list] ?? []) as (VitalArchiveEntry['details'] & { dateChanged: string })[];
-    if (history.length <= LONGEST) continue;
-    const old = history.slice(0, -LONGEST).map(({ dateChanged: date, ...details }) => {
-      const entry: VitalArchiveEntry = { type, date, details };
-      return { ...entry, _id: newId(), dateCreated: date, dateUpdated: date };
-    });
-    person.records('vitalArchive').push(...old);
-    record[list] = history.slice(-LONGEST);
+  for (const list of Object.keys(types)) {
+    const history = (record[list] ?? []) as Change[];
+    if (history.length <= LONGEST_HISTORY) continue;
+    person.records('vitalArchive').push(...archived(list, history.slice(0, -LONGEST_HISTORY)));
+    record[list] = history.slice(-LONGEST_HISTORY);
   }
 }

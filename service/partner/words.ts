@@ -28,7 +28,7 @@ const words = {
   taken: text('This time was taken a moment ago', 'Diese Zeit wurde gerade vergeben', 'Този час току-що беше зает'),
   mine: text('My appointments', 'Meine Termine', 'Моите часове'),
   noneMine: text('You have no appointments.', 'Sie haben keine Termine.', 'Нямате запазени часове.'),
-  past: text('Past appointments', 'Vergangene Termine', 'Минали часове'),
+  past: text('Past appointments', 'Vergangene Termine', 'Предишни часове'),
   nonePast: text('There are none yet.', 'Es gibt noch keine.', 'Все още няма такива.'),
   favorites: text('My specialists', 'Meine Spezialisten', 'Моите специалисти'),
   noFavorites: text(

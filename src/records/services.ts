@@ -27,7 +27,9 @@ export function createRecordServices(services: Services): void {
   services.reminderService = new ReminderService(services);
   services.medicalInformation = new MedicalInformation(services);
   services.viewService.registerViews(views.flatMap(Object.values));
-  services.moduleService.register('treatment', new TreatmentModule(services));
+  const treatmentModule = new TreatmentModule(services);
+  services.moduleService.register('treatment', treatmentModule);
+  services.publicNames.ofVemo({ treatment: { treatmentModule } });
   services.moduleService.register('reminders', new RemindersModule(services));
   services.moduleService.register('condition', new ConditionModule(services));
 }

@@ -1,3 +1,4 @@
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { ownedKeys } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
@@ -8,6 +9,8 @@ import type { AnsweredQuestion } from './questions/answered-question';
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
+  /** what is being written */
+  unsentText?: string;
   finish?: FormFinish;
 }
 
@@ -41,7 +44,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   saveQuestion(question: AnsweredQuestion): void {
-    this.keepQuestions([...this.getAnsweredQuestions(), question]);
+    this.#change({ answeredQuestions: [...this.getAnsweredQuestions(), question], unsentText: '' });
   }
 
   removeLastQuestion(): void {
@@ -49,15 +52,19 @@ export class MedicalFormSavingService extends RawService {
   }
 
   clearAnsweredQuestions(): void {
-    this.keepQuestions([]);
+    this.#change({ answeredQuestions: [], unsentText: '' });
   }
 
   keepQuestions(answeredQuestions: AnsweredQuestion[]): void {
     this.#change({ answeredQuestions });
   }
 
+  saveText(unsentText: string): void {
+    this.#change({ unsentText });
+  }
+
   getFinish(): FormFinish {
-    const { finish = { id: crypto.randomUUID(), time: Date.now() } } = this.read();
+    const { finish = { id: crypto.randomUUID(), time: serviceNow() } } = this.read();
     this.#change({ finish });
     return finish;
   }
@@ -77,6 +84,13 @@ export class MedicalFormSavingService extends RawService {
   }
 
   #change(change: FormProgress): void {
-    this.#stored.write({ ...this.read(), ...change });
+    const before = this.read();
+    const progress = { ...before, ...change };
+    // Other answers make another record.
+    if (!change.finish && contentOf(progress) !== contentOf(before)) delete progress.finish;
+    this.#stored.write(progress);
   }
 }
+
+const contentOf = ({ answeredQuestions = [], finish, personalData }: FormProgress): string | undefined =>
+  finish && JSON.stringify([answeredQuestions, personalData]);

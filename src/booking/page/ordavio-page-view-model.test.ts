@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { OrdavioPageMessage, PageMessageName } from '../model/page-message';
@@ -6,6 +7,8 @@ import { OrdavioPageViewModel, type PageOptions } from './ordavio-page-view-mode
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
+
+const connection = { isThere: true };
 
 const appointments: Partial<PageOptions> = { persistentSection: 'appointments', homeUrl: '/patient' };
 
@@ -43,6 +46,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
       }) as never,
       switchToSection: (section) => void log.push(`section ${section}`),
     },
+    site: { isOnLine: () => connection.isThere },
     verifiedDoctorService: { getCurrentCountry: () => 'bg' },
   });
   const vm = new OrdavioPageViewModel(services, { name: 'Booking', startUrl: '/patient', ...options });
@@ -86,6 +90,16 @@ test.each([
   const { url } = vm;
   vm.onReload();
   expect(vm.url).not.toBe(url);
+  say('ordavioLoaded', { url: '/patient' });
+  expect(vm).toMatchObject({ showFailed: false, showContent: true });
+});
+
+test('without a connection nobody waits for the page', () => {
+  connection.isThere = false;
+  const { vm, say } = open();
+  expect(vm).toMatchObject({ showFailed: true, problem: texts.offlineModeMessage });
+  connection.isThere = true;
+  vm.onReload();
   say('ordavioLoaded', { url: '/patient' });
   expect(vm).toMatchObject({ showFailed: false, showContent: true });
 });
@@ -189,6 +203,9 @@ test('the way back takes the place of the tabs, and leads to the section’s beg
   vm.navigateBack();
   expect(log).toEqual(['#:back']);
   expect(vm.url).not.toBe(url);
+  // As long as nothing has come there is no way back, and the tabs are there.
+  vm.reloadOrdavio();
+  expect([vm.showBack, view.hasTabStrip]).toEqual([false, true]);
 });
 
 test('a page that doesn’t come can be left', () => {

@@ -36,6 +36,8 @@ export class OrdavioPageViewModel extends ViewModel {
   title = '';
   showContent = false;
   showFailed = false;
+  /** what went wrong */
+  problem = '';
   /** The partner has nothing to go back to. */
   isStartPage = true;
   failedRetries = 0;
@@ -134,7 +136,7 @@ export class OrdavioPageViewModel extends ViewModel {
 
   /** Each time with another address, so that the page is loaded anew. */
   #load(): void {
-    const { ordavioHelper, verifiedDoctorService } = this.#services;
+    const { ordavioHelper, site, verifiedDoctorService } = this.#services;
     const country = verifiedDoctorService.getCurrentCountry();
     this.showContent = false;
     this.showFailed = false;
@@ -142,7 +144,9 @@ export class OrdavioPageViewModel extends ViewModel {
     this.backNavigationBroken = false;
     this.navigateBackFromError = false;
     this.url = `${ordavioHelper.getRedirectUrlWithPath(this.options.startUrl, country, true)}&timestamp=${Date.now()}`;
-    this.#expectNews();
+    this.#followTabStrip();
+    if (site.isOnLine()) this.#expectNews();
+    else this.#fail();
   }
 
   #expectNews(patience = PATIENCE): void {
@@ -152,6 +156,7 @@ export class OrdavioPageViewModel extends ViewModel {
 
   #fail(): void {
     clearTimeout(this.#failure);
+    this.problem = this.#services.site.isOnLine() ? texts.unexpectedError : texts.offlineModeMessage;
     this.showFailed = true;
     this.showContent = false;
   }

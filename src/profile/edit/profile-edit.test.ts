@@ -167,6 +167,15 @@ test('news of the person are not overwritten by entries that nobody touched', ()
   expect(edit.profile.firstName).toBe('M.');
 });
 
+test('what the phone has measured meanwhile shows, but never in place of what was typed', async () => {
+  const { edit, save } = open();
+  edit.weight = '70';
+  edit.rebind({ ...martha, weight: 160, height: 72 });
+  expect([edit.weight, edit.height]).toEqual(['70', '183']);
+  await edit.onDone();
+  expect(save).toHaveBeenCalledWith({ updatedProfile: { weight: 154.32 } });
+});
+
 test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', () => {
   const { edit } = open();
   edit.shared.state.offer([

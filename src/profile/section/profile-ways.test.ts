@@ -12,7 +12,7 @@ afterEach(() => vi.unstubAllGlobals());
 test('markup of an edition leads where the rows of the profile lead', async () => {
   const opened: string[] = [];
   const rowOf = (name: string) => ({ name, text: '', icon: '', group: 'person' as const, order: 1 });
-  const names = ['lab-results', 'images', 'images-skin', 'family', 'vouchers'];
+  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'family', 'vouchers'];
   const services = fakeServices({
     featureParts: { ready: async () => {} },
     profileRows: names.map((name) => ({ ...rowOf(name), open: () => void opened.push(name) })),
@@ -21,6 +21,7 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   vi.stubGlobal('Element', Tile);
   vi.stubGlobal('HTMLElement', Tile);
   const module = new ProfileModule(services, {} as AccountSettingsService);
+  await module.onVitalsTapped();
   await module.onLabResultsTapped();
   await module.onImagesTapped();
   await module.onImagesTapped(new Tile() as never);

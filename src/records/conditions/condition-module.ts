@@ -287,10 +287,6 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     });
   }
 
-  get canDelete(): boolean {
-    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
-  }
-
   async openReminders(): Promise<void> {
     await this.services.moduleService.getModuleByName('reminders')?.showReminders();
   }

@@ -1,3 +1,4 @@
+import { config } from '../../config';
 import { scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PersonRecords } from '../../shell/storage/person-records';
@@ -48,6 +49,10 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   set currentChildEntity(child: Pick<Child, '_id'> | undefined) {
     this.#currentChildId = child?._id;
+  }
+
+  get canDelete(): boolean {
+    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
   }
 
   getPastOccurrences(child: Child): Child[] {

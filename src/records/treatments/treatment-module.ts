@@ -1,4 +1,3 @@
-import { config } from '../../config';
 import { format, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
@@ -68,6 +67,12 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
   override get currentEntity(): Treatment | undefined {
     const condition = this.#condition;
     return condition && this.services.treatmentRecords.of(condition);
+  }
+
+  /** The treatments of conditions that last, or of past ones, as soon as they are read. */
+  prepareTreatmentDataSource(isActive: boolean): Promise<readonly Treatment[]> {
+    const { active, past } = this.services.treatmentRecords;
+    return (isActive ? active : past).refresh();
   }
 
   addTreatmentItem(): void {
@@ -168,10 +173,6 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     } catch (error) {
       void dialogs.showMessage(error);
     }
-  }
-
-  get canDelete(): boolean {
-    return this.services.user.canWrite && !config.featuresConfig.disableDeleteData;
   }
 }
 

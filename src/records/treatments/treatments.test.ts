@@ -108,13 +108,12 @@ async function open() {
   services.recordSender = new RecordSender(services);
   services.conditionRecords = new ConditionRecords(services);
   services.treatmentRecords = new TreatmentRecords(services);
-  const conditionModule = { currentEntity: flu } as { currentEntity?: Condition };
-  services.moduleService = { getModuleByName: () => conditionModule } as never;
+  services.moduleService = { getModuleByName: () => ({ currentEntity: flu }) } as never;
   const module = new TreatmentModule(services);
   await Promise.all([services.conditionRecords.active.refresh(), services.treatmentRecords.active.refresh()]);
   module.currentChildEntity = tablets;
   const items = () => services.treatmentRecords.active.items.flatMap((record) => record.items);
-  return { items, module, sent, services, show, conditionModule };
+  return { items, module, sent, services, show };
 }
 
 function edit(services: Services, item = tablets) {
@@ -165,28 +164,57 @@ test('what is left of a number of times stays when the days change', async () =>
   expect(form.changes.recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
 });
 
-test.each(['refused', 'refused while somebody else is shown'])(
-  'a change that is %s is taken back whole',
-  async (how) => {
+test('a longer course goes on where it is, and one that has ended begins again today', async () => {
+  const { services } = await open();
+  const endOf = (day: number) => ({
+    ...(tablets.recurrence as TreatmentRecurrence),
+    endBy: new Date(2024, 0, day).toISOString(),
+  });
+  const [running, ended] = [20, 5].map((day) => {
+    const { form } = edit(services, { ...tablets, recurrence: endOf(day) });
+    form.setEndBy(new Date(2024, 1, 1));
+    return form;
+  });
+  expect(Object.keys(running!.changes)).toEqual(['recurrence']);
+  expect(ended!.changes.scheduledTimes).toEqual([
+    new Date(2024, 0, 10, 8, 0, 0, 7).toISOString(),
+    new Date(2024, 0, 10, 20).toISOString(),
+  ]);
+});
+
+const changes: Record<string, (module: TreatmentModule) => Promise<unknown>> = {
+  changed: (module) => module.updateTreatment({ type: 3 }),
+  stopped: (module) => {
+    module.entityDateManager.completeEntity = async () => new Date();
+    return module.markChildEntityAsComplete(tablets);
+  },
+  deleted: (module) => module.deleteChildEntity(tablets),
+};
+
+test.each(Object.keys(changes).flatMap((how) => [false, true].map((isElsewhere) => ({ how, isElsewhere }))))(
+  'an item that could not be $how is as before; somebody else shown meanwhile: $isElsewhere',
+  async ({ how, isElsewhere }) => {
     const { items, module, services, show } = await open();
-    const { showMessage } = services.dialogs;
-    const saving = module.updateTreatment({ type: 3 });
-    expect(items()[0]!.type).toBe(3);
-    if (how !== 'refused') {
+    const copy = () => services.storageService.getItem('activeTreatments');
+    const before = copy();
+    const change = changes[how]!(module);
+    await vi.waitFor(() => expect(items()).not.toEqual([tablets]));
+    if (isElsewhere) {
       show(false);
       services.activeProfileService.setId('child');
       await services.treatmentRecords.active.refresh();
       expect(items()).toEqual([]);
     }
     answer('refused');
-    await saving;
-    expect(showMessage).toHaveBeenCalledOnce();
-    if (how !== 'refused') {
+    await change;
+    expect(services.dialogs.showMessage).toHaveBeenCalledOnce();
+    if (isElsewhere) {
       show(true);
       services.activeProfileService.setId('u1');
       await services.treatmentRecords.active.refresh();
     }
     expect(items()).toEqual([tablets]);
+    expect(copy()).toBe(before);
   },
 );
 

@@ -100,8 +100,10 @@ export class VitalsModule implements SectionModule {
     const focus = focusElementId ?? (profile?.weight ? 'profile-edit-height' : 'profile-edit-weight');
     await navigation.goBackToFirstAndWait(50);
     const { familyService, profileBindingService } = this.services;
-    if (profile?.parentId) familyService.showAddEditFamilyMember(profile, undefined, focus);
-    else await profileBindingService.onEditProfile({ focusElementId: focus });
+    if (!profile?.parentId) return profileBindingService.onEditProfile({ focusElementId: focus });
+    // What they are to the patient stands in the family's list.
+    const member = profile.familyMembers?.find(({ _id }) => String(_id) === profile.userId);
+    familyService.showAddEditFamilyMember({ ...member, ...profile }, undefined, focus);
   }
 
   /** Reads the record again where the service has a newer one; all screens follow it. */

@@ -9,7 +9,6 @@ export const commands = {
   picture: ['WebDriver:TakeScreenshot', 'GET', 'screenshot'],
   windows: ['WebDriver:GetWindowHandles', 'GET', 'window/handles'],
   choose: ['WebDriver:SwitchToWindow', 'POST', 'window'],
-  close: ['WebDriver:CloseWindow', 'DELETE', 'window'],
 } as const;
 
 export interface Engine {

@@ -19,7 +19,7 @@ export async function startWebKit(userAgent?: string): Promise<Engine> {
   const port = await freePort();
   const screen = { DISPLAY: await programs.openScreen(), GDK_BACKEND: 'x11', NO_AT_BRIDGE: '1' };
   // Beside this file stands that views don't slide in, which takes a journey half a second each.
-  const settings = { XDG_CONFIG_HOME: fileURLToPath(new URL('.', import.meta.url)) };
+  const settings = { XDG_CONFIG_DIRS: fileURLToPath(new URL('.', import.meta.url)) };
   programs.start('WebKitWebDriver', [`--port=${port}`], { env: { ...process.env, ...screen, ...settings } });
 
   async function request<Value>(method: string, path: string, body: object = {}): Promise<Value> {

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { PatientThreadViewModel } from '../../../messages';
 import { fakeServices } from '../../../shell/fake-services';
-import { json, StoredValue } from '../../../shell/storage/stored-value';
 import type { MedicalFormDefinition } from '../../model/medical-form';
+import { fakeDevice } from '../fake-device';
 import type { FillQuestionsViewModel } from '../questions/fill-questions-view-model';
 import { MedicalFormService } from './medical-form-service';
 
@@ -21,13 +21,8 @@ const request = {
   },
 };
 
-const items = new Map<string, string>();
-const storage = {
-  getItem: (key: string) => items.get(key) ?? null,
-  setItem: (key: string, text: string) => void items.set(key, text),
-  removeItem: (key: string) => void items.delete(key),
-};
-beforeEach(() => items.clear());
+const { storage, storageService } = fakeDevice();
+beforeEach(() => storage.clear());
 
 /** A conversation in which a doctor has asked for a form. */
 function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessages: object[] = []) {
@@ -42,7 +37,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     publicNames: { ofPage() {} },
     reports: { trackEvent() {} },
     requests: { postJSON },
-    storageService: { own: ({ name }, part) => new StoredValue(storage, name + part, json()) as never },
+    storageService,
     user: { id: 'u1' },
     viewService: { navigateToView },
   });
@@ -101,7 +96,7 @@ test('the answers go to the doctor once, and the request is settled', async () =
   );
   const [, update] = updateThreadMessage.mock.lastCall!;
   expect(update.customMessageData).toEqual({ ...request.originalMessage.customMessageData, formSent: true });
-  expect(items.size).toBe(0);
+  expect(storage.length).toBe(0);
 });
 
 test('what could not be sent goes out again as the same record, without another question', async () => {
@@ -115,7 +110,7 @@ test('what could not be sent goes out again as the same record, without another 
   await finish();
   const [first, second] = sendMessage.mock.calls;
   expect(second).toEqual(first);
-  expect(items.size).toBe(0);
+  expect(storage.length).toBe(0);
 });
 
 test('a form that has arrived without an answer is settled after a reload', async () => {
@@ -129,7 +124,7 @@ test('a form that has arrived without an answer is settled after a reload', asyn
   await members.medicalForm_start({ data: request });
   expect(postJSON).not.toHaveBeenCalled();
   expect(updateThreadMessage).toHaveBeenCalledOnce();
-  expect(items.size).toBe(0);
+  expect(storage.length).toBe(0);
 });
 
 test('a form that can’t be had says so, and can be asked for again', async () => {

@@ -24,8 +24,6 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
   }
 }
 
-type Thread = Pick<PatientThreadViewModel, 'getMessageController' | 'isInFront' | 'thread' | 'threadMessages'>;
-
 /** Questionnaires in one conversation: a doctor asks, and the answers go back to them. */
 export class MedicalFormService implements ThreadPart {
   readonly members: Members = {
@@ -39,7 +37,7 @@ export class MedicalFormService implements ThreadPart {
   #isStarting = false;
 
   constructor(
-    private readonly thread: Thread,
+    private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
   ) {
     this.#results = new MedicalFormResultService(services);
@@ -119,10 +117,9 @@ export class MedicalFormService implements ThreadPart {
 
   async #settle(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
     const customMessageData = { ...request.customMessageData, formSent: true };
-    const thread = this.thread as PatientThreadViewModel;
-    const updating = thread
+    const updating = this.thread
       .getMessageController()
-      .updateThreadMessage({ originalMessage: request }, { customMessageData }, thread);
+      .updateThreadMessage({ originalMessage: request }, { customMessageData }, this.thread);
     progress.clear();
     await updating;
   }

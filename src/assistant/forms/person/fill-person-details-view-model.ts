@@ -1,4 +1,4 @@
-import { parseDate, texts } from '../../../localization';
+import { texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
@@ -16,6 +16,7 @@ import {
   patientPropsOf,
   personalDataOf,
   toDate,
+  toText,
   visibleFields,
 } from './person-fields';
 import { confirmationTextView } from './views';
@@ -74,7 +75,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
 
   async onContinue(): Promise<void> {
     const { dialogs } = this.services;
-    this.personalData.dateOfBirth = this.birthDate?.dateObj ? toDate(this.birthDate.dateObj) : '';
+    this.personalData.dateOfBirth = this.birthDate?.dateObj ? toText(this.birthDate.dateObj) : '';
     if (this.birthDate?.validationError) {
       this.refused = ['dateOfBirth'];
       return;
@@ -125,7 +126,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
   #show(data: PersonalData): void {
     const empty = Object.fromEntries(FIELD_GROUPS.flat().map((name) => [name, '']));
     this.personalData = { ...empty, gender: this.genderList[0]!, ...data };
-    const date = parseDate(data.dateOfBirth);
+    const date = toDate(data.dateOfBirth ?? '');
     this.birthDate = date && {
       dateObj: { day: date.getDate(), month: date.getMonth() + 1, year: date.getFullYear() },
       validationError: false,

@@ -1,8 +1,8 @@
-import { formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
+import { formatDate, nomenclature, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import { ageOf, type BirthDate, type PatientProfile } from '../../../profile';
 import type { FormPatientData, PatientDetailsSettings } from '../../model/medical-form';
 
-/** What is entered of a person, by the names of the fields. The date of birth is an ISO date. */
+/** What is entered of a person, by the names of the fields. The date of birth is a day: "1986-03-01". */
 export type PersonalData = Record<string, string>;
 
 const STANDARD = [
@@ -43,7 +43,11 @@ export function gendersOf({ genderList }: PatientDetailsSettings): string[] {
   return nomenclature.sex.some(({ value }) => !value) ? sexes : [texts.notSet, ...sexes];
 }
 
-export const toDate = ({ day, month, year }: BirthDate): string => new Date(year, month - 1, day).toISOString();
+export const toText = ({ day, month, year }: BirthDate): string =>
+  formatDate(new Date(year, month - 1, day), 'yyyy-MM-dd');
+
+/** The same day wherever the person is. */
+export const toDate = (text: string): Date | null => parseDate(text, !text.includes('T'));
 
 /** What the person's record already says. */
 export function personalDataOf(profile: PatientProfile, settings: PatientDetailsSettings): PersonalData {
@@ -60,7 +64,7 @@ export function personalDataOf(profile: PatientProfile, settings: PatientDetails
     lastName,
     email: personalEmail,
     phoneNumber: code && phoneNumber ? `+${code} ${phoneNumber}` : '',
-    dateOfBirth: birthDate?.day && birthDate.month && birthDate.year ? toDate(birthDate) : '',
+    dateOfBirth: birthDate?.day && birthDate.month && birthDate.year ? toText(birthDate) : '',
     gender: genders.includes(gender) ? gender : genders[0]!,
     knownAllergies: allergies?.join('\n') ?? '',
     ...Object.fromEntries(custom),
@@ -86,7 +90,7 @@ export function patientPropsOf(data: PersonalData, settings: PatientDetailsSetti
   const genders = gendersOf(settings);
   return visibleFields(settings).map((name) => {
     const value = isMissing(name, data, genders) ? '' : data[name]!.trim();
-    const text = name === 'dateOfBirth' && value ? formatDate(new Date(value), scheduledDatesHelper.FORMAT7) : value;
+    const text = name === 'dateOfBirth' && value ? formatDate(toDate(value)!, scheduledDatesHelper.FORMAT7) : value;
     return { label: labels[name] ?? '', name, value: text };
   });
 }

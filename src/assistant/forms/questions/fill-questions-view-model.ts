@@ -16,6 +16,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
   formName = '';
   cssClass?: string;
   #context!: MedicalFormContext;
+  #savedText = '';
 
   constructor(
     private readonly services: Services,
@@ -33,6 +34,10 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
     this.services.publicNames.ofPage({ domService: this.domService });
     this.services.viewService.navigateToView(view!, this);
     void this.#run();
+    this.track(() => {
+      const timer = setInterval(() => this.#saveText(), 500);
+      return () => clearInterval(timer);
+    });
   }
 
   /** Asks everything again. The personal details stay. */
@@ -46,8 +51,17 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
   }
 
   onNavigateBack(): void {
+    this.#saveText();
     this.domService.clearChat();
     this.trigger('view_closed', {});
+  }
+
+  /** What is being written survives a closed page as well. */
+  #saveText(): void {
+    const { isWaiting, text } = this.domService;
+    if (!isWaiting || text === this.#savedText) return;
+    this.#savedText = text;
+    this.progress.saveText(text);
   }
 
   async #run(): Promise<void> {
@@ -58,6 +72,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
       doneLabel: doneLabelOf(this.#context),
       pause: 300,
       saved: this.progress.getAnsweredQuestions(),
+      unsentText: this.progress.read().unsentText,
       progress: this.progress,
     });
     const result = await run.run();

@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../../shell/fake-services';
-import { json, StoredValue } from '../../../shell/storage/stored-value';
 import { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
+import { fakeDevice } from '../fake-device';
 import { MedicalFormSavingService } from '../medical-form-saving-service';
 import { prepareQuestions } from './prepare-questions';
 import { QuestionRun } from './question-run';
@@ -88,15 +88,7 @@ const isReady = (chat: DomService) => vi.waitUntil(() => chat.isWaiting, { inter
 
 /** A device on which the form is opened again and again. */
 function device() {
-  const items = new Map<string, string>();
-  const storage = {
-    getItem: (key: string) => items.get(key) ?? null,
-    setItem: (key: string, text: string) => void items.set(key, text),
-    removeItem: (key: string) => void items.delete(key),
-  };
-  const services = fakeServices({
-    storageService: { own: ({ name }, part) => new StoredValue(storage, name + part, json()) as never },
-  });
+  const services = fakeServices({ storageService: fakeDevice().storageService });
   const progress = new MedicalFormSavingService(services, 'm1');
   const asked: string[] = [];
 
@@ -107,6 +99,7 @@ function device() {
       doneLabel: 'Send',
       pause: 0,
       saved: progress.getAnsweredQuestions(),
+      unsentText: progress.read().unsentText,
       progress,
     });
     const result = run.run();
@@ -186,6 +179,18 @@ test('taking back leads to the last question that was answered, with what was an
   chat.onUndo();
   await isReady(chat);
   expect(chat.groups.flatMap(({ rows }) => rows.map(({ text }) => text))).toEqual(['Welcome', 'Why?']);
+});
+
+test('what was being written is there again, with its question only', async () => {
+  const { open, progress } = device();
+  const first = await open();
+  progress.saveText('Half a sen');
+  const { chat } = await open();
+  expect([first.question(), chat.text]).toEqual(['Why?', 'Half a sen']);
+  chat.text = 'A sentence';
+  chat.sendText();
+  await isReady(chat);
+  expect((await open()).chat.text).toBe('');
 });
 
 const choice = (id: string, more: Partial<FormQuestion> = {}): FormQuestion => ({

@@ -17,6 +17,8 @@ interface RunOptions {
   pause: number;
   /** where the form goes on */
   saved: AnsweredQuestion[];
+  /** what the user was writing there */
+  unsentText?: string;
   /** Without it the answers are only kept here. */
   progress?: MedicalFormSavingService;
 }
@@ -27,11 +29,14 @@ export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
   /** answers that were taken back, or whose place in the form is gone: each is there when its question is asked again */
   readonly #before: AnsweredQuestion[] = [];
+  #unsentText: string;
 
   constructor(
     private readonly chat: DomService,
     private readonly options: RunOptions,
-  ) {}
+  ) {
+    this.#unsentText = options.unsentText ?? '';
+  }
 
   async run(): Promise<FormResult> {
     this.#resume();
@@ -77,7 +82,9 @@ export class QuestionRun {
     const ask = questionTypes[question.type];
     if (!ask) return question;
     const place = this.#before.findLastIndex((one) => isSameQuestion(one, question));
-    const answer = await ask(this.chat, question, this.#before[place]);
+    const unsent = question.type === 'freetext' && this.#unsentText ? { a: this.#unsentText } : undefined;
+    this.#unsentText = '';
+    const answer = await ask(this.chat, question, unsent ?? this.#before[place]);
     if (place >= 0) this.#before.splice(place, 1);
     await this.chat.userBubble(answer.a!);
     return { ...question, ...answer };

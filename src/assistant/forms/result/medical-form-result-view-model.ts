@@ -17,6 +17,10 @@ export class MedicalFormResultViewModel extends ViewModel {
   readonly patientProps: FormPatientData['patientProps'];
   readonly customFormName: string;
   readonly completedDate: string;
+  readonly formActions: SheetAction[] = [
+    { id: 'action_send_to_email', text: texts.sendByEmail },
+    { id: 'action_download', text: texts.download },
+  ];
   isMailOpen = false;
   email = '';
 
@@ -44,11 +48,6 @@ export class MedicalFormResultViewModel extends ViewModel {
   get formResultTitle(): string {
     return this.customFormName || texts.shortFormLabel;
   }
-
-  readonly formActions: SheetAction[] = [
-    { id: 'action_send_to_email', text: texts.sendByEmail },
-    { id: 'action_download', text: texts.download },
-  ];
 
   onFormAction({ id }: SheetAction): void {
     if (id === 'action_download') void this.results.downloadMedicalForm(this.#copy());

@@ -26,7 +26,7 @@ export class TreatmentCreatorService {
     let form: TreatmentDetailsViewModel | undefined;
     const steps = {
       selectName: () => navigation.goBack(1),
-      done: (details: TreatmentDetailsViewModel) => this.#create(details, treatmentId),
+      done: (details: TreatmentDatesViewModel) => this.#create(details, treatmentId),
       setRepeat: this.#setRepeat,
     };
     this.#askName(items, texts.addJust, ({ name }) => {
@@ -61,7 +61,7 @@ export class TreatmentCreatorService {
     creatorService.getTreatmentName(onName, items, topButtonText);
   }
 
-  async #create(form: TreatmentDetailsViewModel, treatmentId?: string): Promise<unknown> {
+  async #create(form: TreatmentDatesViewModel, treatmentId?: string): Promise<unknown> {
     const item = { ...plainCopy(form.values), isActive: true };
     const added = await this.module.createChildEntity(item, undefined, treatmentId);
     return added && (() => this.module.cancelCreate());

@@ -15,9 +15,17 @@ export interface DateEntry {
 
 const MOST_TIMES = 999;
 
+/** What the form leads to. */
+export interface DateSteps {
+  /** Answers what follows, if anything does. */
+  done(form: TreatmentDatesViewModel): unknown;
+  /** Shows on which days and at which hours, to change it. */
+  setRepeat(form: TreatmentDatesViewModel): void;
+}
+
 /** When something is taken: on single dates, or again and again at the same hours. */
 export abstract class TreatmentDatesViewModel extends FormViewModel {
-  readonly name: string;
+  name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
   scheduledTimes: DateEntry[];
@@ -30,6 +38,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
     item: Partial<TreatmentItem>,
+    protected readonly steps: DateSteps,
   ) {
     super();
     const { name = '', recurrence } = item;
@@ -44,11 +53,8 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
-  /** Shows on which days and at which hours, to change it. */
-  abstract setRepeat(): void;
-
   /** What the form says of the item. */
-  protected get values(): TreatmentChanges {
+  get values(): TreatmentChanges {
     return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
   }
 
@@ -61,6 +67,14 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   hasUnsavedChanges(): boolean {
     return Object.keys(this.changes).length > 0;
+  }
+
+  onDone(): void {
+    void this.submit(() => this.steps.done(this));
+  }
+
+  setRepeat(): void {
+    this.steps.setRepeat(this);
   }
 
   onCancel(): void {
@@ -90,29 +104,52 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     this.startDate = date && date > today ? date : today;
   }
 
+  /** A number of times counts from today on, whatever was taken before. */
+  setRangeType(type: TreatmentRecurrence['rangeType']): void {
+    if (type === this.recurrence.rangeType) return;
+    if (type === 1 || this.#hasEnded) this.#goOnFromToday();
+    this.recurrence.rangeType = type;
+  }
+
   /** The last day counts whole. A year ahead is the most. */
   setEndBy(date: Date): void {
     const latest = new Date();
     latest.setFullYear(latest.getFullYear() + 1);
     const end = endOfDay(date);
+    if (this.#hasEnded) this.#goOnFromToday();
     this.recurrence.endBy = (end < latest ? end : latest).toISOString();
   }
 
   /** Takes the digits of what was typed. */
   setEndAfter(text: string): void {
     const digits = text.replace(/\D/g, '');
+    if (this.#hasEnded) this.#goOnFromToday();
     this.recurrence.endAfter = digits ? Math.min(Number(digits), MOST_TIMES) : newRecurrence().endAfter;
   }
 
-  /** Other hours or days count from today: nobody could have taken anything at them before. How often is left stays. */
   changeHoursOrDays(change: () => void): void {
-    const today = scheduledDatesHelper.getToday();
-    if (this.startDate < today) {
-      const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
-      this.startDate = startDate;
-      if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
-    }
+    this.#goOnFromToday();
     change();
+  }
+
+  /** Nobody was reminded since then. */
+  get #hasEnded(): boolean {
+    const today = scheduledDatesHelper.getToday();
+    if (this.startDate >= today) return false;
+    const { endAfter, endBy } = this.recurrence;
+    return this.isEndAfter
+      ? continueFrom(today, this.startDate, this.recurrence).past >= endAfter
+      : parseDate(endBy)! < today;
+  }
+
+  /** A schedule that has begun takes a change from today on: otherwise each day before would have a dose that was missed.
+   *  How often is left stays. */
+  #goOnFromToday(): void {
+    const today = scheduledDatesHelper.getToday();
+    if (this.startDate >= today) return;
+    const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
+    this.startDate = startDate;
+    if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
   }
 
   getRecurrenceText(): string {

@@ -6,19 +6,15 @@ import { endOf } from '../../core/shown-children';
 import type { Symptom } from '../../model/condition';
 import type { TreatmentItem } from '../../model/treatment';
 import type { TreatmentChanges } from '../treatment-module';
-import { TreatmentDatesViewModel } from './treatment-dates-view-model';
+import { type DateSteps, TreatmentDatesViewModel } from './treatment-dates-view-model';
 
-interface Steps {
+interface Steps extends DateSteps {
   /** to another name */
   selectName(): void;
-  /** Answers what follows, if anything does. */
-  done(form: TreatmentDetailsViewModel): unknown;
-  setRepeat(form: TreatmentDatesViewModel): void;
 }
 
 /** What is taken, for what and when: of a new item, or of one that is there. */
 export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
-  override name: string;
   type: TreatmentItem['type'];
   dateCreated: Date;
   /** ids of the symptoms it is for */
@@ -30,12 +26,11 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
     services: Pick<Services, 'dialogs' | 'navigation'>,
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
-    private readonly steps: Steps,
+    protected override readonly steps: Steps,
     /** The search for a name lies under a new one. */
     readonly stepsBack = 1,
   ) {
-    super(services, item);
-    this.name = item.name ?? '';
+    super(services, item, steps);
     this.type = item.type ?? 1;
     this.dateCreated = parseDate(item.dateCreated) ?? new Date();
     this.symptoms = (item.symptoms ?? []).map(({ symptomId }) => symptomId);
@@ -75,13 +70,5 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
 
   selectName(): void {
     this.steps.selectName();
-  }
-
-  setRepeat(): void {
-    this.steps.setRepeat(this);
-  }
-
-  onDone(): void {
-    void this.submit(() => this.steps.done(this));
   }
 }

@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ChildList } from '../../core/child-list';
 import type { Condition } from '../../model/condition';
@@ -24,7 +25,8 @@ export class TreatmentList extends ChildList<TreatmentItem> {
     this.isUnread = false;
     try {
       await this.services.treatmentRecords.read(this.condition());
-    } catch {
+    } catch (error) {
+      if (!(error instanceof RequestError)) throw error;
       this.isUnread = true;
     }
   }

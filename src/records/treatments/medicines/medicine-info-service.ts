@@ -21,7 +21,7 @@ export class MedicineInfoService {
   readonly #lookUp: NameLookUp<MedicineInfo>;
 
   constructor(
-    private readonly services: Pick<Services, 'requests' | 'storageService' | 'user' | 'viewService'>,
+    private readonly services: Pick<Services, 'dialogs' | 'requests' | 'storageService' | 'user' | 'viewService'>,
     private readonly module: TreatmentModule,
   ) {
     this.#lookUp = new NameLookUp<MedicineInfo>(services, {
@@ -46,6 +46,7 @@ export class MedicineInfoService {
   }
 
   showInfo({ info, name }: MedicineInfo, canSelect = false): void {
+    if (this.services.dialogs.checkForOffline()) return;
     const url = `${this.services.user.medicineHtmlsBasePath}/${info.at(-1)?.setId}/index.html`;
     const select = canSelect ? () => this.module.selectTreatmentName(name) : undefined;
     this.services.viewService.navigateToView(MedicineInfoViews.showInfo, new MedicineInfoViewModel(url, name, select));

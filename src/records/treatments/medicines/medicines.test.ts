@@ -22,6 +22,7 @@ function open(version = '/leaflets/1') {
   /** what the opened screen shows */
   const shown: object[] = [];
   const services = fakeServices({
+    dialogs: { checkForOffline: () => isOffline },
     page: { storage },
     requests: { getJSON: answer, postJSON: (_, body) => answer(JSON.stringify(body)) },
     user: { id: 'u1', isShare: false, medicineHtmlsBasePath: version },

@@ -24,8 +24,6 @@ type Needs = Pick<
   | 'moduleService'
   | 'navigation'
   | 'profileService'
-  | 'reports'
-  | 'site'
   | 'user'
   | 'viewService'
   | 'vitalArchive'

@@ -29,10 +29,11 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
   };
 }
 
-/** Days. Those that share theirs have their time as well. */
+/** Days, with the year where there are two. Those that share theirs have their time as well. */
 function labelsOf(points: Reading[]): string[] {
-  const { FORMAT2, formatTime } = scheduledDatesHelper;
-  const days = points.map(({ time }) => formatDate(new Date(time), FORMAT2));
+  const { FORMAT1, FORMAT2, formatTime } = scheduledDatesHelper;
+  const years = new Set(points.map(({ time }) => new Date(time).getFullYear()));
+  const days = points.map(({ time }) => formatDate(new Date(time), years.size > 1 ? FORMAT1 : FORMAT2));
   return points.map(({ time }, index) => {
     const day = days[index]!;
     return day === days[index - 1] || day === days[index + 1] ? `${day} ${formatTime(new Date(time))}` : day;
