@@ -1,9 +1,9 @@
 import { texts } from '../../localization';
 import type { PatientThreadViewModel } from '../../messages';
 import type { Condition } from '../../records';
+import type { ViewEntry } from '../../shell/navigation/view-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
-import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { DomService } from '../chat/dom-service';
 import type { BotSummary } from '../model/bot-summary';
 import { newBotState } from './bot-state';

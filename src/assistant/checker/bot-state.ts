@@ -1,4 +1,4 @@
-import type { BotDetail, BotLabResult, BotSummary } from '../model/bot-summary';
+import type { BotDetail, BotSummary } from '../model/bot-summary';
 
 /** What was told about one symptom, as the doctor will read it. */
 export interface FactRecord {
@@ -33,4 +33,3 @@ export const newBotState = (): BotState => ({
   labResultsInNorm: [],
   factDetails: [],
 });
-

@@ -26,7 +26,11 @@ declare module '../../messages/model/prepared-message' {
 }
 
 /** `isNew`: its texts come one after the other. */
-export function prepareBubbles(message: AssistantMessage, isEnabled: boolean, isNew: boolean): PreparedAssistantMessage {
+export function prepareBubbles(
+  message: AssistantMessage,
+  isEnabled: boolean,
+  isNew: boolean,
+): PreparedAssistantMessage {
   const last = message.messages.length - 1;
   return reactive({
     ...message,

@@ -73,7 +73,7 @@ export class AssistantService implements ThreadPart {
     this.#isWaiting = true;
     this.thread.newMessageSaved({
       _id: this.#welcome._id,
-      shareId: otherParticipant.shareId,
+      shareId: otherParticipant.shareId ?? '',
       date: this.#welcome._date,
       isOutgoing: false,
       assistantMessage: this.#welcome,
@@ -93,7 +93,8 @@ export class AssistantService implements ThreadPart {
 
   /** A welcome that was answered is on the screen already: there it gets the id under which the service knows it. */
   skip({ _id, assistantMessage }: ThreadMessage): boolean {
-    const shown = assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);
+    const shown =
+      assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);
     if (!shown) return false;
     shown._id = _id;
     return true;
@@ -154,7 +155,11 @@ export class AssistantService implements ThreadPart {
     const goodbye = newGoodbye(this.services.serviceClock.now());
     this.#new.add(goodbye._id);
     try {
-      for (const message of [...this.#answeredWelcome(), { assistantMessage: {}, messageText }, { assistantMessage: goodbye }])
+      for (const message of [
+        ...this.#answeredWelcome(),
+        { assistantMessage: {}, messageText },
+        { assistantMessage: goodbye },
+      ])
         await this.#send(message);
     } catch {
       // Whoever skips wants to write: the box is there all the same, and says when there is no line.

@@ -22,7 +22,7 @@ const SILENCE = 209_600_000;
 
 interface Silence {
   /** of the last message; a payment doesn't count as one */
-  lastDate?: string | null;
+  lastDate?: Date | null;
   now: Date;
   /** The conversation ends with something that the assistant has said. */
   isAssistantLast: boolean;
@@ -34,5 +34,5 @@ interface Silence {
 /** Whether a conversation has been silent for so long that the assistant may speak. */
 export function isSilent({ isAssistantLast, isEmpty, lastDate, now, timeout }: Silence): boolean {
   if (timeout === undefined && isAssistantLast) return false;
-  return isEmpty || now.getTime() - Date.parse(lastDate ?? '1970-01-01') >= (timeout ?? SILENCE);
+  return isEmpty || now.getTime() - (lastDate?.getTime() ?? 0) >= (timeout ?? SILENCE);
 }

@@ -39,7 +39,8 @@ export class LabPanelViewModel extends ViewModel {
   }
 
   onAddPanel(): void {
-    const resultsOf = (members: Member[]) => members.map(({ currentOption, test }) => resultOf(test, find(test, currentOption)));
+    const resultsOf = (members: Member[]) =>
+      members.map(({ currentOption, test }) => resultOf(test, find(test, currentOption)));
     const isOut = ({ currentOption }: Member) => currentOption !== 0;
     const out = this.panelTests.filter(isOut);
     this.add({

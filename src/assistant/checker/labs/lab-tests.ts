@@ -71,7 +71,11 @@ export class CommonLabTestList {
 
   #testOf({ name, tests: [measured] }: CommonLabTest): LabTest {
     const { loinc, options } = measured!;
-    return { name, loinc, options: options.flatMap((id) => this.#options.find(({ optionId }) => optionId === id) ?? []) };
+    return {
+      name,
+      loinc,
+      options: options.flatMap((id) => this.#options.find(({ optionId }) => optionId === id) ?? []),
+    };
   }
 }
 

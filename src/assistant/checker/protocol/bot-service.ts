@@ -77,8 +77,8 @@ export class BotService {
   /** The names of what was suggested in the round that has just been sent. */
   #noteAnswers({ request, response }: BotResponse): void {
     const suggestions = response?.nextQuery?.suggestions ?? [];
-    const namesOf = (entries: { cui: string }[] = []) =>
-      entries.flatMap(({ cui }) => suggestions.find(({ cuis }) => cuis.includes(cui))?.name ?? []);
+    const namesOf = (entries: { cui: string }[] = []): LanguageMap[] =>
+      entries.flatMap(({ cui }) => suggestions.filter(({ cuis }) => cuis.includes(cui)).map(({ name }) => name));
     const last = request.steps.at(-1);
     this.positiveSymptoms.push(...namesOf(last?.positive));
     this.negativeSymptoms.push(...namesOf(last?.negative));

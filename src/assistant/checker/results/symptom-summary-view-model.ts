@@ -24,7 +24,15 @@ export class SymptomSummaryViewModel extends ViewModel {
   /** The summary may come from a conversation, and lack whatever its sender has left out. */
   constructor(
     private readonly services: Services,
-    { absent = [], dsyn = [], labResults = [], labResultsInNorm = [], present = [], specialties = [], ...rest }: BotSummary,
+    {
+      absent = [],
+      dsyn = [],
+      labResults = [],
+      labResultsInNorm = [],
+      present = [],
+      specialties = [],
+      ...rest
+    }: BotSummary,
   ) {
     super();
     this.summary = plainCopy({ ...rest, absent, dsyn, labResults, labResultsInNorm, present, specialties });
@@ -72,6 +80,10 @@ export class SymptomSummaryViewModel extends ViewModel {
 export const localizeAnswer = ({ answer }: BotDetail, kind: keyof BotDetail['answer']): string =>
   (answer?.[kind] ?? [])
     .map((name) =>
-      inLanguage(typeof name === 'object' && 'noneOfTheseAnswer' in name ? (name.noneOfTheseAnswer as LanguageMap) : (name as LanguageMap)),
+      inLanguage(
+        typeof name === 'object' && 'noneOfTheseAnswer' in name
+          ? (name.noneOfTheseAnswer as LanguageMap)
+          : (name as LanguageMap),
+      ),
     )
     .join(', ');
