@@ -43,30 +43,22 @@ export class BotRun {
     readonly stage: Stage,
     /** The patient wants to begin anew. */
     readonly startOver: boolean,
-    /** The chat is on the screen. */
-    private load = startOver,
   ) {
     this.service = new BotService(services);
   }
 
+  /** The chat is in sight. */
   onViewShown(): void {
-    this.load = true;
     this.#onShown?.();
-  }
-
-  /** Nothing is said that nobody sees. */
-  async waitForMainView(): Promise<void> {
-    if (!this.load)
-      await new Promise<void>((resolve) => {
-        this.#onShown = resolve;
-      });
   }
 
   /** Opens a view over the chat. Resolves when the patient is back, whichever way they took. */
   async visit<Model extends object>(view: ViewEntry<Model>, viewModel: NoInfer<Model>): Promise<void> {
-    this.load = false;
+    const back = new Promise<void>((resolve) => {
+      this.#onShown = resolve;
+    });
     this.services.viewService.navigateToView(view, viewModel);
-    await this.waitForMainView();
+    await back;
   }
 
   /** The bot types until the answer is there. After a failure the patient may try again, as often as they like. */

@@ -58,11 +58,11 @@ export class SymptomSummaryViewModel extends ViewModel {
     }
   }
 
-  onConditionClick({ icd, name }: MappedCondition): void {
+  onConditionClick({ icd }: MappedCondition): void {
     const { medicalInformation, viewService } = this.services;
     viewService.navigateToView(BotViews.detail, async (): Promise<BotDetailViewModel> => {
       const { isUnavailable, summaries } = await medicalInformation.find([icd]);
-      if (summaries.length) return { name, summaries, askDoctor: () => this.askDoctor() };
+      if (summaries.length) return { summaries, askDoctor: () => this.askDoctor() };
       throw isUnavailable ? texts.noConditionInfoMessage : texts.offlineModeMessage;
     });
   }

@@ -4,6 +4,5 @@ import type { BotStep } from '../bot-run';
 export const openingStep: BotStep = async (run) => {
   const { thread } = run.purpose;
   const welcome = run.startOver ? texts.welcomeToChat : texts.welcomeToVemoraChat;
-  await run.waitForMainView();
   await run.chat.botBubble(thread ? format(texts.assistantWelcome, thread.otherParticipant!.displayName) : welcome);
 };
