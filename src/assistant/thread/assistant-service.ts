@@ -151,16 +151,11 @@ export class AssistantService implements ThreadPart {
   async #skip(messageText: string): Promise<void> {
     if (this.#isBusy) return;
     this.#isBusy = true;
-    this.#hideSkip();
     const goodbye = newGoodbye(this.services.serviceClock.now());
     this.#new.add(goodbye._id);
+    const answer: Outgoing[] = [{ assistantMessage: {}, messageText }, { assistantMessage: goodbye }];
     try {
-      for (const message of [
-        ...this.#answeredWelcome(),
-        { assistantMessage: {}, messageText },
-        { assistantMessage: goodbye },
-      ])
-        await this.#send(message);
+      for (const message of [...this.#answeredWelcome(), ...answer]) await this.#send(message);
     } catch {
       // Whoever skips wants to write: the box is there all the same, and says when there is no line.
     }
@@ -187,9 +182,11 @@ export class AssistantService implements ThreadPart {
     await this.thread.getMessageController().sendMessage(data);
   }
 
+  /** The service learns of the welcome with the answer to it. */
   #answeredWelcome(): Outgoing[] {
     const welcome = this.#welcome;
     this.#welcome = undefined;
+    for (const card of this.thread.threadMessages) card.assistantMessageNew = false;
     return welcome ? [{ assistantMessage: { ...welcome, skip: true } }] : [];
   }
 
@@ -202,10 +199,6 @@ export class AssistantService implements ThreadPart {
     if (shareId) void this.thread.getMessageController().refreshThreadView(shareId);
     this.thread.scrolledToBottom = true;
     this.thread.scrollToEnd();
-  }
-
-  #hideSkip(): void {
-    for (const card of this.thread.threadMessages) card.assistantMessageNew = false;
   }
 
   #say(message: AssistantMessage, isEnabled: boolean): PreparedAssistantMessage {

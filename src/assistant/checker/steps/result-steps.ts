@@ -1,7 +1,6 @@
 import { fill, texts } from '../../../localization';
 import type { BotSummary } from '../../model/bot-summary';
 import type { BotRun, BotStep } from '../bot-run';
-import AssistantCompleteCard from '../cards/AssistantCompleteCard.vue';
 import ResultCard from '../cards/ResultCard.vue';
 import { createSummary } from '../protocol/create-summary';
 import { SymptomSummaryViewModel } from '../results/symptom-summary-view-model';
@@ -30,7 +29,9 @@ export const assistantResultStep: BotStep = async (run) => {
   await chat.botBubble(texts.preparingResults, 700);
   const summary = await askOutcome(run);
   await chat.botBubble(fill(texts.assistantComplete, { name }), 700);
-  chat.showCard(AssistantCompleteCard, { onSend: () => stage.finish(summary), onRestart: () => stage.restart() });
+  const choice = await chat.createSelectButtons([texts.send, texts.botStartOver], false);
+  if (choice === 1) stage.finish(summary);
+  else stage.restart();
 };
 
 async function askOutcome(run: BotRun): Promise<BotSummary> {
