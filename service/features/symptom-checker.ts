@@ -1,62 +1,9 @@
-import type { BotResponse, BotStart } from '../../src/assistant';
-import { begin, type Interview, nextQuery, outcome } from '../checker/interview';
+import { answerTo, type FirstRequest, gender, type NextRequest } from '../checker/botapi';
 import { commonLabTests } from '../checker/lab-lists';
 import { inLanguage } from '../demo/texts';
-import { demand, filledText, flag, listOf, record, type Shape, shape, text, whole } from '../http/shape';
+import { demand, filledText, listOf, record, text } from '../http/shape';
 import { illnesses } from '../records/illnesses';
 import type { Feature } from '.';
-
-const gender = shape((value) => value === 'M' || value === 'F', '"M" or "F"');
-const codes = listOf(text);
-
-const first = record(
-  {
-    version: text,
-    type: text,
-    data: record(
-      {
-        lang: filledText,
-        labs: listOf(record({ loinc: text, value: whole(-9, 9) }, ['loinc', 'value'])),
-        symptoms: listOf(filledText),
-        isMyself: flag,
-        age: whole(0, 130),
-        gender,
-      },
-      ['lang', 'labs', 'symptoms', 'isMyself', 'age', 'gender'],
-    ),
-  },
-  ['version', 'type', 'data'],
-);
-
-const answers = {
-  ...{ cui: text, severity: whole(1, 5), period: whole(1, 5), locations: codes, preceded: codes, after: codes },
-  ...{ progress: codes, spread: codes, worsening: codes, relieving: codes },
-};
-const step = record(
-  { positive: listOf(record(answers, ['cui', 'period'])), negative: listOf(record({ cui: text }, ['cui'])) },
-  ['positive', 'negative'],
-);
-const unchanged: Shape = () => undefined;
-const next = record(
-  {
-    request: record({ start: unchanged, initialSymptoms: unchanged, steps: listOf(step) }, ['start', 'steps']),
-    options: (value, place) => (value === null ? undefined : record({ summaryQuestions: flag })(value, place)),
-  },
-  ['request', 'options'],
-);
-
-type FirstRequest = { data: BotStart };
-type NextRequest = { request: Interview; options: { summaryQuestions: true } | null };
-
-function answerTo(body: FirstRequest | NextRequest): BotResponse {
-  if ('data' in body) {
-    demand(first, body, 'botapi');
-    return { request: { ...begin(body.data) } };
-  }
-  demand(next, body, 'botapi');
-  const { options, request } = body;
-  return { request: { ...request }, response: options ? outcome(request) : { nextQuery: nextQuery(request) } };
-}
 
 /** Leads patients by questions to what it may be. */
 export const symptomChecker: Feature = (app) => {
@@ -68,7 +15,7 @@ export const symptomChecker: Feature = (app) => {
   });
 
   app.post<{ Body: { icd: string[]; lang: string } }>('/api/v1/mapIcds', ({ body }) => {
-    demand(record({ icd: codes, lang: filledText }, ['icd', 'lang']), body, 'mapIcds');
+    demand(record({ icd: listOf(text), lang: filledText }, ['icd', 'lang']), body, 'mapIcds');
     return body.icd.flatMap((icd) => {
       const illness = illnesses.find((one) => one.codes.includes(icd));
       return illness ? { icd, name: inLanguage(illness.name, body.lang) } : [];
