@@ -22,7 +22,7 @@ const ROUNDS = 3;
 const MOST_SUGGESTIONS = 5;
 const MOST_CONDITIONS = 3;
 /** points that an illness has to be ahead, so that nothing more is asked */
-const CLEAR_LEAD = 7;
+const CLEAR_LEAD = 5;
 const CHILDHOOD = 16;
 
 export function begin(start: BotStart): Interview {

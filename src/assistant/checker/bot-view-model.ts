@@ -84,8 +84,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
         if (step === symptomInterviewStep) this.#hasAnswers = true;
         await step(run);
       }
-      // What nobody has sent yet can still be lost.
-      this.#hasAnswers = this.isForDoctor;
+      this.#hasAnswers = false;
     } catch (error) {
       this.services.reports.trackError(error);
       await run.chat.botBubble(texts.failedBotRequest);

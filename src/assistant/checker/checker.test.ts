@@ -182,4 +182,26 @@ test('from a condition: symptoms first, then results of the laboratory, of which
   await patient.answer('Add symptom', "I'm done adding", 'Yes', 'High', 'Add another lab result');
   await patient.answer('Add another lab result', 'Low', 'Done');
   expect(sent()[0]).toMatchObject({ data: { symptoms: ['Fatigue'], labs: [{ loinc: '718-7', value: -1 }] } });
+  await patient.answer('Medium', 'More than one year');
+  while (!isOver(patient)) await patient.answer([]);
+});
+
+test('for a doctor: the summary leaves once the patient agrees, and the chat closes', async () => {
+  const thread = { otherParticipant: { displayName: 'Dr. Weber' } } as NonNullable<BotPurpose['thread']>;
+  const { checker, patient } = start({ purpose: { thread }, finds: ['Rash'] });
+  const [onClose, onFinish] = [vi.fn(), vi.fn()];
+  checker.bind('assistant-close', onClose);
+  checker.bind('assistant-finish', onFinish);
+  await patient.answer('Myself', 'Add symptom', "I'm done adding", 'No, proceed forward', 'Less than one day');
+  while (patient.choices?.[0] !== 'Send') await patient.answer([]);
+  expect([patient.heard.at(-1), checker.hasUnsavedChanges()]).toEqual([
+    'You completed the test, please confirm you want to send results to Dr. Weber?',
+    true,
+  ]);
+  await patient.answer('Send');
+  checker.dispose();
+  expect([checker.hasUnsavedChanges(), onClose.mock.calls]).toEqual([false, []]);
+  expect(onFinish).toHaveBeenCalledExactlyOnceWith({
+    summary: expect.objectContaining({ dsyn: [{ icd10: 'B02.9' }] }),
+  });
 });
