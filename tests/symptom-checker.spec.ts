@@ -34,11 +34,13 @@ async function endInterview(page: Page, end: string) {
   const chat = view(page, CHAT);
   const none = chat.getByRole('button', { name: 'None of these' });
   const last = chat.getByRole('button', { name: end, exact: true });
+  const said = chat.locator('.client');
   for (;;) {
     await expect(none.or(last)).toBeVisible();
     if (await last.isVisible()) return;
+    const count = await said.count();
     await none.click();
-    await expect(none).toBeHidden();
+    await expect(said).toHaveCount(count + 1);
   }
 }
 
