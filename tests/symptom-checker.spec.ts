@@ -25,7 +25,7 @@ const answer = async (page: Page, ...buttons: string[]) => {
 async function addSymptom(page: Page, name: string) {
   await answer(page, 'Add symptom');
   await page.getByLabel('Search for a symptom...').fill(name);
-  await view(page, 'bot-add-symptom').getByText(name, { exact: true }).click();
+  await page.getByRole('region', { name: 'Search results' }).getByText(name, { exact: true }).click();
   await answer(page, "I'm done adding");
 }
 
