@@ -3,12 +3,14 @@ import { writeFileSync } from 'node:fs';
 import { setTimeout as pause } from 'node:timers/promises';
 import { chromium, devices } from '@playwright/test';
 import { register } from 'tsx/esm/api';
-import { findChromium } from './browsers.mjs';
+import { engines, findChromium, isInstalled } from './browsers.mjs';
 import { give } from './setup.mjs';
 
 const [name, address, file, wish = '1280x800'] = process.argv.slice(2);
 const [width, height] = wish.split('x').map(Number);
-if (!file || !height) give('npm run look chromium|firefox|webkit ADDRESS PICTURE.png [WIDTHxHEIGHT]');
+if (!file || !height || !['chromium', ...Object.keys(engines)].includes(name))
+  give('npm run look chromium|firefox|webkit ADDRESS PICTURE.png [WIDTHxHEIGHT]');
+if (name !== 'chromium' && !isInstalled(name)) give(`It needs these packages: ${engines[name].packages}`);
 
 async function openChromium() {
   const browser = await chromium.launch({ executablePath: findChromium(), ignoreDefaultArgs: ['--hide-scrollbars'] });

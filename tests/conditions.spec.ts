@@ -35,7 +35,7 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await control.disturb('createFullCondition', { status: 500 });
   const finish = page.locator('#create-condition-treatments').getByRole('button', { name: 'Done' });
   await finish.click();
-  await press('OK');
+  await press(/^OK$/);
   await finish.click();
   await expect(shown.getByRole('heading', { name: 'Acute bronchitis' }).first()).toBeVisible();
   await expect(shown.getByText('Rattle <img src=x onerror=alert(1)>', { exact: true })).toBeVisible();
@@ -46,10 +46,10 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await page.getByLabel('Type your note...').fill('Worse at night');
   await control.disturb('note/', { status: 500 });
   await press('Save');
-  await press('OK');
+  await press(/^OK$/);
   await expect(page.getByLabel('Type your note...')).toHaveValue('Worse at night');
   await press('Save');
-  await expect(shown.getByText('Worse at night')).toBeVisible();
+  await expect(shown.getByText('Worse at night', { exact: true })).toBeVisible();
 
   await shown.getByRole('button', { name: 'More actions' }).click();
   await press('No longer observed');
@@ -65,9 +65,9 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   expect((await find('Acute bronchitis')).map(({ isActive }) => isActive)).toEqual([false, true]);
 
   await shown.getByRole('button', { name: 'More actions' }).click();
-  await press('Delete');
-  await press('OK');
-  await expect(list.getByText('Acute bronchitis')).toHaveCount(1);
+  await press(/^Delete$/);
+  await press(/^OK$/);
+  await expect(list.getByText('Acute bronchitis', { exact: true })).toHaveCount(1);
   await expect.poll(async () => (await find('Acute bronchitis')).map(({ isActive }) => isActive)).toEqual([false]);
 });
 
@@ -85,12 +85,12 @@ test('a refused change is taken back although another condition is open by then'
   await page.getByRole('button', { name: 'Very High' }).click();
   await expect(severity).toHaveText(/Very High/);
   await shown.getByRole('button', { name: 'Conditions' }).click();
-  await page.locator('#activeConditionsList').getByText('Condition 2').click();
+  await page.locator('#activeConditionsList').getByText('Condition 2', { exact: true }).click();
   await expect(severity).toHaveText(/Medium/);
-  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(severity).toHaveText(/Medium/);
   await shown.getByRole('button', { name: 'Conditions' }).click();
-  await page.locator('#activeConditionsList').getByText('Condition 1').click();
+  await page.locator('#activeConditionsList').getByText('Condition 1', { exact: true }).click();
   await expect(severity).toHaveText(/Medium/);
 });
 

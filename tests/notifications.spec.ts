@@ -125,7 +125,7 @@ test.describe('in the phone’s application', () => {
     expect(await handled()).toEqual([]);
     answer();
     await expect.poll(handled).toEqual(['1', '2', '3']);
-    await expect(page.locator('#tabstrip-reminders')).toBeVisible();
+    await expect(page.getByRole('heading', { level: 1, name: 'Reminders' })).toBeVisible();
     const devices = async () => (await control.received('/api/v1/device')).map(({ body }) => body);
     const first = { oldDeviceToken: null, newDeviceToken: 'token-1', devicePlatform: 2 };
     expect(await devices()).toEqual([first]);

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
+import { besideItsFloor, median, type Opening } from './beside-floor';
 
 const MESSAGES = 3000;
 const OPENINGS = 25;
@@ -32,52 +33,14 @@ async function slowDown(page: Page) {
   return () => browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
 }
 
-/** Runs in the page, on the list: milliseconds from the press on a conversation until its messages are seen, and the same
- *  for what is seen then as finished HTML. */
-async function timeOpening(): Promise<[number, number]> {
-  const atRest = () => new Promise((done) => setTimeout(done, 1000));
-  const painted = async () => {
-    await new Promise(requestAnimationFrame);
-    await new Promise((done) => setTimeout(done));
-  };
-  /** Begins after a frame, and counts to the end of the one that shows it. */
-  const time = async (work: () => void, isShown: () => unknown) => {
-    await painted();
-    const start = performance.now();
-    // Asked for first: what the application leaves until after its frame doesn't count.
-    const frame = painted();
-    work();
-    for (await frame; !isShown(); ) await painted();
-    return performance.now() - start;
-  };
-  const thread = () => document.querySelector('#doctor-thread');
-  const opening = await time(
-    () => document.querySelector<HTMLElement>('#tabstrip-messages .thread-row')!.click(),
-    () => thread()?.querySelector('.message'),
-  );
-
-  const place = thread()!.cloneNode(true) as Element;
-  // The list beside it was there before.
-  place.querySelector('aside')?.remove();
-  const html = place.innerHTML;
-  place.replaceChildren();
-  await atRest();
-  thread()!.querySelector<HTMLElement>('.back')!.click();
-  await atRest();
-  document.querySelector('#tabstrip-messages')!.after(place);
-  const floor = await time(
-    () => {
-      place.innerHTML = html;
-      const list = place.querySelector('.thread-messages')!;
-      list.scrollTop = list.scrollHeight;
-    },
-    () => true,
-  );
-  place.remove();
-  return [opening, floor];
-}
-
-const median = (times: number[]) => times.sort((one, other) => one - other)[times.length >> 1]!;
+const opening: Opening = {
+  press: '#tabstrip-messages .thread-row',
+  view: '#doctor-thread',
+  sign: '.message',
+  leave: '#doctor-thread .back',
+  beside: 'aside',
+  scroller: '.thread-messages',
+};
 
 /** Milliseconds of the slowest key press. */
 async function write(page: Page, text: string): Promise<number> {
@@ -118,7 +81,7 @@ test('a conversation of thousands of messages', async ({ page, control, openHome
   for (let round = 0; round < OPENINGS; round++) {
     await expect(view(page)).toBeHidden();
     const release = await slowDown(page);
-    const [time, floor] = await page.evaluate(timeOpening);
+    const [time, floor] = await page.evaluate(besideItsFloor, opening);
     await release();
     times.push(time);
     floors.push(floor);

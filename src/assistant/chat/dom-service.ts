@@ -138,12 +138,12 @@ export class DomService extends Chat {
   }
 
   /** Answers a picture, as a data address. */
-  createSignatureField(): Promise<string> {
+  createSignatureField(signed?: string): Promise<string> {
     const onEmpty = () => void this.#services.dialogs.showMessage(texts.emptyMedicalFormSignature);
-    return this.ask(SignatureAnswer, { onEmpty });
+    return this.ask(SignatureAnswer, { onEmpty, signed });
   }
 
-  selectDoctor(): Promise<ChosenDoctor> {
+  selectDoctor(chosen?: ChosenDoctor): Promise<ChosenDoctor> {
     const press = () => {
       const messages = this.#services.moduleService.getModuleByName('messages')!;
       void messages.selectDoctorView((doctor) => {
@@ -151,7 +151,8 @@ export class DomService extends Chat {
         this.answer(doctor);
       });
     };
-    return this.ask(SingleButton, { label: texts.select, press });
+    const before = chosen && { text: chosen.name, keep: () => this.answer(chosen) };
+    return this.ask(SingleButton, { label: texts.select, press, before });
   }
 
   /** Values of a long list, which has a view of its own. */
@@ -169,7 +170,9 @@ export class DomService extends Chat {
       });
       viewService.navigateToView(formSelectValueView, list);
     };
-    return this.ask(SingleButton, { label: texts.select, press });
+    const text = chosen.join(', ');
+    const before = text ? { text, keep: () => this.answer({ text, values: chosen }) } : undefined;
+    return this.ask(SingleButton, { label: texts.select, press, before });
   }
 
   /** Documents that are uploaded for the answer. */

@@ -185,7 +185,7 @@ test('whoever has left the page hears nothing more of it', async () => {
   say('ordavioGoogleCalendar', { url: 'https://calendar.example/add' });
   vi.advanceTimersByTime(60_000);
   expect(log).toEqual([]);
-  expect(vm).toMatchObject({ url: '', showFailed: false });
+  expect(vm.showFailed).toBe(false);
 });
 
 test('the way back takes the place of the tabs, and leads to the section’s beginning once the browser’s doesn’t', () => {

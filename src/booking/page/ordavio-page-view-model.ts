@@ -28,7 +28,7 @@ type Answers = { [Name in PageMessageName]: (message: OrdavioPageMessage<Name>) 
 
 /** A page of the booking partner as a view of the application. It follows what the frame tells, and tells it nothing. */
 export class OrdavioPageViewModel extends ViewModel {
-  /** of the frame; it holds the patient's key: never report it. Empty: there is no frame. */
+  /** of the frame; it holds the patient's key: never report it */
   url = '';
   /** There is a header. */
   showBack: boolean;
@@ -264,9 +264,9 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#load();
   }
 
+  /** The frame goes with the screen, once that is out of sight: without it some browsers lose count of their steps back. */
   #leave(): void {
     this.#isLeft = true;
     clearTimeout(this.#failure);
-    this.url = '';
   }
 }

@@ -1,3 +1,4 @@
+import { type ComputedRef, computed, markRaw } from 'vue';
 import { formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
@@ -5,17 +6,20 @@ import type { Dose } from './doses';
 
 const MINUTE = 60_000;
 
-export const isSameDose = (one: Dose, other: Dose): boolean =>
-  one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
+export const keyOf = ({ date, item }: Dose): string => `${item._id} ${date.getTime()}`;
 
 /** Doses that can be answered. What was just taken stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
   protected now = new Date();
-  protected taken: Dose[] = [];
+  /** by their keys; replaced, never changed */
+  protected taken: ReadonlyMap<string, Dose> = markRaw(new Map());
+  /** Every row and heading asks for them. */
+  #doses!: ComputedRef<Dose[]>;
 
   constructor(protected readonly services: Pick<Services, 'dialogs' | 'reminderService' | 'user'>) {
     super();
     this.track(() => {
+      this.#doses = computed(() => this.#withTaken());
       const timer = setInterval(() => this.onViewShown(), MINUTE);
       return () => clearInterval(timer);
     });
@@ -30,7 +34,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   isCompleted(dose: Dose): boolean {
-    return this.taken.some((other) => isSameDose(other, dose));
+    return this.taken.has(keyOf(dose));
   }
 
   /** Nobody takes tomorrow's dose today. */
@@ -49,10 +53,11 @@ export abstract class DoseList extends ViewModel {
 
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    const before = this.taken;
-    this.taken = [...before, ...doses];
-    const isTaken = await this.#answer(doses, false);
-    if (!isTaken) this.taken = this.taken.filter((other) => !doses.some((dose) => isSameDose(other, dose)));
+    const entries = doses.map((dose) => [keyOf(dose), dose] as const);
+    this.taken = markRaw(new Map([...this.taken, ...entries]));
+    if (await this.#answer(doses, false)) return;
+    const refused = new Set(doses.map(keyOf));
+    this.taken = markRaw(new Map([...this.taken].filter(([key]) => !refused.has(key))));
   }
 
   async skip(dose: Dose): Promise<void> {
@@ -61,8 +66,12 @@ export abstract class DoseList extends ViewModel {
 
   /** The open ones and those just taken, the earliest first. */
   protected get doses(): Dose[] {
+    return this.#doses.value;
+  }
+
+  #withTaken(): Dose[] {
     const open = this.services.reminderService.doses.filter((dose) => !this.isCompleted(dose));
-    return [...open, ...this.taken].sort((one, other) => one.date.getTime() - other.date.getTime());
+    return [...open, ...this.taken.values()].sort((one, other) => one.date.getTime() - other.date.getTime());
   }
 
   async #answer(doses: Dose[], isSkipped: boolean): Promise<boolean> {

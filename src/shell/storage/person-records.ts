@@ -1,6 +1,7 @@
 import { markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
+import { untilIdle } from '../helpers/idle';
 import { asOffline, offlineError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
@@ -70,6 +71,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** the service's own form of each record */
   readonly #stored = new WeakMap<Item, Item>();
   readonly #ends: (() => void)[];
+  #isKeeping = false;
 
   constructor(
     private readonly services: Needs,
@@ -206,15 +208,25 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** What the service has answered belongs to the list, and to the copy on the device. The copy keeps the date of its
    *  read: another device may have changed something in between, which the next read brings. */
   #settle(known: Known<Item>): void {
-    const { cacheService } = this.services;
-    const { key } = this.kind;
     if (known !== this.#known) {
-      if (key) cacheService.outdate(key);
+      if (this.kind.key) this.services.cacheService.outdate(this.kind.key);
       return;
     }
     if (known.reads || !known.edits[0]?.isAnswered) return;
     while (known.edits[0]?.isAnswered) known.confirmed = known.edits.shift()!.apply(known.confirmed);
-    if (key && !known.isUnread) void cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
+    void this.#keep(known);
+  }
+
+  /** Years of records take longer to write than a frame. */
+  async #keep(known: Known<Item>): Promise<void> {
+    const { key } = this.kind;
+    if (!key || known.isUnread || this.#isKeeping) return;
+    this.#isKeeping = true;
+    await untilIdle();
+    this.#isKeeping = false;
+    const { cacheService } = this.services;
+    if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
+    else cacheService.outdate(key);
   }
 
   #draw(): void {

@@ -1,13 +1,7 @@
-import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../../messages';
+import type { PatientThreadViewModel, PreparedMessage, ThreadPart } from '../../../messages';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
-import type { CompletedMedicalForm } from '../../model/completed-form';
-import type { MedicalFormDefinition } from '../../model/medical-form';
-import type { MedicalFormContext } from '../form-context';
-import { MedicalFormSavingService } from '../medical-form-saving-service';
-import { MedicalFormWizard } from '../medical-form-wizard';
-import { MedicalFormResultService } from '../result/medical-form-result-service';
-import { completedForm } from './completed-form';
+import type { RequestedForms } from './requested-forms';
 
 interface CardPress {
   data: Pick<PreparedMessage, 'originalMessage'>;
@@ -15,7 +9,7 @@ interface CardPress {
 
 interface Members {
   medicalForm_start(press: CardPress): Promise<void>;
-  medicalFormResult_open(press: CardPress): void;
+  medicalFormResult_open(press: CardPress): Promise<void>;
 }
 
 declare module '../../../messages/conversation/patient-thread-view-model' {
@@ -24,103 +18,34 @@ declare module '../../../messages/conversation/patient-thread-view-model' {
   }
 }
 
-/** Questionnaires in one conversation: a doctor asks, and the answers go back to them. */
+/** Questionnaires in one conversation. What leads through them comes with the first press, as most conversations have none. */
 export class MedicalFormService implements ThreadPart {
   readonly members: Members = {
-    medicalForm_start: ({ data }) => this.#start(plainCopy(data.originalMessage)),
-    medicalFormResult_open: ({ data }) => {
-      const form = data.originalMessage.customMessageData?.medicalFormData;
-      if (form) this.#results.showFilledForm(form);
-    },
+    medicalForm_start: ({ data }) => this.#whenReady((forms) => forms.start(plainCopy(data.originalMessage))),
+    medicalFormResult_open: ({ data }) =>
+      this.#whenReady(() => {
+        const form = data.originalMessage.customMessageData?.medicalFormData;
+        if (form) this.services.medicalFormResultService.showFilledForm(form);
+      }),
   };
-  readonly #results: MedicalFormResultService;
-  #isStarting = false;
+  #forms?: RequestedForms;
 
   constructor(
     private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
-  ) {
-    this.#results = new MedicalFormResultService(services);
-  }
+  ) {}
 
-  async #start(request: ThreadMessage): Promise<void> {
-    const { app, dialogs, requests } = this.services;
-    const progress = new MedicalFormSavingService(this.services, request._id);
-    if (this.#hasArrived(progress)) {
-      await this.#settle(request, progress);
+  async #whenReady(act: (forms: RequestedForms) => unknown): Promise<void> {
+    const { dialogs, featureParts, navigation } = this.services;
+    const loading = Promise.all([import('./requested-forms'), featureParts.ready('assistant')]);
+    try {
+      await navigation.guardSlowPromise(loading);
+    } catch (error) {
+      if (!dialogs.checkForOffline()) void dialogs.showMessage(error);
       return;
     }
-    if (this.#isStarting) return;
-    this.#isStarting = true;
-    app.showLoading();
-    try {
-      const { medicalFormId } = request.customMessageData!;
-      const body = { medicalFormId, originalMessage: request };
-      const medicalFormData = await requests.postJSON<MedicalFormDefinition>('getMedicalForm', body);
-      if (this.thread.isInFront()) this.#lead(request, progress, medicalFormData);
-    } catch (error) {
-      void dialogs.showMessage(error);
-    } finally {
-      this.#isStarting = false;
-      app.hideLoading();
-    }
-  }
-
-  #lead(request: ThreadMessage, progress: MedicalFormSavingService, medicalFormData: MedicalFormDefinition): void {
-    const wizard = new MedicalFormWizard(this.services, progress);
-    wizard.bind('done', ({ result }) => {
-      const context = result as MedicalFormContext;
-      wizard.close(context);
-      void this.#send(request, progress, context);
-    });
-    wizard.start({ medicalFormData, willSendForm: true });
-  }
-
-  /** What can't be sent stays on the device: "Start now" goes on with the last step. */
-  async #send(request: ThreadMessage, progress: MedicalFormSavingService, context: MedicalFormContext): Promise<void> {
-    const { dialogs, reports, user } = this.services;
-    const { medicalFormData } = context;
-    const { formName = '', formRequestingDoctorId, medicalFormId } = request.customMessageData!;
-    const form: CompletedMedicalForm = completedForm(context, progress.getFinish(), user.id!, formRequestingDoctorId);
-    try {
-      await this.thread.getMessageController().sendMessage({
-        otherParticipant: this.thread.thread!.otherParticipant,
-        messageText: '',
-        allowEmptyText: true,
-        systemMessageType: 'medicalFormCompletedMessage',
-        suspendSendMessage: false,
-        isSystemMessageCard: true,
-        customMessageData: {
-          messageTemplateId: MedicalFormResultService.GetTemplateCompletedCard(medicalFormData),
-          formName: medicalFormData.formName || formName,
-          medicalFormId,
-          medicalFormData: form,
-        },
-        images: form.formImages,
-      });
-    } catch (error) {
-      void dialogs.showMessage(error);
-      reports.trackEvent('medicalFormEvent', 'SendError', `Error: ${error}`);
-      return;
-    }
-    reports.trackEvent('medicalFormEvent', 'SendSuccess');
-    await this.#settle(request, progress);
-  }
-
-  /** The answer to a try before this page may have got lost. */
-  #hasArrived(progress: MedicalFormSavingService): boolean {
-    const { finish } = progress.read();
-    const idOf = ({ originalMessage }: PreparedMessage) =>
-      originalMessage.customMessageData?.medicalFormData?.completedFormId;
-    return Boolean(finish && this.thread.threadMessages.some((card) => idOf(card) === finish.id));
-  }
-
-  async #settle(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
-    const customMessageData = { ...request.customMessageData, formSent: true };
-    const updating = this.thread
-      .getMessageController()
-      .updateThreadMessage({ originalMessage: request }, { customMessageData }, this.thread);
-    progress.clear();
-    await updating;
+    const [{ RequestedForms }] = await loading;
+    this.#forms ??= new RequestedForms(this.thread, this.services);
+    await act(this.#forms);
   }
 }

@@ -1,5 +1,6 @@
 import type { ImageRecord } from '../../../documents';
 import { texts } from '../../../localization';
+import type { ChosenDoctor } from '../../../messages';
 import type { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
 import type { GivenAnswer } from './answered-question';
@@ -35,8 +36,8 @@ const askSeveral: Ask = async (chat, question, before) => {
   };
 };
 
-const askDoctor: Ask = async (chat, question) => {
-  const doctor = await chat.selectDoctor();
+const askDoctor: Ask = async (chat, question, before) => {
+  const doctor = await chat.selectDoctor(before?.answerData as ChosenDoctor | undefined);
   const a = [doctor.name, doctor.specialty].filter(Boolean).join(', ');
   return { a, answerData: doctor, answerAction: question.answer_action };
 };
@@ -61,8 +62,9 @@ const askDate: Ask = async (chat, question, before) => {
   return { a: text, answerData, answerAction: question.answer_action };
 };
 
-const askSignature: Ask = async (chat, { answer_action: answerAction = 'attached_signature' }) => {
-  const signature = await chat.createSignatureField();
+const askSignature: Ask = async (chat, { answer_action: answerAction = 'attached_signature' }, before) => {
+  const { signatureData } = (before?.answerData ?? {}) as { signatureData?: { signature: string } };
+  const signature = await chat.createSignatureField(signatureData?.signature);
   return { a: texts.attachedSignature, answerData: { signatureData: { signature } }, answerAction };
 };
 

@@ -1,3 +1,4 @@
+import { markRaw } from 'vue';
 import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { TreatmentItem } from '../../model/treatment';
@@ -26,7 +27,7 @@ export class RemindersMainViewModel extends DoseList {
 
   /** What was taken before this visit is done with. */
   begin(): void {
-    this.taken = [];
+    this.taken = markRaw(new Map());
     this.onViewShown();
   }
 

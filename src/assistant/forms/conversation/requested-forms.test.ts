@@ -4,7 +4,7 @@ import { fakeServices } from '../../../shell/fake-services';
 import type { MedicalFormDefinition } from '../../model/medical-form';
 import { fakeDevice } from '../fake-device';
 import type { FillQuestionsViewModel } from '../questions/fill-questions-view-model';
-import { MedicalFormService } from './medical-form-service';
+import { RequestedForms } from './requested-forms';
 
 const definition: MedicalFormDefinition = {
   formName: 'Sleep',
@@ -13,12 +13,10 @@ const definition: MedicalFormDefinition = {
   questions: [{ type: 'freetext', q: 'How long?' }],
 };
 const request = {
-  originalMessage: {
-    _id: 'm1',
-    shareId: 's1',
-    date: '',
-    customMessageData: { medicalFormId: 'sleep', formRequestingDoctorId: 'd1', messageTemplateId: 'x' },
-  },
+  _id: 'm1',
+  shareId: 's1',
+  date: '',
+  customMessageData: { medicalFormId: 'sleep', formRequestingDoctorId: 'd1', messageTemplateId: 'x' },
 };
 
 const { storage, storageService } = fakeDevice();
@@ -47,7 +45,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     thread: { otherParticipant: { shareId: 's1' } },
     threadMessages,
   } as unknown as PatientThreadViewModel;
-  const { members } = new MedicalFormService(thread, services);
+  const forms = new RequestedForms(thread, services);
 
   /** Answers what is open, and presses the last button twice. */
   async function finish(answer?: string) {
@@ -65,13 +63,16 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     // What follows the answer.
     await new Promise((resolve) => setTimeout(resolve));
   }
-  return { finish, members, navigateToView, postJSON, sendMessage, showMessage, updateThreadMessage };
+  return { finish, forms, navigateToView, postJSON, sendMessage, showMessage, updateThreadMessage };
 }
 
 test('the answers go to the doctor once, and the request is settled', async () => {
-  const { finish, members, postJSON, sendMessage, updateThreadMessage } = conversation();
-  await Promise.all([members.medicalForm_start({ data: request }), members.medicalForm_start({ data: request })]);
-  expect(postJSON).toHaveBeenCalledExactlyOnceWith('getMedicalForm', { medicalFormId: 'sleep', ...request });
+  const { finish, forms, postJSON, sendMessage, updateThreadMessage } = conversation();
+  await Promise.all([forms.start(request), forms.start(request)]);
+  expect(postJSON).toHaveBeenCalledExactlyOnceWith('getMedicalForm', {
+    medicalFormId: 'sleep',
+    originalMessage: request,
+  });
   await finish('Six hours');
   expect(sendMessage).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({
@@ -95,18 +96,18 @@ test('the answers go to the doctor once, and the request is settled', async () =
     }),
   );
   const [, update] = updateThreadMessage.mock.lastCall!;
-  expect(update.customMessageData).toEqual({ ...request.originalMessage.customMessageData, formSent: true });
+  expect(update.customMessageData).toEqual({ ...request.customMessageData, formSent: true });
   expect(storage.length).toBe(0);
 });
 
 test('what could not be sent goes out again as the same record, without another question', async () => {
   const sendMessage = vi.fn().mockRejectedValueOnce(new Error('No line')).mockResolvedValue({});
-  const { finish, members, showMessage, updateThreadMessage } = conversation(sendMessage);
-  await members.medicalForm_start({ data: request });
+  const { finish, forms, showMessage, updateThreadMessage } = conversation(sendMessage);
+  await forms.start(request);
   await finish('Six hours');
   expect(showMessage).toHaveBeenCalledOnce();
   expect(updateThreadMessage).not.toHaveBeenCalled();
-  await members.medicalForm_start({ data: request });
+  await forms.start(request);
   await finish();
   const [first, second] = sendMessage.mock.calls;
   expect(second).toEqual(first);
@@ -115,23 +116,23 @@ test('what could not be sent goes out again as the same record, without another 
 
 test('a form that has arrived without an answer is settled after a reload', async () => {
   const lost = conversation(vi.fn().mockRejectedValue(new Error('No answer')));
-  await lost.members.medicalForm_start({ data: request });
+  await lost.forms.start(request);
   await lost.finish('Six hours');
   const [{ customMessageData }] = lost.sendMessage.mock.lastCall!;
-  const { members, postJSON, updateThreadMessage } = conversation(undefined, [
+  const { forms, postJSON, updateThreadMessage } = conversation(undefined, [
     { originalMessage: { customMessageData } },
   ]);
-  await members.medicalForm_start({ data: request });
+  await forms.start(request);
   expect(postJSON).not.toHaveBeenCalled();
   expect(updateThreadMessage).toHaveBeenCalledOnce();
   expect(storage.length).toBe(0);
 });
 
 test('a form that can’t be had says so, and can be asked for again', async () => {
-  const { members, navigateToView, postJSON, showMessage } = conversation();
+  const { forms, navigateToView, postJSON, showMessage } = conversation();
   postJSON.mockRejectedValueOnce('offline');
-  await members.medicalForm_start({ data: request });
+  await forms.start(request);
   expect([showMessage.mock.lastCall, navigateToView.mock.calls]).toEqual([['offline'], []]);
-  await members.medicalForm_start({ data: request });
+  await forms.start(request);
   expect(navigateToView).toHaveBeenCalledOnce();
 });
