@@ -4,9 +4,9 @@ import { isFocusFree } from './focused-control';
 const CONTROLS = 'button:not(:disabled), a[href], .ion-focusable';
 
 /** A row or button that goes takes the focus with it. For whoever uses the keyboard it goes on at what follows there, else
- *  at what stood before. */
-export const vKeepsFocus: Directive<HTMLElement> = {
-  mounted(list) {
+ *  at what stood before. The value is a selector for those that may have it: a key that is held down presses again. */
+export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
+  mounted(list, { value = CONTROLS }) {
     let focused: Node | undefined;
     list.addEventListener('focusin', ({ target }) => {
       focused = target as Node;
@@ -16,7 +16,7 @@ export const vKeepsFocus: Directive<HTMLElement> = {
       if (!loss || !isFocusFree() || focused?.isConnected) return;
       focused = undefined;
       const place = loss.nextSibling ?? loss.target;
-      const controls = [...list.querySelectorAll<HTMLElement>(CONTROLS)];
+      const controls = [...list.querySelectorAll<HTMLElement>(value)];
       const isNext = (control: Node) =>
         place.contains(control) || place.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING;
       const next = controls.find(isNext) ?? controls.at(-1);
