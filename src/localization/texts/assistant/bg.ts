@@ -41,7 +41,7 @@ export default {
   helpMessagesTitle1: 'Намерете специалист',
   helpMessagesText1:
     'Във Vemora ще намерите специалисти от много области.\nИзберете подходящия за Вас и получете онлайн консултация. Можете да споделите симптоми, оплаквания, лабораторни резултати и медицински снимки.',
-  helpMessagesTitle2: 'Изпратете случай',
+  helpMessagesTitle2: 'Изпратете запитване',
   helpMessagesText2:
     'Попитайте екип от подбрани специалисти и ще получите отговор в рамките на 16 до 48 часа.\nСлучаят Ви ще поеме специалист, който е на разположение в момента.',
   helpMessagesTitle3: 'Разберете симптомите си',
@@ -114,7 +114,7 @@ export default {
   myself: 'За себе си',
   someoneElse: 'За друг човек',
   whatGender: 'Какъв е Вашият пол?',
-  whenBorn: 'През коя година сте родени?',
+  whenBorn: 'Коя е годината Ви на раждане?',
   whatSymptom: 'Кой симптом Ви безпокои най-много?',
   whatSymptomHer: 'Кой симптом я безпокои най-много?',
   whatSymptomHim: 'Кой симптом го безпокои най-много?',
@@ -204,6 +204,6 @@ export default {
   uploadImagesAndDocuments: 'Качване на изображения и документи',
   noMatchingValues: 'Няма съвпадащи стойности',
   undoAnswer: 'Отмяна',
-  typePlaceholder: 'Въведете...',
+  typePlaceholder: 'Въведете…',
   restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
 } satisfies Partial<typeof en>;

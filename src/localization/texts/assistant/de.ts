@@ -205,6 +205,6 @@ export default {
   uploadImagesAndDocuments: 'Bilder und Dokumente hochladen',
   noMatchingValues: 'Keine passenden Werte',
   undoAnswer: 'Rückgängig',
-  typePlaceholder: 'Eingeben...',
+  typePlaceholder: 'Eingeben …',
   restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
 } satisfies Partial<typeof en>;

@@ -201,6 +201,6 @@ export default {
   uploadImagesAndDocuments: 'Subir imágenes y documentos',
   noMatchingValues: 'No hay valores coincidentes',
   undoAnswer: 'Deshacer',
-  typePlaceholder: 'Escriba...',
+  typePlaceholder: 'Escriba…',
   restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
 } satisfies Partial<typeof en>;

@@ -204,6 +204,6 @@ export default {
   uploadImagesAndDocuments: 'Prześlij zdjęcia i dokumenty',
   noMatchingValues: 'Brak pasujących wartości',
   undoAnswer: 'Cofnij',
-  typePlaceholder: 'Wpisz...',
+  typePlaceholder: 'Wpisz…',
   restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
 } satisfies Partial<typeof en>;
