@@ -7,7 +7,7 @@ import { answerButtons, orderLines, PAY_LOOK } from './pay-look';
 const words = {
   success: text('Payment successful', 'Zahlung erfolgreich', 'Плащането е успешно'),
   fail: text('Payment failed', 'Zahlung fehlgeschlagen', 'Плащането не е успешно'),
-  cancel: text('Payment canceled', 'Zahlung abgebrochen', 'Плащането е отказано'),
+  cancel: text('Payment canceled', 'Zahlung abgebrochen', 'Плащането е прекъснато'),
   wait: text('Processing your payment', 'Ihre Zahlung wird verarbeitet', 'Плащането се обработва'),
   back: text(
     'You can close this window.',

@@ -33,7 +33,7 @@ export const bloodPressure = defineProtocol({
     how: text(
       'Sitting, after five minutes of rest.',
       'Im Sitzen, nach fünf Minuten Ruhe.',
-      'Седнали, след пет минути почивка.',
+      'В седнало положение, след пет минути почивка.',
     ),
     systolic: text('Upper value', 'Oberer Wert', 'Горна стойност'),
     diastolic: text('Lower value', 'Unterer Wert', 'Долна стойност'),

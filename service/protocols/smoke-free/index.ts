@@ -21,7 +21,7 @@ export const smokeFree = defineProtocol({
   ),
   texts: {
     days: text('days without smoking', 'Tage ohne Zigarette', 'дни без цигари'),
-    resisted: text('Cravings resisted', 'Widerstanden', 'Пъти устояхте'),
+    resisted: text('Cravings resisted', 'Widerstanden', 'Устояхте'),
     craving: text('I want to smoke', 'Ich möchte rauchen', 'Пуши ми се'),
     tip0: text('Breathe out slowly, ten times.', 'Atmen Sie zehnmal langsam aus.', 'Издишайте бавно, десет пъти.'),
     tip1: text(
