@@ -109,7 +109,7 @@ export const documentWith = (patient: Person, fileName: string): ImageRecord | u
 
 /** Gives a document of one person to another, with its files. */
 export function copyDocument(from: Person, to: Person, fileName: string): ImageRecord | undefined {
-  const record = documentWith(from, fileName);
+  const record = documentWith(from, fileName) as (Entity & ImageRecord) | undefined;
   if (!record) return;
   const images = record.images.map((image) => {
     const _id = newId();
