@@ -139,6 +139,11 @@ export const directory = new Map<string, ListedDoctor>([
       location: 'gb',
       cityName: words('London', 'London', 'Лондон'),
       languages: ['en', 'de'],
+      experience: 17,
+      prices: [{ price: 60, sign: 'GBP' }],
+      ratingScore: { avg: 4.8, count: 96 },
+      // Patients with a voucher are shown those who take it.
+      acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
       assets: {
         isIsolated: true,
         groupCode: 'linden',
