@@ -1,5 +1,5 @@
 import { untilIdle } from '../shell/helpers/idle';
-import { isPageSeen } from '../shell/lifecycle/page-seen';
+import { isPageFilled } from '../shell/lifecycle/page-seen';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
 import { registerVitals } from './vitals/register';
@@ -20,7 +20,7 @@ export function registerRecords(services: Services): void {
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
   // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
   appState.bind('running', () => {
-    void isPageSeen
+    void isPageFilled
       .then(untilIdle)
       .then(updateReminders)
       .catch((error) => reports.trackError(error));

@@ -27,7 +27,7 @@ const forTheHeart: PrescribedMedicine[] = [
 
 /** For those whom ramipril makes cough. */
 const insteadOfRamipril: PrescribedMedicine[] = [
-  { name: 'Candesar 8 mg', ingredients: 'candesartan', dosage: IN_THE_MORNING },
+  { name: 'Candesartan 8 mg', ingredients: 'candesartan', dosage: IN_THE_MORNING },
 ];
 
 interface Profile {

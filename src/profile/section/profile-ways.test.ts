@@ -12,7 +12,7 @@ afterEach(() => vi.unstubAllGlobals());
 test('markup of an edition leads where the rows of the profile lead', async () => {
   const opened: string[] = [];
   const rowOf = (name: string) => ({ name, text: '', icon: '', group: 'person' as const, order: 1 });
-  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'family', 'vouchers'];
+  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'family', 'vouchers', 'subscriptions'];
   const services = fakeServices({
     featureParts: { ready: async () => {} },
     profileRows: names.map((name) => ({ ...rowOf(name), open: () => void opened.push(name) })),
@@ -27,7 +27,6 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   await module.onImagesTapped(new Tile() as never);
   await module.onFamilyTapped();
   await module.onVoucherTapped();
-  // An edition without subscriptions has no such row.
   await module.onSubscriptionsLinkTapped();
   expect(opened).toEqual(names);
 });

@@ -57,6 +57,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
+  get oldEntities(): readonly Condition[] {
+    return this.services.conditionRecords.past.shown.items;
+  }
+
   childrenOf(condition: Condition): readonly Symptom[] {
     return condition.symptoms;
   }
