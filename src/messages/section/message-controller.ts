@@ -143,6 +143,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
   async refresh(force = false): Promise<void> {
+    void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
     if (!isValid) {
       this.messageService.invalidateThreads();
