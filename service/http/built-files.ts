@@ -21,10 +21,6 @@ interface BuiltFile {
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
 
-/** Pages at different addresses take their scripts from the same one, and the browser keeps them once. */
-const atOneAddress = (text: string, type: string): string =>
-  type.startsWith('text/html') ? text.replaceAll('="./', '="/m/') : text;
-
 const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 
 /** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
@@ -35,7 +31,7 @@ export class BuiltFiles {
   constructor(
     folder: string,
     /** what the site makes of a text before it sends it */
-    private readonly prepare = atOneAddress,
+    private readonly prepare = (text: string, _type: string) => text,
   ) {
     this.folder = join(folder, '/');
   }

@@ -23,7 +23,13 @@ export interface ViewEntry<Model extends object = object> {
   /** Leaving this view backwards closes the entry's view too. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
+  /** What a script of an edition does to the view's elements. It is made with the first model, and told before it. */
+  domManipulatorClass?: new (
+    record: ViewRecord,
+  ) => DomManipulator;
 }
+
+type DomManipulator = Pick<ViewCallbacks, 'onViewBound' | 'onViewShown' | 'onWindowResize'>;
 
 export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewEntry<Model> => entry;
 
@@ -57,6 +63,7 @@ export interface ViewCallbacks {
 export interface ViewRecord extends Omit<ViewEntry, 'screen'> {
   view: View;
   viewModel?: ViewCallbacks;
+  domManipulator?: DomManipulator;
   /** false once the view was left: callers then make a new model */
   isBound: boolean;
   forgetting?: ReturnType<typeof setTimeout>;
