@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
 import { isPageFilled } from '../lifecycle/page-seen';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
+import type { PushPayload } from '../notifications/payloads';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
@@ -82,7 +83,7 @@ export class PatientAppHooks implements ServiceHooks {
   }
 
   async onAppInitialize(): Promise<void> {
-    if (!this.#checkPartnerUser()) return;
+    if (!this.checkOrdavioUser()) return;
     const { appRequests, appState, moduleService, payloadQueue, user } = this.services;
     this.#isInitialized = true;
     appState.isRunning = true;
@@ -132,8 +133,12 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.appState.trigger('permissions', {});
   }
 
+  processNotification(payload: PushPayload): void {
+    this.services.payloadQueue.add(payload);
+  }
+
   /** Where the partner's booking platform is used, its account comes with the sign-in. Who has none signs in again. */
-  #checkPartnerUser(): boolean {
+  checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;
     if (
