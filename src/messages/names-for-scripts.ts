@@ -2,6 +2,7 @@ import type { DoctorRecord } from '../doctors';
 import type { Services } from '../shell/services';
 import { vemoraThread } from './cards/edition-template';
 import type { PatientNewMessageViewModel } from './new-message/message/new-message-view-model';
+import type { NewMessageContext } from './new-message/new-message-context';
 import { moduleNames } from './section/module-names';
 import { NewMessageViews } from './views';
 
@@ -9,6 +10,9 @@ import { NewMessageViews } from './views';
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   Object.assign(moduleService.getModuleByName('messages')!, moduleNames(services));
+  Object.assign(messageController, {
+    navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),
+  });
   Object.assign(messageController.messageService, {
     hasFamilyMembers: () => services.profileService.hasFamilyMembers(),
     createNewMessage: ({ shareId }: Pick<DoctorRecord, 'shareId'>) => ({ shareId }),
