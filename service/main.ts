@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url';
-import { addFurtherConversations } from './demo/connections';
 import { addDemoPatient } from './demo/patient';
+import { showMore } from './demo/visitor';
 import { chosenPlace, StartProblem } from './place';
 import { start } from './start';
 import { World } from './world';
@@ -10,7 +10,7 @@ const dist = process.argv.includes('--live') ? undefined : fileURLToPath(new URL
 
 const world = new World();
 const { patient, password } = addDemoPatient(world, 'en', 'martha@example.com');
-addFurtherConversations(patient);
+showMore(patient);
 // The consultation that was paid last month is over: the next one begins with its price.
 patient.customData.consultationEndTime = 5 * 86_400_000;
 

@@ -30,6 +30,7 @@ export function pageSettings(host: string, bookingPort: number): PageSettings {
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,
+      showBotOnMessages: true,
       defaultUnits: { isImperial: false, allowUserToChangeUnits: true },
     },
   };

@@ -93,7 +93,7 @@ test('a plan of a doctor who decides about it', async ({ page, control, openHome
     associatedDoctor: { ...associatedDoctor, doctorSubscriptionSetting },
   });
   await openHome(page, { hash: '#tabstrip-profile' });
-  await page.locator('#profile-doctors').click();
+  await page.locator('#profile-my-doctors').click();
   await page
     .getByRole('button', { name: /Anna Weber/ })
     .locator('visible=true')

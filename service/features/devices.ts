@@ -9,10 +9,10 @@ interface NewDevice {
 /** Phones and browsers that want notifications when no page is open. They are kept and never called: the push
  *  services of phone and browser makers are out of this machine's reach. */
 export const devices: Feature = (app) => {
-  app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }) => {
+  app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }, reply) => {
     patient.devices.delete(body.oldDeviceToken ?? '');
     patient.devices.set(body.newDeviceToken, body);
-    return {};
+    return reply.send();
   });
   app.delete<{ Params: { token: string } }>('/api/v1/device/:token', ({ patient, params }) => {
     patient.devices.delete(params.token);

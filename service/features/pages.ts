@@ -38,6 +38,9 @@ export const pages: Feature = (app, world) => {
   });
   // In a window of its own: it shows the document that the home page has left for it.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
+  // In a window that opens before it is known where to.
+  for (const address of ['/redirect-proxy', '/payment-redirect'])
+    app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
   app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
     request.visitor && request.query.noredirect !== 'true'

@@ -22,6 +22,7 @@ const isStorageKept = openStorage();
 await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
+document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // Styles of editions begin with it, whatever the device.
 document.body.classList.add('android-app');

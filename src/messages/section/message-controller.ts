@@ -41,7 +41,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
   #retry?: ReturnType<typeof setTimeout>;
-  #endDoctors?: () => void;
+  #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -114,11 +114,7 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async loadThreads(): Promise<ThreadRecord[]> {
-    const { doctorService, reports } = this.services;
-    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
-    this.#endDoctors ??= doctorService.bind('sourceDoctorsChanged', () => {
-      this.refresh(true).catch((error) => reports.trackError(error));
-    });
+    this.#followOthers();
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
     const { problem } = this.messageService.threadService;
@@ -130,6 +126,16 @@ export class MessageController extends RawService<MessageEvents> {
     return threads;
   }
 
+  #followOthers(): void {
+    if (this.#isFollowing) return;
+    this.#isFollowing = true;
+    const { activeProfileService, doctorService, reports } = this.services;
+    const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
+    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
+    doctorService.bind('sourceDoctorsChanged', readAgain);
+    activeProfileService.bind('familyChanged', readAgain);
+  }
+
   #readAgain(): Promise<ThreadRecord[]> {
     this.messageService.invalidateThreads();
     return this.loadThreads();
@@ -137,6 +143,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
   async refresh(force = false): Promise<void> {
+    void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
     if (!isValid) {
       this.messageService.invalidateThreads();

@@ -3,6 +3,7 @@ import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import type { Condition } from '../../records';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
@@ -213,6 +214,12 @@ export class MessagesModule implements SectionModule {
   /** The specialists whom the patient has marked on the booking platform. */
   openFavDoctors(): void {
     this.services.moduleService.getModuleByName('calendars')?.openFavorites();
+  }
+
+  /** Asks what the patient feels, and tells what it may be. `condition`: one that nobody has named yet. */
+  async navigateToBot(condition?: Condition): Promise<void> {
+    await this.services.featureParts.ready('assistant');
+    this.services.symptomChecker.open(condition);
   }
 
   async askDoctorFromAi(): Promise<void> {

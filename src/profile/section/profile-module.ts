@@ -1,6 +1,7 @@
 import type { DoctorRecord, Share, ShareChange } from '../../doctors';
 import type { DesktopUploadOptions, ImageRecord } from '../../documents';
 import type { SectionModule } from '../../shell/navigation/module-service';
+import type { BackStep } from '../../shell/navigation/section-history';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { BACK } from '../../toolkit';
@@ -140,6 +141,11 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     if (!sectionService.getSectionChildView('profile')) this.innerModule = null;
     if (this.innerModule) moduleService.setCurrentModule(this.innerModule);
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
+  }
+
+  onNavigateBack(step: BackStep): void {
+    const { moduleService, reportingService } = this.services;
+    if (moduleService.getModuleByName('reports')?.isReportView(step.oldView)) reportingService.onNavigateBack(step);
   }
 
   async processPendingMessage(payload: PushPayload): Promise<void> {

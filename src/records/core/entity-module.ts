@@ -25,6 +25,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
+    // The question was about the records of the person before.
+    services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
   /** the records that can be changed */

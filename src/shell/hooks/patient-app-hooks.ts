@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
-import { isPageSeen } from '../lifecycle/page-seen';
+import { isPageFilled } from '../lifecycle/page-seen';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { PushPayload } from '../notifications/payloads';
 import type { ShellServices } from '../services';
@@ -42,9 +42,9 @@ export class PatientAppHooks implements ServiceHooks {
 
   constructor(
     private readonly services: HookServices,
-    seen: Promise<unknown> = isPageSeen,
+    filled: Promise<unknown> = isPageFilled,
   ) {
-    this.#lists = new PreloadedLists(services, seen);
+    this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
     // A user who is signed in has come from a partner's site once more. Its script may want to know.
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {

@@ -34,6 +34,10 @@ export const stored = {
   analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
+  /** rounds of the symptom checker, for tests; deleted by hand */
+  symptomStepCount: record<number>('vemoraDev-symptomStepCount'),
+  /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
+  assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
   // Units that a reader of shared records chose; deleted by nothing.
   weightUnitShare: record<0 | 1>('weightUnitShare'),

@@ -206,4 +206,6 @@ export default {
   undoAnswer: 'Отмяна',
   typePlaceholder: 'Въведете...',
   restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
+  allTestsInRange: 'Всички резултати са в норма',
+  noPossibleConditions: 'Не открих нищо, което да отговаря на отговорите Ви. Специалист може да Ви каже повече.',
 } satisfies Partial<typeof en>;

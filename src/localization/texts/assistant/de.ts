@@ -207,4 +207,6 @@ export default {
   undoAnswer: 'Rückgängig',
   typePlaceholder: 'Eingeben...',
   restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
+  allTestsInRange: 'Alle Werte liegen im Normbereich',
+  noPossibleConditions: 'Ich habe nichts gefunden, was zu Ihren Antworten passt. Ein Spezialist kann Ihnen mehr sagen.',
 } satisfies Partial<typeof en>;

@@ -203,4 +203,6 @@ export default {
   undoAnswer: 'Deshacer',
   typePlaceholder: 'Escriba...',
   restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
+  allTestsInRange: 'Todos los resultados están dentro del rango',
+  noPossibleConditions: 'No he encontrado nada que encaje con sus respuestas. Un especialista puede decirle más.',
 } satisfies Partial<typeof en>;

@@ -206,4 +206,6 @@ export default {
   undoAnswer: 'Cofnij',
   typePlaceholder: 'Wpisz...',
   restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
+  allTestsInRange: 'Wszystkie wyniki są w normie',
+  noPossibleConditions: 'Nie udało się znaleźć niczego, co pasuje do odpowiedzi. Więcej powie specjalista.',
 } satisfies Partial<typeof en>;

@@ -61,7 +61,7 @@ export default {
   welcomeToVemoraChat: 'Welcome to Vemora Chatbot. Let’s figure out what’s going on',
   speakTo: 'Talk to',
   askAddDoctor: 'Would you like to add this specialist?',
-  directEfficiency: 'Direct efficiency',
+  directEfficiency: 'Efficiency score',
   indirectEfficiency: 'Indirect efficiency',
   healthDataNotAvailable: 'The health data is not available',
   cancelNewMessage: 'Discard',

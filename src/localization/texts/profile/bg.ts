@@ -255,9 +255,6 @@ export default {
   memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
 
   addLabResultsTitle: 'Нови резултати',
-  labValueHigh: 'Над нормата',
-  labValueLow: 'Под нормата',
-  labValuesOutside: 'Извън границите: {0}',
   aboutLabTest: 'За това изследване',
   labPanelName: 'Име на панела',
   labTestName: 'Име на изследването',

@@ -257,9 +257,6 @@ export default {
   memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 
   addLabResultsTitle: 'Neue Laborwerte',
-  labValueHigh: 'Zu hoch',
-  labValueLow: 'Zu niedrig',
-  labValuesOutside: 'Auffällig: {0}',
   aboutLabTest: 'Über diesen Test',
   labPanelName: 'Name des Laborprofils',
   labTestName: 'Name des Tests',

@@ -251,9 +251,6 @@ export default {
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
   addLabResultsTitle: 'Nuevos resultados',
-  labValueHigh: 'Valor alto',
-  labValueLow: 'Valor bajo',
-  labValuesOutside: 'Fuera del rango: {0}',
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',
   labTestName: 'Nombre de la prueba',

@@ -356,4 +356,7 @@ export default {
   takeDose: 'Прием',
   doseTaken: 'Прието',
   remindersDue: 'Напомняния: {0} за днес',
+  treatmentFor: 'вид лечение за',
+  previousYear: 'Предишна година',
+  nextYear: 'Следваща година',
 } satisfies Partial<typeof en>;

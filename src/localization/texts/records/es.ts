@@ -343,4 +343,7 @@ export default {
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
   remindersDue: 'Recordatorios: {0} pendientes',
+  treatmentFor: 'tratamiento para',
+  previousYear: 'Año anterior',
+  nextYear: 'Año siguiente',
 } satisfies Partial<typeof en>;
