@@ -9,8 +9,11 @@ import { NewMessageViews } from './views';
 /** What scripts of editions find of the messages beside what the application calls itself. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
-  Object.assign(moduleService.getModuleByName('messages')!, moduleNames(services));
+  const module = Object.assign(moduleService.getModuleByName('messages')!, moduleNames(services));
   Object.assign(messageController, {
+    loadDoctorByCode: (code: string, { startMessage = false } = {}) => module.loadDoctorByCode(code, startMessage),
+    openShareByAppointmentId: (id: string, subView?: string) => module.openShareByAppointmentId(id, subView),
+    tryPreloadViews: () => module.tryPreloadViews(),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),
   });
   Object.assign(messageController.messageService, {
