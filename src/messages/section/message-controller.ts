@@ -78,6 +78,10 @@ export class MessageController extends RawService<MessageEvents> {
     return super.bind(name, scriptListener(handler));
   }
 
+  override unbind(name: keyof MessageEvents, handler?: (record: never) => void): void {
+    super.unbind(name, handler && scriptListener(handler));
+  }
+
   triggerMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {
     this.trigger(name, data);
   }
