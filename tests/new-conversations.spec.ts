@@ -80,7 +80,7 @@ test('a doctor who is paid first, and only talks with patients whom they have se
   const provider = await opening;
   await provider.getByRole('button', { name: 'Pay' }).click();
   await expect(thread(page, /Maria Koleva/)).toBeVisible();
-  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 лв.");
+  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 €");
 });
 
 test('a plan of a doctor who decides about it', async ({ page, control, openHome, isMobile }) => {

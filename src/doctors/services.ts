@@ -13,7 +13,7 @@ export function createDoctorServices(services: Services): void {
     .then(() => services.voucherService.bind('voucherClaimed', () => services.doctorService.invalidateDoctors()));
   // With a family each doctor and each conversation names its person.
   services.activeProfileService.bind('familyChanged', () => services.doctorService.invalidateDoctors());
-  void services.profileService.profile();
+  void services.featureParts.ready('profile').then(() => services.profileService.profile());
   services.doctorsBindingService = new DoctorsBindingService(services);
   services.popupService.register('#doctor-notification-popup', StatusNotice);
   const { doctorService, shareService } = services;

@@ -201,7 +201,6 @@ export default {
   consultationPeriodEnd:
     'The consultation and the <span class="alert-text"><span data-bind="text: prepaymentInfo.followupDays"></span>-day follow-up period</span> have ended.',
   messageSeenLabel: 'Seen',
-  backToChat: 'Back to chat',
   followupsTitle: 'Follow-up appointments',
   showFollowupsButton: 'Show follow-up appointments',
 

@@ -240,7 +240,7 @@ export default {
   webSiteNotifications: '¿Quiere que el navegador le avise cuando reciba mensajes?',
 
   invalidNameMessage: 'Escriba un nombre válido',
-  deleteFamilyMember: '¿Seguro que quiere eliminar a {0}?',
+  deleteFamilyMember: '¿Seguro que quiere eliminar el perfil de {0}?',
   alreadyHaveAccText: '{0} tiene cuenta propia, por lo que usted no puede gestionar ni editar este perfil',
   parentLabel: 'Padre o madre',
   ageSingular: 'año',
