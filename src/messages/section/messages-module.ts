@@ -207,8 +207,8 @@ export class MessagesModule implements SectionModule {
   }
 
   /** Opens the conversation that an appointment of the booking platform belongs to. */
-  async openShareByAppointmentId(appointmentId: string): Promise<void> {
-    await (await this.#links()).openShareByAppointmentId(appointmentId);
+  async openShareByAppointmentId(appointmentId: string, subView?: string): Promise<void> {
+    await (await this.#links()).openShareByAppointmentId(appointmentId, subView);
   }
 
   /** The specialists whom the patient has marked on the booking platform. */
