@@ -21,6 +21,7 @@ import { waitingRoomView } from '../waiting-room/view';
 import type { CaseEntries } from './case-entries';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
+import type { ModuleNames } from './module-names';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -28,7 +29,11 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
+/** What comes with the section's services. */
+export interface MessagesModule extends ModuleNames {}
+
 /** The section "messages". It is there from the start, so it only knows the way to the rest. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: its services put the other members onto it
 export class MessagesModule implements SectionModule {
   readonly features = ['messages'];
 
@@ -134,8 +139,11 @@ export class MessagesModule implements SectionModule {
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
   }
 
-  startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
-    return this.services.paymentService.startPayment(...payment);
+  /** At once if possible: browsers open a window only during the press. */
+  async startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
+    const services: object = this.services;
+    if (!('paymentService' in services)) await this.services.featureParts.ready('payments');
+    await this.services.paymentService.startPayment(...payment);
   }
 
   /** Presses "Send" in the open conversation, for scripts of editions. */

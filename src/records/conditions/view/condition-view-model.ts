@@ -128,6 +128,14 @@ export class ConditionViewModel extends ViewModel {
     void this.module.goToAsk();
   }
 
+  showInsights(): void {
+    void this.module.insightReportClick();
+  }
+
+  showHistory(): void {
+    void this.module.historyReportClick();
+  }
+
   /** What one can check about it. */
   get checks(): SheetAction[] {
     // Whoever knows what it is needn't ask.
