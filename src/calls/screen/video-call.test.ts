@@ -75,6 +75,19 @@ test.each([1, 2] as const)('fifty calls of version %d leave nothing behind', asy
   ]);
 });
 
+test.each([1, 2] as const)('the doctor’s side reads who has come and left, version %d', async (version) => {
+  const call = join(version);
+  await settle();
+  const records = () => [...database.values].filter(([path]) => path.startsWith('video-v2/call/vemora/'));
+  expect(records().map(([path]) => path.split('/').at(-1))).toContain('init');
+  call.closeCall();
+  await settle();
+  expect(Object.fromEntries(records())['video-v2/call/vemora/callclosed']).toMatchObject({
+    type: 'callclosed',
+    msg: '{"closed":true}',
+  });
+});
+
 test.each([
   ['NotAllowedError', 'manually enable camera and microphone'],
   ['NotFoundError', 'No camera or microphone was found'],
@@ -99,6 +112,19 @@ test('who hangs up before they answer the browser’s question has no device on 
   allow(new FakeStream([track]));
   await settle();
   expect([track.readyState, database.listeners]).toEqual(['ended', 0]);
+});
+
+test('an audio call is heard at the ear, and by a press from the loudspeaker, also after the phone has chosen itself', async () => {
+  const overrideOutput = vi.fn();
+  vi.stubGlobal('cordova', { plugins: { audioroute: { overrideOutput } } });
+  const call = join(2, true);
+  await settle();
+  call.toggleSpeaker();
+  FakePeer.last.receive('audio');
+  await settle(3000);
+  expect(overrideOutput.mock.calls.map(([output]) => output)).toEqual(['speaker', 'speaker']);
+  call.toggleSpeaker();
+  expect(overrideOutput.mock.lastCall![0]).toBe('default');
 });
 
 test('muted before the doctor comes stays muted; the doctor is heard after three seconds', async () => {

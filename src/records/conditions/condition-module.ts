@@ -57,6 +57,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
+  get oldEntities(): readonly Condition[] {
+    return this.services.conditionRecords.past.shown.items;
+  }
+
   childrenOf(condition: Condition): readonly Symptom[] {
     return condition.symptoms;
   }
@@ -300,6 +304,22 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   async openReminders(): Promise<void> {
     await this.services.moduleService.getModuleByName('reminders')?.showReminders();
+  }
+
+  /** How the condition shown went, in charts. */
+  async insightReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showConditionInsights(condition._id, false);
+  }
+
+  /** What happened to the condition shown, day by day. */
+  async historyReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showHistoryReport(condition);
   }
 
   /** Specialists answer cases only in some countries. */

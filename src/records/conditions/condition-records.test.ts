@@ -70,7 +70,7 @@ async function open() {
   const records = new ConditionRecords(services);
   await Promise.all([records.active.refresh(), records.past.all.refresh()]);
   const names = () => [records.active.items, records.past.shown.items].map((list) => list.map(({ name }) => name));
-  return { getWhere, lists, load, names, records, services };
+  return { cacheService: services.cacheService, getWhere, lists, load, names, records, services };
 }
 
 beforeEach(() => {
@@ -192,4 +192,16 @@ test('a search that fails changes nothing', async () => {
   isRefusing = true;
   expect(await records.past.search('flu')).toBe(false);
   expect(names()[1]).toHaveLength(5);
+});
+
+test('a change makes the list of all conditions old, also one of a past condition', async () => {
+  const { cacheService, records } = await open();
+  const isValidAfter = async (change: () => Promise<unknown>) => {
+    await cacheService.addToCache('allConditions', []);
+    await change();
+    return cacheService.isObjectValidSafe('allConditions');
+  };
+  expect(await isValidAfter(async () => {})).toBe(true);
+  expect(await isValidAfter(() => records.setSeverity('a1', 1))).toBe(false);
+  expect(await isValidAfter(() => records.remove(records.find('p1')!))).toBe(false);
 });

@@ -35,6 +35,14 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   abstract childrenOf(parent: Parent): readonly Child[];
   protected abstract find(id: string): Parent | undefined;
 
+  /** those that last */
+  get entities(): readonly Parent[] {
+    return this.active.items;
+  }
+
+  /** those that have ended, as far as they were read */
+  abstract get oldEntities(): readonly Parent[];
+
   /** The record whose screen is shown, as it is now. */
   get currentEntity(): Parent | undefined {
     return this.#currentId ? this.find(this.#currentId) : undefined;
