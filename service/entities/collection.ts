@@ -2,6 +2,7 @@ import { changeTime, type Entity, newId, type Person } from '../world';
 import type { Fields } from './fields';
 import { keepOldValues } from './history';
 import type { Kind } from './kind';
+import { problemOf } from './known-fields';
 
 /** The record whose children are meant, and the first part of their path. */
 export interface Parent {
@@ -58,6 +59,11 @@ export class Collection {
     return record;
   }
 
+  /** A reply that says why the record stays. */
+  refuseDeletion(record: Entity): Fields | undefined {
+    return this.kind.refuseDeletion?.(record, this.person);
+  }
+
   /** Answers the time of the change. */
   remove(record: Entity): string {
     const time = this.timeOf(record);
@@ -93,6 +99,8 @@ export class Collection {
     const keys = this.kind.dates(owner, false);
     this.tellPast();
     alter();
+    const problem = problemOf(this.kind, this.service, record);
+    if (problem) throw new Error(problem);
     record.dateUpdated = time;
     this.kind.tell?.[this.service]?.(this.person, { service: this.service, owner, record, before });
     this.settle(owner, time, keys);

@@ -13,6 +13,7 @@ import {
   notify,
   protocolWithKey,
   removeProtocol,
+  withMeta,
 } from '../protocols/installed';
 import type { Feature } from '.';
 
@@ -30,10 +31,9 @@ export const protocols: Feature = (app) => {
   });
 
   app.get('/api/v1/installedProtocols', ({ person }) => installedProtocols(person));
-  app.post<OfKey & { Body: Fields }>('/api/v1/installProtocol/:key', ({ body, params: { key }, person }) => ({
-    ...installProtocol(person, key, body),
-    meta: protocolWithKey(key).meta,
-  }));
+  app.post<OfKey & { Body: Fields }>('/api/v1/installProtocol/:key', ({ body, params: { key }, person }) =>
+    withMeta(installProtocol(person, key, body)),
+  );
   app.post<OfKey>('/api/v1/removeProtocol/:key', ({ params, person }) => {
     removeProtocol(person, params.key);
     return {};
