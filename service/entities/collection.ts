@@ -44,12 +44,14 @@ export class Collection {
       _id: newId(),
       dateUpdated: time,
     };
+    this.checkFields(record);
     this.change(record, this.timeOf(record), () => this.records.push(record));
     return record;
   }
 
   update(record: Entity, changes: Fields): Entity {
     const fields = this.kind.accept?.[this.service]?.(changes) ?? changes;
+    this.checkFields({ ...record, ...fields });
     const time = this.timeOf(record, fields.dateUpdated);
     const alter = () => {
       keepOldValues(this.kind.histories ?? [], record, fields, time);
@@ -94,13 +96,16 @@ export class Collection {
     return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
   }
 
+  private checkFields(record: Entity): void {
+    const problem = problemOf(this.kind, this.service, record);
+    if (problem) throw new Error(problem);
+  }
+
   private change(record: Entity, time: string, alter: () => void, before?: Fields): void {
     const owner = this.parent?.record ?? record;
     const keys = this.kind.dates(owner, false);
     this.tellPast();
     alter();
-    const problem = problemOf(this.kind, this.service, record);
-    if (problem) throw new Error(problem);
     record.dateUpdated = time;
     this.kind.tell?.[this.service]?.(this.person, { service: this.service, owner, record, before });
     this.settle(owner, time, keys);
