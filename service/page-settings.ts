@@ -30,6 +30,7 @@ export function pageSettings(host: string, bookingPort: number): PageSettings {
     featureFlags: {
       enableFamilyAccounts: true,
       enableRelatedAccounts: true,
+      showBotOnMessages: true,
       defaultUnits: { isImperial: false, allowUserToChangeUnits: true },
     },
   };
@@ -42,6 +43,14 @@ export const signInSettings = (host: string, visitor?: Patient, emailData?: obje
   loggedUserId: visitor?.id ?? '',
   userEmailCodeData: emailData ? JSON.stringify(emailData) : '',
   ipLookup: { url: '/ip-lookup', apiKey: '' },
+});
+
+/** Pages that lie on a phone know the service only by whole addresses. */
+export const phoneSettings = (host: string, bookingPort: number) => ({
+  ...pageSettings(host, bookingPort),
+  ...signInSettings(host),
+  amazonCognitoConfig: { ...localIdentity, endpoint: { localhost: `http://${host}/identity` } },
+  ipLookup: { url: `http://${host}/ip-lookup`, apiKey: '' },
 });
 
 /** A page that was opened by the link of a share shows that share and needs no account. */

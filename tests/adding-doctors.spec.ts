@@ -25,7 +25,7 @@ test('a doctor found by code is asked for each of the family, also after a try t
   const [known] = await requestsTo(control, PAPAS);
   await control.removeRecord('share', known!._id);
   await openHome(page, { hash: '#tabstrip-profile' });
-  await page.locator('#profile-doctors').click();
+  await page.locator('#profile-my-doctors').click();
   await page.getByRole('button', { name: 'Add specialist' }).click();
 
   const code = page.getByLabel('Enter the code');

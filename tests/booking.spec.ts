@@ -70,19 +70,33 @@ test('an appointment is booked from the search, stands in the conversation, is m
   expect(await booked()).toEqual([expect.objectContaining({ aptCanceled: true })]);
 });
 
-test('a booking that was left by a press on a tab is no step of the way back', async ({ page, openHome, isMobile }) => {
-  test.skip(isMobile, 'There it covers the tabs.');
-  await openHome(page, { hash: '#tabstrip-messages' });
-  await expect(page.locator('#tabstrip-messages .thread-row').first()).toBeVisible();
-  await page.evaluate(`$ms.getModuleByName('calendars').openBookingPath('/doctor/5f0000000000000000000001')`);
-  const booking = partner(page, 'open-booking');
-  await booking.locator('.times button').first().click();
-  await expect(booking.getByRole('button', { name: 'Book' })).toBeVisible();
-  await page.locator('[data-section=profile]').click();
-  await expect(page.locator('#tabstrip-profile')).toBeVisible();
-  await goBack(page);
-  await expect(page.locator('#tabstrip-messages')).toBeVisible();
-});
+for (const browser of ['a new browser', 'one that doesn’t know its way over frames'])
+  test(`a booking that was left by a press on a tab is no step of the way back in ${browser}`, async ({
+    page,
+    openHome,
+    isMobile,
+  }) => {
+    test.skip(isMobile, 'There it covers the tabs.');
+    if (browser !== 'a new browser')
+      await page.addInitScript(() => Object.defineProperty(window, 'navigation', { value: undefined }));
+    await openHome(page, { hash: '#tabstrip-messages' });
+    await expect(page.locator('#tabstrip-messages .thread-row').first()).toBeVisible();
+    const booking = partner(page, 'open-booking');
+    const chooseTime = async () => {
+      await page.evaluate(`$ms.getModuleByName('calendars').openBookingPath('/doctor/5f0000000000000000000001')`);
+      await booking.locator('.times button').first().click();
+    };
+    await chooseTime();
+    await booking.getByRole('button', { name: 'Book' }).click();
+    await closeMessage(page);
+    await expect(page.locator('#tabstrip-messages')).toBeVisible();
+    await chooseTime();
+    await expect(booking.getByRole('button', { name: 'Book' })).toBeVisible();
+    await page.locator('[data-section=profile]').click();
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+    await goBack(page);
+    await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  });
 
 test('a link asks to confirm an appointment, and later leads to its conversation', async ({
   page,

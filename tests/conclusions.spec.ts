@@ -55,7 +55,7 @@ test('a prescription is sent by e-mail as soon as the entries are right', async 
   await page.keyboard.press('Enter');
   await expect(page.getByText('Prescription sent to martha@example.com')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(prescription.getByText('Ramicard 5 mg')).toBeInViewport();
+  await expect(prescription.getByText('Nasomer 50 µg')).toBeInViewport();
 });
 
 test('in a pharmacy without a connection the prescription can be read', async ({

@@ -59,6 +59,7 @@ test('every kind of document is uploaded, opened and deleted', async ({ page, co
   await remove(page);
 
   await tiles(page, /results.pdf/).click();
+  if (!isMobile) await expect(view(page).frameLocator('iframe').locator('canvas').first()).toBeVisible();
   const download = page.waitForEvent('download');
   await view(page).getByRole('button', { name: 'Download' }).click();
   expect((await download).suggestedFilename()).toBe('results.pdf');

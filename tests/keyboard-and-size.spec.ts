@@ -6,11 +6,11 @@ test.describe('with the keyboard', () => {
   test.beforeEach(({ page, openHome }) => openHome(page));
 
   test('the side bar comes first, and a new view is named after its heading, as the page is', async ({ page }) => {
-    await expect(page.getByRole('region', { name: 'Find a specialist' })).toBeFocused();
+    await expect(page.getByRole('group', { name: 'Find a specialist' })).toBeFocused();
     await page.keyboard.press('Shift+Tab');
     await expect(page.locator('#sectionTabStrip button').last()).toBeFocused();
     await openSettings(page);
-    await expect(page.getByRole('region', { name: 'Settings' })).toBeFocused();
+    await expect(page.getByRole('group', { name: 'Settings' })).toBeFocused();
     await expect(page).toHaveTitle(/^Settings – /);
   });
 

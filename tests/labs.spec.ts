@@ -96,16 +96,10 @@ test('a panel filled by hand is left for the list in one step, and the next one 
   expect((await resultsOf(control)).at(-1)!.values[0]).toMatchObject({ value: '4.1' });
 });
 
-test('a value typed without a connection stays until it is saved, and the list tells what is outside', async ({
-  page,
-  control,
-  context,
-  openHome,
-}) => {
+test('a value typed without a connection stays until it is saved', async ({ page, control, context, openHome }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await openLabs(page);
   const row = list(page).getByRole('listitem').filter({ hasText: 'Glucose in blood' }).first();
-  await expect(row).not.toContainText('High');
   await row.getByRole('button', { name: /Glucose/ }).click();
   await expect(labTest(page).getByText('Blood sugar changes with every meal.')).toBeVisible();
   const value = labTest(page).getByLabel('Enter value');
@@ -117,7 +111,7 @@ test('a value typed without a connection stays until it is saved, and the list t
   await expect(value).toHaveValue('7.2');
   await context.setOffline(false);
   await labTest(page).getByText('Back').click();
-  await expect(row).toContainText(/7.2 mmol\/L\s*High/);
+  await expect(row).toContainText('7.2 mmol/L');
   const saved = (await resultsOf(control)).filter(({ id }) => id === 161).at(-1)!;
   expect(saved.values).toMatchObject([{ value: '7.2', units: 'mmol/L' }]);
 });

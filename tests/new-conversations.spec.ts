@@ -80,7 +80,7 @@ test('a doctor who is paid first, and only talks with patients whom they have se
   const provider = await opening;
   await provider.getByRole('button', { name: 'Pay' }).click();
   await expect(thread(page, /Maria Koleva/)).toBeVisible();
-  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 лв.");
+  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 €");
 });
 
 test('a plan of a doctor who decides about it', async ({ page, control, openHome, isMobile }) => {
@@ -93,7 +93,7 @@ test('a plan of a doctor who decides about it', async ({ page, control, openHome
     associatedDoctor: { ...associatedDoctor, doctorSubscriptionSetting },
   });
   await openHome(page, { hash: '#tabstrip-profile' });
-  await page.locator('#profile-doctors').click();
+  await page.locator('#profile-my-doctors').click();
   await page
     .getByRole('button', { name: /Anna Weber/ })
     .locator('visible=true')

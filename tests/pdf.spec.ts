@@ -129,8 +129,9 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   await frame.getByRole('button', { name: 'Add text box' }).click();
   const box = frame.getByRole('group', { name: 'Text field' });
   if (isMobile) await frame.getByRole('button', { name: 'Edit' }).tap();
-  else await box.dblclick();
-  await page.keyboard.type('Въпрос');
+  // A blank belongs to the words, not to the button that placed the box.
+  await page.keyboard.type('Въпрос две');
+  await expect(frame.locator('.box')).toHaveCount(1);
   await page.keyboard.press('Escape');
   const before = (await box.boundingBox())!;
   await page.keyboard.press('ArrowDown');
@@ -145,6 +146,8 @@ test('boxes are placed, moved and kept beside the document', async ({ page, cont
   await page.getByRole('button', { name: 'Stay' }).click();
   await page.getByRole('button', { name: 'Save and Close' }).click();
   const record = (await (await result(page)).jsonValue()) as ImageRecord;
-  expect(record.docPdfData!.elementsEdit![0]).toMatchObject([{ type: 'text', width: 200, height: 18, text: 'Въпрос' }]);
+  expect(record.docPdfData!.elementsEdit![0]).toMatchObject([
+    { type: 'text', width: 200, height: 18, text: 'Въпрос две' },
+  ]);
   await expect(page.locator('#view-pdf')).toBeHidden();
 });

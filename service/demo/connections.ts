@@ -5,7 +5,7 @@ import { type Entity, newId, type Patient, type Person } from '../world';
 import { associatedDoctor, directory } from './directory';
 import { groupOf } from './group';
 import { SPECIALTIES, specialtyNames } from './property-tags';
-import { support, takenCase, waitingCase } from './stories/cases';
+import { checkUp, support, takenCase, waitingCase } from './stories/cases';
 import { careTeam, child, familyDoctor, nextConsultation } from './stories/family';
 import { heart } from './stories/heart';
 import { knee } from './stories/knee';
@@ -67,6 +67,8 @@ const conversations: ConversationFacts[] = [
 
 /** Only somebody who looks around has these. */
 const furtherConversations: ConversationFacts[] = [
+  // Silent for so long that the doctor's assistant speaks.
+  { code: 'D1000', doctor: { doctorHasAssistant: true }, story: checkUp },
   { code: 'KOLEVA', doctor: { status: TAKEN }, more: caseFor('dermatology', 2), unread: 2, story: takenCase },
   {
     doctor: {

@@ -44,7 +44,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
     protocols: ['blood-pressure', 'smoke-free'],
   },
   PETROV: {
-    prices: [{ price: 45, sign: 'BGN' }],
+    prices: [{ price: 45, sign: 'EUR' }],
     prepaymentType: 'fullPrepayment',
     prepaymentSetting: { consultationDuration: 3 * DAY },
     acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
@@ -52,7 +52,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   },
   KOLEVA: {
     bookingSite: bookingSiteOf('5f0000000000000000000003'),
-    prices: [{ price: 70, sign: 'BGN' }],
+    prices: [{ price: 70, sign: 'EUR' }],
     prepaymentType: 'fullPrepayment',
     patientSetting: {
       onlyVisitedPatients: true,
@@ -139,6 +139,11 @@ export const directory = new Map<string, DirectoryDoctor>([
       location: 'gb',
       cityName: words('London', 'London', 'Лондон'),
       languages: ['en', 'de'],
+      experience: 17,
+      prices: [{ price: 60, sign: 'GBP' }],
+      ratingScore: { avg: 4.8, count: 96 },
+      // Patients with a voucher are shown those who take it.
+      acceptedVouchers: [{ voucher_policy: 'vemora-care' }],
       assets: {
         isIsolated: true,
         groupCode: 'linden',

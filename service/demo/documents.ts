@@ -107,6 +107,19 @@ export const documentWith = (patient: Person, fileName: string): ImageRecord | u
   return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));
 };
 
+/** Gives a document of one person to another, with its files. */
+export function copyDocument(from: Person, to: Person, fileName: string): ImageRecord | undefined {
+  const record = documentWith(from, fileName) as (Entity & ImageRecord) | undefined;
+  if (!record) return;
+  const images = record.images.map((image) => {
+    const _id = newId();
+    to.files.set(_id, from.files.get(image._id)!);
+    return { ...image, _id };
+  });
+  to.records('image').push({ ...record, _id: newId(), images, received: true });
+  return documentWith(to, fileName);
+}
+
 export function addDocuments(patient: Patient): void {
   for (const [index, { files, docType = 'file_image', description, days, ...facts }] of documents.entries()) {
     const date = daysAgo(days, 11, 20);

@@ -104,7 +104,7 @@ const firstVisit = {
       id: 'allergy',
       required: true,
       condition: { id: 'illnesses', any: ['allergy'] },
-      q: text('What are you allergic to?', 'Worauf reagieren Sie allergisch?', 'Към какво сте алергични?'),
+      q: text('What are you allergic to?', 'Worauf reagieren Sie allergisch?', 'Към какво имате алергия?'),
     },
     {
       type: 'group',

@@ -1,6 +1,6 @@
 import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import type { DirectoryDoctor, DoctorSearchReply, StoredShare } from '../../src/doctors';
+import type { DirectoryDoctor, DoctorSearchReply, PatientLocationData, StoredShare } from '../../src/doctors';
 import type { TestPatient } from '../control/contract';
 import { createService } from '../server';
 
@@ -52,11 +52,16 @@ test('the directory comes in pages, and everybody is on one of them', async () =
 test.each([
   ['a name in another alphabet, its words in any order', { name: 'вебер анна' }, 'Anna Weber'],
   ['a state that doctors are licensed for', { providerFilter: { tags: { UsStateSystemTag: ['TX'] } } }, 'Grace Kim'],
-  ['a clinic of its own', { groupCode: 'linden', location: 'gb' }, 'Eva Linden'],
+  ['a clinic of its own', { groupCode: 'linden', location: 'gb', voucher: 'vemora-care' }, 'Eva Linden'],
 ])('doctors are found by %s', async (_, query, expected) => {
   const { items } = await ask<DoctorSearchReply>('POST', 'searchDoctors', query);
   expect(items.map(({ doctorData }) => doctorData.name).join()).toContain(expected);
   expect(items.length).toBeLessThan(15);
+});
+
+test('who has come through a clinic of its own looks for doctors where it is', async () => {
+  const { countryCode } = await ask<PatientLocationData>('GET', 'verifiedDoctorsData?countryCode=bg&groupCode=linden');
+  expect(countryCode).toBe('gb');
 });
 
 test('a voucher pays what a doctor has asked for, until nothing is left', async () => {

@@ -74,7 +74,8 @@ export function locationData(countryCode: string, groupCode?: string): PatientLo
   const doctors = [...directory.values()].filter(({ assets }) => !groupCode || assets?.groupCode === groupCode);
   const countries = [...new Set(doctors.flatMap(({ location }) => location ?? []))];
   return {
-    countryCode,
+    // A clinic's patients look where the clinic is, wherever they live.
+    countryCode: groupCode && !countries.includes(countryCode) ? (countries[0] ?? '') : countryCode,
     locationItems: countries.map((country) => {
       const there = doctors.filter(({ location }) => location === country);
       const cities = new Map(there.map((doctor) => [cityOf(doctor)!, doctor.cityName ?? multilingual(text(''))]));

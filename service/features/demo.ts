@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises';
-import { addFurtherConversations } from '../demo/connections';
 import { demoLinks } from '../demo/links';
 import { addDemoPatient } from '../demo/patient';
 import { inLanguage, text } from '../demo/texts';
+import { showMore } from '../demo/visitor';
 import { languageOf, pageLanguage, rememberLanguage } from '../http/languages';
 import { signIn } from '../http/visitor';
 import { escaped, sendPage, smallPage } from '../site/document';
@@ -17,7 +17,7 @@ export const demo: Feature = (app, world) => {
   app.get<{ Querystring: { language?: string } }>('/demo', (request, reply) => {
     const language = pageLanguage(request.query.language) ?? languageOf(request);
     const { patient, securityKey } = addDemoPatient(world, language);
-    addFurtherConversations(patient);
+    showMore(patient);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
     const target = isPhone(request) ? '/m/' : '/m/?desktop=1';

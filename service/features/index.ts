@@ -45,6 +45,7 @@ import { secondFactor } from './second-factor';
 import { signInRoutes } from './sign-in';
 import { sitePages } from './site-pages';
 import { suggestions } from './suggestions';
+import { symptomChecker } from './symptom-checker';
 import { terms } from './terms';
 import { userDataRoutes } from './user-data';
 import { voiceMessages } from './voice-messages';
@@ -60,6 +61,7 @@ export const features: Feature[] = [
   conditions,
   medicines,
   medicalInformation,
+  symptomChecker,
   identityRoutes,
   signInRoutes,
   partnerSignIn,

@@ -7,7 +7,7 @@ import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
 /** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
-const forgetEarlierStart = (start: string) => `
+export const forgetEarlierStart = (start: string) => `
 if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) {
   localStorage.clear();
   sessionStorage.clear();

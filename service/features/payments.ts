@@ -33,9 +33,10 @@ export const payments: Feature = (app, world) => {
       site: `${request.protocol}://${request.host}`,
     });
   const providerSite = ({ hostname, protocol }: FastifyRequest) => `${protocol}://${hostname}:${orders.port}`;
-  const own = (request: FastifyRequest, id: unknown): PlacedOrder | undefined => {
+  // Nobody is signed in in the browser that a phone opens: there the number is enough, which can't be guessed.
+  const own = ({ visitor }: FastifyRequest, id: unknown): PlacedOrder | undefined => {
     const placed = orders.find(id);
-    return placed && placed.patient === request.visitor ? placed : undefined;
+    return placed && (!visitor || placed.patient === visitor) ? placed : undefined;
   };
 
   for (const [operation, provider] of Object.entries(pages))

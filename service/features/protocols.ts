@@ -1,5 +1,6 @@
 import { createReadStream } from 'node:fs';
 import { join } from 'node:path';
+import type { FastifyRequest } from 'fastify';
 import type { InstalledProtocol } from '../../src/doctors';
 import type { Fields } from '../entities/fields';
 import { Refusal } from '../http/refusal';
@@ -21,13 +22,19 @@ type Items = NonNullable<InstalledProtocol['clientItems']>;
 type OfKey = { Params: { key: string } };
 type OfInstalled = { Params: { id: string } };
 
+/** An app as patients see it, with the addresses of what they agree to. */
+function listed({ entry }: (typeof all)[number], { host, patient, protocol }: FastifyRequest) {
+  const address = (name?: string) => name && `${protocol}://${host}/terms/${name}/${patient.language}`;
+  return { ...entry, termsLink: address(entry.termsLink), privacyLink: address(entry.privacyLink) };
+}
+
 /** Care protocols: the catalogue, what a person has installed, and what is recorded in it. */
 export const protocols: Feature = (app) => {
-  app.get('/api/v1/allProtocols', () => all.map(({ entry }) => entry));
-  app.get<OfInstalled>('/api/v1/protocolInfo/:id', ({ params }) => {
-    const protocol = all.find(({ entry }) => entry._id === params.id);
+  app.get('/api/v1/allProtocols', (request) => all.map((protocol) => listed(protocol, request)));
+  app.get<OfInstalled>('/api/v1/protocolInfo/:id', (request) => {
+    const protocol = all.find(({ entry }) => entry._id === request.params.id);
     if (!protocol) throw new Refusal(404, 'There is no such app.');
-    return { ...protocol.entry, description: protocol.description };
+    return { ...listed(protocol, request), description: protocol.description };
   });
 
   app.get('/api/v1/installedProtocols', ({ person }) => installedProtocols(person));

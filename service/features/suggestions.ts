@@ -1,6 +1,8 @@
-import { allergyNames, symptomNames } from '../demo/suggestions';
+import { findings } from '../checker/findings';
+import { measured, membersOf } from '../checker/lab-lists';
+import { allergyNames } from '../demo/suggestions';
 import { inLanguage, type Text } from '../demo/texts';
-import { findItems, labTests } from '../labs/catalogue';
+import { findItems, labPanels, labTests } from '../labs/catalogue';
 import { illnesses, namesOf } from '../records/illnesses';
 import { medicines, otherTreatments } from '../records/medicines';
 import type { Feature } from '.';
@@ -18,24 +20,26 @@ const names =
   (fits) =>
     list.flatMap((entry) => fits(entry) ?? []).map((name) => ({ name }));
 
-/** In range, low and high: what a person can say of a test without knowing its number. */
-const OPTIONS = [0, -1, 1];
-
 /** Suggestions by the name of what is looked for; `fits` answers a name that holds the typed text. */
 const sources: Record<string, Suggest> = {
   condition: (fits, language) =>
     illnesses
       .filter(({ name, rxName }) => fits(name) || (rxName && fits(rxName)))
       .map((illness) => namesOf(illness, language)),
-  symptom: names(symptomNames),
+  symptom: names(Object.values(findings).map(({ name }) => name)),
   treatmentItem: names([...medicines.map(({ name }) => name), ...otherTreatments]),
   allergy: (fits) => allergyNames.flatMap((entry) => fits(entry) ?? []).map((name) => ({ names: [name] })),
   labResults: (fits, language) => findItems((name) => Boolean(fits(name)), language),
-  botlabtest: (fits) =>
-    labTests.flatMap(({ code, longName }) => {
-      const name = fits(longName);
-      return name ? { name, tests: [{ loinc: code, options: OPTIONS }] } : [];
+  botlabtest: (fits) => [
+    ...labPanels.flatMap((panel) => {
+      const name = fits(panel.name);
+      return name ? { isPanel: true, name, tests: membersOf(panel).map((test) => measured(test)) } : [];
     }),
+    ...labTests.flatMap((test) => {
+      const name = fits(test.longName);
+      return name ? measured(test, name) : [];
+    }),
+  ],
 };
 
 export const suggestions: Feature = (app) => {

@@ -6,9 +6,9 @@ export const SLEEP = text('How many hours do you sleep?', 'Wie viele Stunden sch
 export const HOW_OFTEN = text(
   'How often did your head ache last month?',
   'Wie oft hatten Sie im letzten Monat Kopfschmerzen?',
-  'Колко пъти Ви боля глава миналия месец?',
+  'Колко често Ви болеше главата миналия месец?',
 );
-const NEVER = text('Never', 'Nie', 'Нито веднъж');
+const NEVER = text('Never', 'Nie', 'Никога');
 export const EVERY_WEEK = text('Every week', 'Jede Woche', 'Всяка седмица');
 const EVERY_DAY = text('Every day', 'Jeden Tag', 'Всеки ден');
 

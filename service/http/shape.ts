@@ -5,7 +5,8 @@ export type Shape = (value: unknown, place: string) => string | undefined;
 
 export type Shapes = Record<string, Shape>;
 
-const shape =
+/** A value that passes a test; `words` say what it must be. */
+export const shape =
   (isRight: (value: unknown) => boolean, words: string): Shape =>
   (value, place) =>
     isRight(value) ? undefined : `${place} must be ${words}.`;

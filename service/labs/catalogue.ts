@@ -14,7 +14,7 @@ export interface LabTest {
   range?: [from: number | undefined, to: number | undefined];
 }
 
-interface LabPanel {
+export interface LabPanel {
   id: number;
   code: string;
   name: Text;

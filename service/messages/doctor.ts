@@ -24,6 +24,8 @@ function answer(conversation: Conversation, message: StoredMessage): void {
 
 /** The doctor reads what the patient wrote, and answers what was written last. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
+  // What the assistant says isn't meant for the doctor.
+  if (message.assistantMessage) return;
   if (conversation.isAnswered) {
     conversation.later(() => conversation.markSeen(), 1 / 3);
     conversation.later(() => answer(conversation, message));

@@ -67,9 +67,16 @@ const toDecline = text(
   'Няма проблем. Пишете ми, когато имате нужда.',
 );
 
+const toSummary = text(
+  'Thank you for the test. With these answers I can help you more quickly.',
+  'Danke für den Test. Mit diesen Antworten kann ich Ihnen schneller helfen.',
+  'Благодаря за теста. С тези отговори мога да Ви помогна по-бързо.',
+);
+
 /** What fits a message whatever its text says. */
-function replyToKind({ paymentMessage, isUrgent }: ThreadMessage): Text | undefined {
+function replyToKind({ botData, paymentMessage, isUrgent }: ThreadMessage): Text | undefined {
   if (paymentMessage) return paymentMessage.status === PAID ? toPayment : toDecline;
+  if (botData) return toSummary;
   if (isUrgent) return toUrgent;
 }
 

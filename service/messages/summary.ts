@@ -25,16 +25,16 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
   [({ images = [] }) => images.length > 1, text('Images', 'Bilder', 'Снимки')],
   [
     ({ callRequestStart, isAudioCall }) => callRequestStart && isAudioCall,
-    text('Audio call', 'Sprachanruf', 'Аудио разговор'),
+    text('Audio call', 'Sprachanruf', 'Аудиоразговор'),
   ],
   [
     ({ callRequestStart, groupCallRequestStart }) => callRequestStart || groupCallRequestStart,
-    text('Video call', 'Videoanruf', 'Видео разговор'),
+    text('Video call', 'Videoanruf', 'Видеоразговор'),
   ],
   [({ customMessageData }) => customMessageData?.ordavioApt, text('Appointment', 'Termin', 'Записан час')],
   [
     ({ customMessageData }) => customMessageData?.medicalFormId,
-    text('Medical form request', 'Bitte um einen Fragebogen', 'Молба за въпросник'),
+    text('Medical form request', 'Fragebogen zum Ausfüllen', 'Въпросник за попълване'),
   ],
   [
     ({ systemMessageType }) => systemMessageType === 'VideoRequestMessage',
@@ -46,7 +46,7 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
   ],
   [
     ({ paymentMessage, systemMessageType }) => paymentMessage || systemMessageType === 'doctorConsultationPrepaid',
-    text('Consultation', 'Beratung', 'Консултация'),
+    text('Consultation', 'Konsultation', 'Консултация'),
   ],
   [
     ({ customMessageData }) => customMessageData?.messageTemplateId === 'card-paid',
@@ -55,7 +55,10 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
   [({ customMessageData }) => customMessageData?.protocols, text('New apps', 'Neue Apps', 'Нови приложения')],
   [({ botData }) => botData, text('Symptoms', 'Symptome', 'Симптоми')],
   [({ assistantMessage }) => assistantMessage, text('Assistant', 'Assistent', 'Асистент')],
-  [({ requestTaken }) => requestTaken, text('Your case was taken', 'Ihr Fall wurde übernommen', 'Случаят Ви е поет')],
+  [
+    ({ requestTaken }) => requestTaken,
+    text('Your case was taken', 'Ihr Anliegen wurde übernommen', 'Запитването Ви е поето'),
+  ],
 ];
 
 type File = NonNullable<Fields['images']>[number];

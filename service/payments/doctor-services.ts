@@ -24,7 +24,7 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
     message: conversation.say(
       text(
         `Your subscription has begun: ${consultations} consultations within ${months} months.`,
-        `Ihr Abonnement hat begonnen: ${consultations} Beratungen in ${months} Monaten.`,
+        `Ihr Abonnement hat begonnen: ${consultations} Konsultationen in ${months} Monaten.`,
         `Абонаментът Ви започна: ${consultations} консултации за ${months} месеца.`,
       ),
     ),

@@ -5,6 +5,7 @@ import { inLanguage, multilingual, type Text } from '../demo/texts';
 
 type Meta = InstalledProtocol['meta'];
 
+/** The links are names of this service's own documents. */
 interface Definition extends Omit<ProtocolCatalogEntry, '_id' | 'name' | 'shortDescription'> {
   name: Text;
   shortDescription: Text;

@@ -37,4 +37,54 @@ export const aboutIllnesses: Record<string, Text> = {
     '<p>Der Körper nutzt Insulin nicht mehr gut, und im Blut ist zu viel Zucker.</p><ul><li>Bewegung und gutes Essen helfen vom ersten Tag an.</li><li>Tabletten oder Insulin tun den Rest.</li><li>Augen, Füße und Nieren werden einmal im Jahr untersucht.</li></ul>',
     '<p>Организмът вече не използва добре инсулина и в кръвта има твърде много захар.</p><ul><li>Движението и здравословното хранене помагат от първия ден.</li><li>Таблетки или инсулин правят останалото.</li><li>Очите, стъпалата и бъбреците се преглеждат веднъж годишно.</li></ul>',
   ),
+  'J20.9': text(
+    '<p>The airways are inflamed, mostly after a cold. The cough can last three weeks.</p><p>Rest and plenty to drink are enough for most people. See a doctor with a high fever or when breathing gets hard.</p>',
+    '<p>Die Atemwege sind entzündet, meist nach einer Erkältung. Der Husten kann drei Wochen dauern.</p><p>Den meisten genügen Ruhe und viel Trinken. Gehen Sie bei hohem Fieber oder Atemnot zum Arzt.</p>',
+    '<p>Дихателните пътища са възпалени, най-често след настинка. Кашлицата може да продължи три седмици.</p><p>За повечето хора са достатъчни почивка и много течности. Потърсете лекар при висока температура или затруднено дишане.</p>',
+  ),
+  'J18.9': text(
+    '<p>Part of the lung is inflamed. A doctor should look at it the same day.</p><p>With antibiotics most people feel better after two or three days.</p>',
+    '<p>Ein Teil der Lunge ist entzündet. Ein Arzt sollte sich das noch am selben Tag ansehen.</p><p>Mit Antibiotika geht es den meisten nach zwei, drei Tagen besser.</p>',
+    '<p>Част от белия дроб е възпалена. Лекар трябва да Ви прегледа още същия ден.</p><p>С антибиотици повечето хора се чувстват по-добре след два-три дни.</p>',
+  ),
+  'J03.90': text(
+    '<p>The tonsils are swollen and red, and swallowing hurts.</p><p>It mostly passes within a week. See a doctor when you can hardly drink, or when the fever lasts longer than three days.</p>',
+    '<p>Die Mandeln sind geschwollen und rot, und das Schlucken tut weh.</p><p>Meist vergeht das in einer Woche. Gehen Sie zum Arzt, wenn Sie kaum trinken können oder das Fieber länger als drei Tage dauert.</p>',
+    '<p>Сливиците са подути и зачервени, а преглъщането боли.</p><p>Обикновено минава за седмица. Потърсете лекар, ако почти не можете да пиете или температурата продължи повече от три дни.</p>',
+  ),
+  'J45.909': text(
+    '<p>The airways are sensitive and narrow now and then, so that breathing whistles.</p><p>Sprays widen them within minutes, and others prevent the next attack. <b>Call 112 when a spray doesn’t help.</b></p>',
+    '<p>Die Atemwege sind empfindlich und werden manchmal eng, dann pfeift der Atem.</p><p>Sprays weiten sie in Minuten, andere beugen dem nächsten Anfall vor. <b>Rufen Sie 112, wenn das Spray nicht hilft.</b></p>',
+    '<p>Дихателните пътища са чувствителни и понякога се стесняват, тогава дишането свири.</p><p>Едни спрейове ги разширяват за минути, други предпазват от следващия пристъп. <b>Обадете се на 112, ако спреят не помага.</b></p>',
+  ),
+  'G43.909': text(
+    '<p>Strong headaches, often on one side, for hours or days. Light and noise are hard to bear.</p><ul><li>A dark room and an early tablet help.</li><li>A diary shows what brings the attacks on.</li></ul>',
+    '<p>Starke Kopfschmerzen, oft auf einer Seite, über Stunden oder Tage. Licht und Lärm sind schwer zu ertragen.</p><ul><li>Ein dunkler Raum und eine frühe Tablette helfen.</li><li>Ein Tagebuch zeigt, was die Anfälle auslöst.</li></ul>',
+    '<p>Силно главоболие, често от едната страна, с часове или дни. Светлината и шумът са трудни за понасяне.</p><ul><li>Помагат тъмна стая и навременна таблетка.</li><li>Дневникът показва какво предизвиква пристъпите.</li></ul>',
+  ),
+  'K29.70': text(
+    '<p>The lining of the stomach is irritated: by tablets, alcohol, stress or a germ.</p><p>Small meals help, and tablets against the acid. See a doctor when it lasts longer than two weeks.</p>',
+    '<p>Die Magenschleimhaut ist gereizt: durch Tabletten, Alkohol, Stress oder einen Keim.</p><p>Kleine Mahlzeiten helfen, und Tabletten gegen die Säure. Gehen Sie zum Arzt, wenn es länger als zwei Wochen dauert.</p>',
+    '<p>Лигавицата на стомаха е раздразнена: от таблетки, алкохол, стрес или бактерия.</p><p>Помагат малки порции и таблетки против киселини. Потърсете лекар, ако продължи повече от две седмици.</p>',
+  ),
+  'A08.4': text(
+    '<p>A virus upsets stomach and bowels for a day or two.</p><p>Drinking is what matters, in small sips. Children and old people who drink too little should see a doctor soon.</p>',
+    '<p>Ein Virus verstimmt Magen und Darm für ein, zwei Tage.</p><p>Wichtig ist das Trinken, in kleinen Schlucken. Kinder und alte Menschen, die zu wenig trinken, sollten bald zum Arzt.</p>',
+    '<p>Вирус разстройва стомаха и червата за ден-два.</p><p>Важно е да се пие, на малки глътки. Деца и възрастни хора, които пият твърде малко, трябва скоро да отидат на лекар.</p>',
+  ),
+  'N39.0': text(
+    '<p>Germs have reached the bladder: it burns, and one has to go often.</p><p>Drink a lot. See a doctor with fever, pain in the back or during pregnancy.</p>',
+    '<p>Keime sind in die Blase gelangt: Es brennt, und man muss oft.</p><p>Trinken Sie viel. Gehen Sie bei Fieber, Schmerzen im Rücken oder in der Schwangerschaft zum Arzt.</p>',
+    '<p>Бактерии са стигнали до пикочния мехур: пари и се ходи често.</p><p>Пийте много течности. Потърсете лекар при температура, болка в кръста или бременност.</p>',
+  ),
+  'M54.50': text(
+    '<p>Nearly everybody has it once. It mostly comes from the muscles and passes within some weeks.</p><p>Keep moving. See a doctor when a leg gets numb or weak.</p>',
+    '<p>Fast jeder hat das einmal. Meist kommt es von den Muskeln und vergeht in einigen Wochen.</p><p>Bleiben Sie in Bewegung. Gehen Sie zum Arzt, wenn ein Bein taub oder schwach wird.</p>',
+    '<p>Почти всеки го е имал. Обикновено идва от мускулите и минава за няколко седмици.</p><p>Движете се. Потърсете лекар, ако кракът изтръпва или отслабва.</p>',
+  ),
+  'B02.9': text(
+    '<p>The chickenpox virus wakes up in a nerve: a rash on one side of the body that burns.</p><p>Tablets help best within the first three days, so see a doctor soon.</p>',
+    '<p>Das Windpocken-Virus erwacht in einem Nerv: ein Ausschlag auf einer Körperseite, der brennt.</p><p>Tabletten helfen in den ersten drei Tagen am besten. Gehen Sie deshalb bald zum Arzt.</p>',
+    '<p>Вирусът на варицелата се събужда в нерв: обрив от едната страна на тялото, който пари.</p><p>Таблетките помагат най-добре през първите три дни, затова скоро отидете на лекар.</p>',
+  ),
 };

@@ -7,5 +7,6 @@ export function registerAssistant({ featureParts, threadExtensions, viewService 
     load: async () => (await import('./services')).createAssistantServices,
   });
   viewService.registerViews(assistantViews);
+  threadExtensions.add('assistantService', async () => (await import('./thread/extension')).assistantExtension);
   threadExtensions.add('medicalFormService', async () => (await import('./forms/conversation/extension')).medicalForms);
 }

@@ -1,3 +1,4 @@
+import { BotViews } from './checker/views';
 import { MedicalFormViews } from './forms/views';
 
-export const assistantViews = Object.values(MedicalFormViews);
+export const assistantViews = [...Object.values(MedicalFormViews), ...Object.values(BotViews)];

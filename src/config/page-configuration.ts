@@ -66,6 +66,9 @@ export interface PageConfiguration {
   /** care protocols with a tab of their own: the key, a name in several languages, and the path of a 24 by 24 icon */
   tabProtocols: { key: string; name: string; icon: string }[];
   isWhiteLabel: boolean;
+  /** Address of the edition's script, such as "/white/clinic.js". It runs when all that it may use is there, before the
+   *  application starts running. */
+  editionScript: string;
   isVemoraCore: boolean;
   fixedCountryCode: string;
   /** The booking partner's pages stand inside the application, and have tabs of their own. */
@@ -143,6 +146,7 @@ export const shippedConfiguration: PageConfiguration = {
   featureFlags: {},
   tabProtocols: [],
   isWhiteLabel: false,
+  editionScript: '',
   isVemoraCore: true,
   fixedCountryCode: '',
   ordavioInApp: false,

@@ -16,7 +16,6 @@ const APPS_ICON =
 
 export function registerDoctors(services: Services): void {
   services.featureParts.add('directory', {
-    needs: ['profile'],
     load: async () => (await import('./directory-service')).createDirectoryService,
   });
   services.featureParts.add('doctors', {
@@ -34,7 +33,7 @@ export function registerDoctors(services: Services): void {
     services.moduleService.register(section, new ProtocolTabModule(services, protocol, section));
   }
   services.profileRows.push({
-    name: 'doctors',
+    name: 'my-doctors',
     text: texts.mySpecialists,
     icon: DOCTORS_ICON,
     group: 'family',

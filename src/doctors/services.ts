@@ -11,6 +11,9 @@ export function createDoctorServices(services: Services): void {
   void services.featureParts
     .ready('payments')
     .then(() => services.voucherService.bind('voucherClaimed', () => services.doctorService.invalidateDoctors()));
+  // With a family each doctor and each conversation names its person.
+  services.activeProfileService.bind('familyChanged', () => services.doctorService.invalidateDoctors());
+  void services.featureParts.ready('profile').then(() => services.profileService.profile());
   services.doctorsBindingService = new DoctorsBindingService(services);
   services.popupService.register('#doctor-notification-popup', StatusNotice);
   const { doctorService, shareService } = services;

@@ -37,11 +37,16 @@ beforeEach(() => {
   ];
 });
 
-function open(storage = new FakeStorage()) {
+const filtered = { providerFilter: { specialties: [3, 7] } };
+
+/** `kept`: the profile as the device has it, `profile` as the service does */
+function open(storage = new FakeStorage(), { kept = filtered as object | null, profile = filtered as object } = {}) {
   const getJSON = vi.fn(async (_path: string): Promise<unknown> => directory('bg'));
   const postJSON = vi.fn(async (_path: string, _body: unknown): Promise<unknown> => ({ items: [], hasMore: false }));
   const services = fakeServices({
-    profileService: { profile: async () => ({ providerFilter: { specialties: [3, 7] } }) },
+    cacheService: { getFromCache: async () => kept as never },
+    featureParts: { ready: async () => {} },
+    profileService: { profile: async () => profile },
     reports: { trackError: vi.fn() },
     requests: { getJSON, postJSON } as object,
     storageService: storage,
@@ -64,6 +69,16 @@ test('the directory is read once; its specialties and cities come by name', asyn
   expect(service.getAvailableCities('bg').map(({ text }) => text)).toEqual(['Sofia', 'Varna']);
   expect(service.getAvailableCities('gb')).toEqual([]);
   expect(user.patientLocation).toBe('bg');
+});
+
+test('a first visit doesn’t wait for the profile, which narrows the directory later', async () => {
+  const { getJSON, service } = open(undefined, { kept: null });
+  const read = vi.fn();
+  service.bind('currentCountryInit', read);
+  await service.loadLocationData();
+  expect(getJSON.mock.calls[0]).toEqual(['verifiedDoctorsData?']);
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  expect(getJSON).toHaveBeenLastCalledWith('verifiedDoctorsData?providerFilterSpecialties=3%2C7&countryCode=bg');
 });
 
 test('without the server the directory of last time stands in; without that the user can try again', async () => {

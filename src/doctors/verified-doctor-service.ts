@@ -38,7 +38,10 @@ export interface DirectoryEvents {
   currentCountryInit: object;
 }
 
-type Needs = Pick<Services, 'profileService' | 'reports' | 'requests' | 'storageService' | 'user'>;
+type Needs = Pick<
+  Services,
+  'cacheService' | 'featureParts' | 'profileService' | 'reports' | 'requests' | 'storageService' | 'user'
+>;
 
 const KEY = 'verifiedDoctorsData';
 
@@ -134,8 +137,15 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     const clearings = this.#clearings;
     const isCurrent = () => clearings === this.#clearings;
     try {
-      const data = await this.#read();
-      if (isCurrent()) return this.#apply(data);
+      // The profile itself and all its code would keep the first screen waiting.
+      const copy = await this.services.cacheService.getFromCache<PatientProfile>('profile', true);
+      const specialties = specialtiesFor(copy);
+      const data = await this.#read(specialties);
+      if (isCurrent()) {
+        this.#apply(data);
+        void this.#followProfile(specialties);
+        return;
+      }
     } catch (error) {
       if (isCurrent()) throw error;
     } finally {
@@ -145,12 +155,27 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     return this.loadLocationData();
   }
 
-  async #read(): Promise<PatientLocationData> {
-    const { profileService, reports, requests } = this.services;
-    const known = this.#readStored();
-    const profile = await profileService.profile();
+  /** Some profiles narrow the directory. The device may not have known that yet, or may have known it otherwise. */
+  async #followProfile(asked: string): Promise<void> {
+    const { featureParts, reports } = this.services;
+    const clearings = this.#clearings;
     try {
-      return await requests.getJSON<PatientLocationData>(`verifiedDoctorsData?${parameters(profile, known)}`);
+      await featureParts.ready('profile');
+      const specialties = specialtiesFor(await this.services.profileService.profile());
+      if (specialties === asked) return;
+      const data = await this.#read(specialties);
+      // The patient may have chosen another country meanwhile.
+      if (clearings === this.#clearings) this.#apply({ ...data, countryCode: this.locationData!.countryCode });
+    } catch (error) {
+      reports.trackError(error);
+    }
+  }
+
+  async #read(specialties: string): Promise<PatientLocationData> {
+    const { reports, requests } = this.services;
+    const known = this.#readStored();
+    try {
+      return await requests.getJSON<PatientLocationData>(`verifiedDoctorsData?${parameters(specialties, known)}`);
     } catch (error) {
       if (known) return known;
       reports.trackError(texts.timeoutMessage);
@@ -184,10 +209,15 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
 /** The patient has come through a clinic that shows only its own doctors. */
 const isIsolated = (): boolean => stored.customIsIsolated.read() === 'true';
 
-function parameters(profile: Pick<PatientProfile, 'providerFilter'> | null, known?: PatientLocationData): string {
+/** codes of the specialties that the profile narrows the directory to */
+function specialtiesFor(profile: Pick<PatientProfile, 'providerFilter'> | null): string {
   const { specialties = [] } = (profile?.providerFilter ?? {}) as { specialties?: SpecialtyCode[] };
+  return specialties.join(',');
+}
+
+function parameters(specialties: string, known?: PatientLocationData): string {
   const values = {
-    providerFilterSpecialties: specialties.join(','),
+    providerFilterSpecialties: specialties,
     countryCode: known?.countryCode,
     ...(isIsolated() && { groupCode: stored.customGroupCode.read(), doctorId: stored.customDoctorId.read() }),
   };

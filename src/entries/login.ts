@@ -22,7 +22,10 @@ const isStorageKept = openStorage();
 await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
+document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
+// Styles of editions begin with it, whatever the device.
+document.body.classList.add('android-app');
 // The home page learns what the site opened this page for.
 if (config.vemoraStartMode) stored.vemoraStartMode.write(config.vemoraStartMode);
 

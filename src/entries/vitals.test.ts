@@ -56,7 +56,11 @@ function open(martha: PatientProfile = {}) {
     savePressure: vi.fn(async () => {}),
   } satisfies HealthStore;
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
+    activeProfileService: {
+      getId: () => state.activeId,
+      isMainProfileActive: () => state.activeId === 'martha',
+      setHasFamilyMembers() {},
+    },
     appState: new AppState(),
     cacheService: {
       getFromCache: async () => null,

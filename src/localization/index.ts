@@ -3,6 +3,7 @@ export { doctorHelper } from './codes/doctor-helper';
 export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './codes/language-texts';
 export { adjustNomenclature, nomenclature } from './codes/nomenclature';
 export { NomenclatureLoader, type SystemPropertyTags } from './codes/nomenclature-loader';
+export { counted } from './counted';
 export { formatDate } from './dates/format-date';
 export { parseDate } from './dates/parse-date';
 export { scheduledDatesHelper } from './dates/scheduled-dates';

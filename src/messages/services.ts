@@ -1,11 +1,11 @@
 import type { Services } from '../shell/services';
 import { Outbox } from './attachments/outgoing/outbox';
-import { vemoraThread } from './cards/edition-template';
 import { MessageDraftStore } from './conversation/message-draft-store';
 import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
 import { GroupChatManager } from './groups/group-chat-manager';
 import MessageNotice from './list/MessageNotice.vue';
+import { publishForScripts } from './names-for-scripts';
 import { MessageController } from './section/message-controller';
 
 declare module '../shell/services' {
@@ -25,6 +25,6 @@ export function createMessageServices(services: Services): void {
   });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
-  services.publicNames.ofPage({ vemoraThread });
+  publishForScripts(services);
   services.popupService.register('#message-notification-popup', MessageNotice);
 }

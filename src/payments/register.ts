@@ -38,8 +38,7 @@ export function registerPayments(services: Services): void {
         .guardSlowPromise(loadVouchers(services).then((openVouchers) => openVouchers()))
         .catch((error) => dialogs.showMessage(error)),
   });
-  // Only some editions sell what is paid again and again.
-  if (config.featuresConfig.enableSubscriptions) addSubscriptionRow(services);
+  addSubscriptionRow(services);
   publishPayments(services);
   payloadTypes.register('stripeSubscription', {
     process: async (payload) => {
@@ -60,6 +59,8 @@ function addSubscriptionRow(services: Services): void {
     group: 'family',
     order: 45,
     isOfParent: true,
+    // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
+    isShown: () => config.featuresConfig.enableSubscriptions,
     open: () =>
       services.viewService.navigateToView(subscriptionsView, async () => {
         await services.featureParts.ready('payments');

@@ -19,7 +19,7 @@ beforeEach(() => {
 async function open(record: PatientProfile, flags: Record<string, unknown> = {}) {
   const updateOne = vi.fn(async (_id: string, fields: object) => fields);
   const services = fakeServices({
-    activeProfileService: { getId: () => 'martha', isMainProfileActive: () => true },
+    activeProfileService: { getId: () => 'martha', isMainProfileActive: () => true, setHasFamilyMembers() {} },
     cacheService: {
       getFromCache: async () => null,
       addToCache: async (_key, _value, date = new Date()) => date,

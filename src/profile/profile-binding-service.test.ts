@@ -40,6 +40,7 @@ async function open(profile: PatientProfile, activeId = profile.userId!) {
     },
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work },
+    moduleService: { bind: (() => {}) as never },
     profileNames: { specific: new ProfileSpecificFields() },
     profileService: {
       bind: () => () => {},

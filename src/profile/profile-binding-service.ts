@@ -4,6 +4,7 @@ import type { Services } from '../shell/services';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, profileEditView } from './edit/views';
+import { displayFormatters } from './home/display-formatters';
 import { ProfileHomeViewModel } from './home/profile-home-view-model';
 import type { FamilyMember } from './model/family';
 import type { PatientProfile } from './model/patient-profile';
@@ -22,7 +23,10 @@ export class ProfileBindingService {
 
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
-    services.profileNames.specific.initializeView(this.homeViewModel);
+    Object.assign(this.homeViewModel, displayFormatters(this.homeViewModel));
+    this.#initializeHome();
+    // An edition has put its own fields in place by then.
+    services.moduleService.bind('appStartedEvent', () => this.#initializeHome());
     services.profileService.bind('profilePropertyChanged', () =>
       this.editViewModel?.rebind(services.profileService.current),
     );
@@ -30,6 +34,12 @@ export class ProfileBindingService {
       this.editViewModel?.rebind(profile);
       if (profile) services.profileNames.specific.rebind(this.homeViewModel, profile);
     });
+  }
+
+  #initializeHome(): void {
+    const { profileNames, profileService } = this.services;
+    profileNames.specific.initializeView(this.homeViewModel);
+    if (profileService.current) profileNames.specific.rebind(this.homeViewModel, profileService.current);
   }
 
   /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists

@@ -33,8 +33,10 @@ function open() {
   const updateOne = vi.fn(async (_id: string, fields: Partial<PatientProfile>) => fields as PatientProfile);
   const isMain = () => state.activeId === 'martha';
   const outdate = vi.fn();
+  const setHasFamilyMembers = vi.fn();
   const services = fakeServices({
     activeProfileService: {
+      setHasFamilyMembers,
       getId: () => state.activeId,
       setId: (id) => {
         state.activeId = id;
@@ -62,7 +64,7 @@ function open() {
     user: { id: 'martha', dates: { profile: '1' }, isShare: false, newsCount: 1 },
   });
   const profileService = new ProfileService(services);
-  return { cache, getAll, outdate, profileService, server, state, updateOne, user: services.user };
+  return { cache, getAll, outdate, profileService, server, setHasFamilyMembers, state, updateOne, user: services.user };
 }
 
 test('the record is read once, and again when the service has a newer one', async () => {
@@ -74,6 +76,15 @@ test('the record is read once, and again when the service has a newer one', asyn
   cache.clear();
   await profileService.profile();
   expect(getAll).toHaveBeenCalledTimes(2);
+});
+
+test('the device learns whether there is a family as soon as the record is read', async () => {
+  const { profileService, server, setHasFamilyMembers } = open();
+  await profileService.profile();
+  expect(setHasFamilyMembers).toHaveBeenLastCalledWith(Boolean(martha.familyMembers));
+  server.martha = { ...martha, familyMembers: [] };
+  await profileService.refreshProfile();
+  expect(setHasFamilyMembers).toHaveBeenLastCalledWith(false);
 });
 
 test('a family member’s record is read anew with each news, since the service dates only the account holder’s', async () => {

@@ -3,6 +3,7 @@ import { FamilyService } from './family/family-service';
 import { followRemoval } from './family/follow-removal';
 import { LabCatalogue } from './labs/lab-catalogue';
 import { namesForScripts } from './names-for-scripts';
+import { PrescriptionListViewModel } from './prescriptions/prescription-list-view-model';
 import { ProfileBindingService } from './profile-binding-service';
 import { createProfileNames } from './profile-names';
 import { ProfileService } from './profile-service';
@@ -14,8 +15,9 @@ export function createProfileServices(services: Services): void {
   services.profileService = Object.assign(new ProfileService(services), namesForScripts(services));
   services.familyService = new FamilyService(services);
   services.labCatalogue = new LabCatalogue(services);
-  services.profileNames = createProfileNames(services);
+  services.profileNames = createProfileNames();
   services.profileBindingService = new ProfileBindingService(services);
+  services.prescriptionsViewModel = new PrescriptionListViewModel(services);
   services.weightHeightService = new WeightHeightService(valueConverter);
   void services.user
     .getFeatureFlag('defaultUnits')
@@ -29,5 +31,5 @@ export function createProfileServices(services: Services): void {
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });
-  services.publicNames.ofVemo({ profile: services.profileNames });
+  services.publicNames.ofVemo({ profile: Object.assign(services.profileNames, { profileBindingService }) });
 }

@@ -1,3 +1,6 @@
+import { defineAsyncComponent } from 'vue';
+
+export type { Summary as MedicalSummary } from './conditions/info/medical-information';
 export type { Condition, ConditionNote, Symptom } from './model/condition';
 export type { HistoryAction, TreatmentEfficiencyRow, VitalArchiveEntry } from './model/history';
 export type { ChangeHistory, Severity } from './model/severity';
@@ -11,3 +14,6 @@ export type {
 export type { VitalName } from './vitals/model/vital';
 export type { Latest as LatestVital } from './vitals/rules/latest';
 export { latestVitals } from './vitals/rules/latest-vitals';
+
+/** What can be read about an illness. */
+export const MedicalSummaries = defineAsyncComponent(() => import('./conditions/info/MedicalSummaries.vue'));

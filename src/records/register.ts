@@ -1,7 +1,8 @@
 import { untilIdle } from '../shell/helpers/idle';
-import { isPageSeen } from '../shell/lifecycle/page-seen';
+import { isPageFilled } from '../shell/lifecycle/page-seen';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
+import { registerReports } from './reports/register';
 import { registerVitals } from './vitals/register';
 
 /** What the health record needs of the start. Its modules take the place of these names once their code is there. */
@@ -10,7 +11,7 @@ export function registerRecords(services: Services): void {
   featureParts.add('records', { load: async () => (await import('./services')).createRecordServices });
   viewService.registerViews([conditionListView, conditionStartView, conditionView]);
   for (const name of ['condition', 'reminders', 'treatment']) moduleService.register(name, { features: ['records'] });
-  moduleService.register('reports', {});
+  registerReports(services);
   registerVitals(services);
 
   const updateReminders = async () => {
@@ -20,7 +21,7 @@ export function registerRecords(services: Services): void {
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
   // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
   appState.bind('running', () => {
-    void isPageSeen
+    void isPageFilled
       .then(untilIdle)
       .then(updateReminders)
       .catch((error) => reports.trackError(error));

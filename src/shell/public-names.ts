@@ -5,10 +5,17 @@ import { markRaw } from 'vue';
 export class PublicNames {
   /** `vemo.client` */
   readonly client: Record<string, unknown> = markRaw({});
+  /** `vemo.core` */
+  readonly core: Record<string, unknown> = markRaw({});
 
   /** Members of `vemo.client`. */
   ofClient(names: Record<string, unknown>): void {
     Object.assign(this.client, names);
+  }
+
+  /** Members of `vemo.core`, such as classes that scripts extend. */
+  ofCore(names: Record<string, unknown>): void {
+    Object.assign(this.core, names);
   }
 
   constructor(private readonly vemo: object) {}

@@ -2,6 +2,8 @@ import type { ListSource } from './data-source';
 
 export interface ListOptions<Item> {
   source: ListSource<Item>;
+  /** For records that a change replaces: their rows stay. */
+  keyOf?: (item: Item) => string;
   /** Items that follow each other with the same answer stand under one header. */
   groupOf?: (item: Item) => string;
   /** The header of the group in sight stays at the top. */

@@ -76,6 +76,13 @@ test.describe('swipe list', () => {
     await expect(list(page).getByRole('status')).toBeEmpty();
   });
 
+  test('a mouse finds the delete button on the row that it is over', async ({ page }) => {
+    await openBench(page, 'XListView');
+    await row(page, 'Conditions').hover();
+    await row(page, 'Conditions').getByRole('button', { name: 'Delete Conditions' }).click();
+    await expect(list(page).getByRole('status')).toHaveText('delete Conditions');
+  });
+
   test('a long word makes its button wider', async ({ page }) => {
     await openBench(page, 'XListView', 'language=de');
     const opened = state(page, 'With its own word').getByRole('listitem').first();

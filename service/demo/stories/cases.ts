@@ -63,3 +63,22 @@ export const support: Day[] = [
   { ago: 16, lines: [sends('campaign'), sends('subscription')] },
   { ago: 8, lines: [sends('cardPaid')] },
 ];
+
+/** Nothing since a check-up months ago. */
+export const checkUp: Day[] = [
+  {
+    ago: 120,
+    lines: [
+      me(
+        'Thank you for the check-up. When should I come again?',
+        'Danke für die Untersuchung. Wann soll ich wiederkommen?',
+        'Благодаря за прегледа. Кога да дойда пак?',
+      ),
+      they(
+        'In a year, or as soon as something is wrong.',
+        'In einem Jahr, oder sobald etwas nicht stimmt.',
+        'След година или щом нещо не е наред.',
+      ),
+    ],
+  },
+];

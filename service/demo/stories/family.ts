@@ -106,7 +106,7 @@ export const familyDoctor: Day[] = [
       iSend(({ date, share }) => {
         const payment = share.payments!.at(-1)!;
         Object.assign(payment, { status: 2, provider: 'stripe', settleDate: date });
-        return { paymentMessage: { id: payment.id, type: 1, status: 2, price: 45, currency: 'BGN' } };
+        return { paymentMessage: { id: payment.id, type: 1, status: 2, price: 45, currency: 'EUR' } };
       }),
     ],
   },

@@ -70,7 +70,7 @@ export const heart: Day[] = [
         'Ein trockener Husten kann von Ramipril kommen. Bitte setzen Sie es heute ab, ich habe eine andere Tablette für Sie ausgesucht.',
         'Сухата кашлица може да е от рамиприла. Моля, спрете го днес; избрах Ви друга таблетка.',
       ),
-      sends('prescriptionCopy'),
+      sends('changedPrescription'),
     ],
   },
   {

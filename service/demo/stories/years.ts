@@ -14,9 +14,9 @@ const talkLength = everydayTalks.flat().length / everydayTalks.length;
 const daysBetween = (YEARS * 365 - LAST) / (MESSAGES / talkLength);
 
 /** Values wander from talk to talk, the same way for everybody. */
-const valuesOf = (talk: number): Record<string, string> => ({
+const valuesOf = (talk: number, language: string): Record<string, string> => ({
   pressure: `${126 + ((talk * 7) % 23)}/${78 + ((talk * 5) % 13)}`,
-  temperature: (37.4 + ((talk * 3) % 14) / 10).toFixed(1),
+  temperature: new Intl.NumberFormat(language, { minimumFractionDigits: 1 }).format(37.4 + ((talk * 3) % 14) / 10),
   days: String(2 + ((talk * 11) % 9)),
 });
 
@@ -28,7 +28,7 @@ export function addYears(patient: Patient, share: Share & { _id: string }): void
     const picture = documentWith(patient, 'IMG_20480.jpg');
     const messages: Entity[] = [];
     for (let talk = 0; messages.length < MESSAGES; talk++) {
-      const values = valuesOf(talk);
+      const values = valuesOf(talk, language);
       const start = Date.parse(daysAgo(Math.round(YEARS * 365 - talk * daysBetween), 9 + (talk % 8)));
       for (const [index, line] of everydayTalks[(talk * 5) % everydayTalks.length]!.entries()) {
         const date = new Date(start + index * PAUSE).toISOString();

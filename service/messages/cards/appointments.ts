@@ -18,7 +18,7 @@ export const appointment: Card = {
   write: (scene) =>
     book(scene, daysAfter(scene, 2, 16), {
       aptVideoDuration: 20 * MINUTE,
-      aptVideoDesc: scene.say(text('Video consultation', 'Videosprechstunde', 'Видеоконсултация')),
+      aptVideoDesc: scene.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
       videoPaid: true,
       aptVideoPrice: { price: 45, sign: 'EUR' },
     }),
@@ -30,7 +30,7 @@ export const appointmentNow: Card = {
   write: (scene) =>
     book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), {
       aptVideoDuration: 20 * MINUTE,
-      aptVideoDesc: scene.say(text('Video consultation', 'Videosprechstunde', 'Видеоконсултация')),
+      aptVideoDesc: scene.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
       videoPaid: true,
     }),
 };

@@ -1,59 +1,60 @@
 import { type Text, text } from '../../demo/texts';
-import type { Card, Scene } from './card';
-import { newPrescription } from './prescriptions';
+import type { Card } from './card';
+import { newPrescription, type PrescribedMedicine } from './prescriptions';
 
-const medicine = (name: string, dosage: Text, ingredients: string) => ({ name, dosage, ingredients });
-
-const spray = medicine(
-  'Nasomer 50 µg',
-  text(
-    'two puffs into each nostril in the evening',
-    'abends zwei Sprühstöße je Nasenloch',
-    'вечер по две впръсквания във всяка ноздра',
-  ),
-  'mometasone',
-);
-const tablets = medicine(
-  'Cetrilin 10 mg',
-  text(
-    'one tablet before sleep, for two weeks',
-    'zwei Wochen lang eine Tablette vor dem Schlafen',
-    'по една таблетка преди сън, две седмици',
-  ),
-  'cetirizine,lactose',
-);
-
-const inWords = ({ say }: Scene, { dosage, ...entry }: typeof spray) => ({ ...entry, dosage: say(dosage) });
+const forTheNose: PrescribedMedicine[] = [
+  {
+    name: 'Nasomer 50 µg',
+    ingredients: 'mometasone',
+    dosage: text(
+      'two puffs into each nostril in the evening',
+      'abends zwei Sprühstöße je Nasenloch',
+      'вечер по две впръсквания във всяка ноздра',
+    ),
+  },
+  {
+    name: 'Cetrilin 10 mg',
+    ingredients: 'cetirizine,lactose',
+    dosage: text(
+      'one tablet before sleep, for two weeks',
+      'zwei Wochen lang eine Tablette vor dem Schlafen',
+      'по една таблетка преди сън, две седмици',
+    ),
+  },
+];
 
 const DIAGNOSIS = text('Hay fever', 'Heuschnupfen', 'Сенна хрема');
 
 export const diagnosis: Card = {
   words: text('diagnosis', 'diagnose', 'диагноз'),
-  write: (scene) => ({
-    conclusionType: 'diagnosis',
-    conclusion: JSON.stringify({
-      name: scene.say(DIAGNOSIS),
-      description: scene.say(
-        text(
-          'Your nose reacts to grass pollen. That is annoying, but harmless, and it can be treated well. Your lungs are clear, so the cough comes from your nose too.',
-          'Ihre Nase reagiert auf Gräserpollen. Das ist lästig, aber harmlos und gut behandelbar. Ihre Lunge ist frei, auch der Husten kommt also von der Nase.',
-          'Носът Ви реагира на полени от треви. Това е неприятно, но безобидно и се лекува добре. Белите дробове са чисти, значи и кашлицата идва от носа.',
-        ),
-      ),
-      treatment: {
-        medicines: [spray, tablets].map((entry) => inWords(scene, entry)),
+  write(scene) {
+    const prescription = newPrescription(scene, forTheNose);
+    return {
+      conclusionType: 'diagnosis',
+      conclusion: JSON.stringify({
+        name: scene.say(DIAGNOSIS),
         description: scene.say(
           text(
-            'Keep the windows closed in the morning and wash your hair before sleep.',
-            'Halten Sie morgens die Fenster geschlossen und waschen Sie abends die Haare.',
-            'Сутрин дръжте прозорците затворени, а вечер мийте косата си.',
+            'Your nose reacts to grass pollen. That is annoying, but harmless, and it can be treated well. Your lungs are clear, so the cough comes from your nose too.',
+            'Ihre Nase reagiert auf Gräserpollen. Das ist lästig, aber harmlos und gut behandelbar. Ihre Lunge ist frei, auch der Husten kommt also von der Nase.',
+            'Носът Ви реагира на полени от треви. Това е неприятно, но безобидно и се лекува добре. Белите дробове са чисти, значи и кашлицата идва от носа.',
           ),
         ),
-      },
-      prescription: newPrescription(scene),
-      followup: { needed: true, info: scene.say(text('two weeks', 'zwei Wochen', 'две седмици')) },
-    }),
-  }),
+        treatment: {
+          medicines: prescription.medicines,
+          description: scene.say(
+            text(
+              'Keep the windows closed in the morning and wash your hair before sleep.',
+              'Halten Sie morgens die Fenster geschlossen und waschen Sie abends die Haare.',
+              'Сутрин дръжте прозорците затворени, а вечер мийте косата си.',
+            ),
+          ),
+        },
+        prescription,
+        followup: { needed: true, info: scene.say(text('two weeks', 'zwei Wochen', 'две седмици')) },
+      }),
+    };
+  },
 };
 
 export const treatmentPlan: Card = {
@@ -95,6 +96,6 @@ export const cannotHelp = withoutCard(
   text(
     'I am sorry, I can’t judge this from a distance. You won’t be charged.',
     'Das kann ich aus der Ferne leider nicht beurteilen. Es kostet Sie nichts.',
-    'Съжалявам, не мога да преценя това от разстояние. Няма да Ви бъде таксувано.',
+    'Съжалявам, не мога да преценя това от разстояние. Няма да платите нищо.',
   ),
 );

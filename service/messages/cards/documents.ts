@@ -1,11 +1,13 @@
-import { documentWith } from '../../demo/documents';
+import { copyDocument, documentWith } from '../../demo/documents';
 import { text } from '../../demo/texts';
 import { voiceOf } from '../voice';
 import type { Card, Scene } from './card';
 
-/** Sends documents that the patient has. */
-export const filesOf = ({ patient }: Scene, ...names: string[]) =>
-  names.flatMap((name) => documentWith(patient, name) ?? []);
+/** Sends documents that the patient has. Somebody of the family gets them as their own, or couldn't open them. */
+export function filesOf({ patient, share }: Scene, ...names: string[]) {
+  const person = patient.family.get(share.childId ?? '') ?? patient;
+  return names.flatMap((name) => documentWith(person, name) ?? copyDocument(patient, person, name) ?? []);
+}
 
 export const documents: Card = {
   words: text('document', 'dokument', 'документ'),

@@ -93,5 +93,5 @@ export const summary: BotSummary = {
   labResultsInNorm: [],
   yearOfBirth: 1968,
   genderId: 2,
-  specialties: ['1'],
+  specialties: ['Otolaryngology'],
 };

@@ -14,7 +14,7 @@ import {
 } from './forms';
 import { apps, assistant, campaign, notice, subscription, taken } from './notices';
 import { cardPaid, consultationPaid, depositPaid, paidService, payment } from './payments';
-import { prescription, prescriptionCopy } from './prescriptions';
+import { changedPrescription, prescription } from './prescriptions';
 import { consent, referral, referredDoctor } from './referrals';
 
 /** Everything that doctors send besides texts. When a patient's words fit more than one, the first is sent. */
@@ -44,7 +44,7 @@ export const cards = {
   notice,
   assistant,
   apps,
-  prescriptionCopy,
+  changedPrescription,
   visitDoctor,
   cannotHelp,
   unpaidAppointment,

@@ -23,7 +23,7 @@ export const subscription: Card = {
     message: say(
       text(
         'Your subscription has begun: 10 consultations within a year.',
-        'Ihr Abonnement hat begonnen: 10 Beratungen in einem Jahr.',
+        'Ihr Abonnement hat begonnen: 10 Konsultationen in einem Jahr.',
         'Абонаментът Ви започна: 10 консултации за една година.',
       ),
     ),
@@ -38,7 +38,7 @@ export const campaign: Card = {
       visible: true,
       messages: [
         text(
-          'One in three people doesn’t know that their blood pressure is too high.',
+          'One in three people with high blood pressure doesn’t know about it.',
           'Jeder dritte Mensch mit hohem Blutdruck weiß nichts davon.',
           'Всеки трети човек с високо кръвно не знае за това.',
         ),

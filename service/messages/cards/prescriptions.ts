@@ -1,8 +1,34 @@
 import { randomInt } from 'node:crypto';
-import { text } from '../../demo/texts';
+import { type Text, text } from '../../demo/texts';
 import type { Card, Scene } from './card';
 
 const GENDERS = ['', 'male', 'female'];
+
+export interface PrescribedMedicine {
+  name: string;
+  ingredients: string;
+  dosage: Text;
+}
+
+const IN_THE_MORNING = text(
+  'one tablet in the morning, with water',
+  'morgens eine Tablette mit Wasser',
+  'сутрин по една таблетка с вода',
+);
+
+const forTheHeart: PrescribedMedicine[] = [
+  { name: 'Ramicard 5 mg', ingredients: 'ramipril', dosage: IN_THE_MORNING },
+  {
+    name: 'Cetrilin 10 mg',
+    ingredients: 'cetirizine,lactose',
+    dosage: text('one tablet before sleep', 'eine Tablette vor dem Schlafen', 'по една таблетка преди сън'),
+  },
+];
+
+/** For those whom ramipril makes cough. */
+const insteadOfRamipril: PrescribedMedicine[] = [
+  { name: 'Candesartan 8 mg', ingredients: 'candesartan', dosage: IN_THE_MORNING },
+];
 
 interface Profile {
   firstName?: string;
@@ -11,7 +37,7 @@ interface Profile {
   sex?: number;
 }
 
-export function newPrescription({ patient, share, date, say }: Scene) {
+export function newPrescription({ patient, share, date, say }: Scene, medicines: PrescribedMedicine[]) {
   const [profile = {}] = (patient.family.get(share.childId ?? '') ?? patient).records('profile') as Profile[];
   const { doctorName, doctorInstitution } = share.associatedDoctor ?? {};
   const { firstName = '', lastName = '', birthYear, sex = 0 } = profile;
@@ -25,24 +51,7 @@ export function newPrescription({ patient, share, date, say }: Scene) {
     isBreastfeeding: false,
     doctorName,
     doctorHospitalName: doctorInstitution,
-    medicines: [
-      {
-        name: 'Ramicard 5 mg',
-        ingredients: 'ramipril',
-        dosage: say(
-          text(
-            'one tablet in the morning, with water',
-            'morgens eine Tablette mit Wasser',
-            'сутрин по една таблетка с вода',
-          ),
-        ),
-      },
-      {
-        name: 'Cetrilin 10 mg',
-        ingredients: 'cetirizine,lactose',
-        dosage: say(text('one tablet before sleep', 'eine Tablette vor dem Schlafen', 'по една таблетка преди сън')),
-      },
-    ],
+    medicines: medicines.map((medicine) => ({ ...medicine, dosage: say(medicine.dosage) })),
   };
 }
 
@@ -50,13 +59,16 @@ export const prescription: Card = {
   words: text('prescription', 'rezept', 'рецепт'),
   write: (scene) => ({
     conclusionType: 'patientPrescription',
-    conclusion: JSON.stringify({ prescription: newPrescription(scene) }),
+    conclusion: JSON.stringify({ prescription: newPrescription(scene, forTheHeart) }),
   }),
 };
 
-/** An earlier prescription, sent once more. */
-export const prescriptionCopy: Card = {
+/** Another medicine, without a conclusion. */
+export const changedPrescription: Card = {
   write: (scene) => ({
-    customMessageData: { messageTemplateId: 'prescription-msg-card', prescription: newPrescription(scene) },
+    customMessageData: {
+      messageTemplateId: 'prescription-msg-card',
+      prescription: newPrescription(scene, insteadOfRamipril),
+    },
   }),
 };

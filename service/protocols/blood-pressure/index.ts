@@ -13,8 +13,8 @@ export const bloodPressure = defineProtocol({
   ),
   icon: sign('M12 21C5 16 2.5 12.5 2.5 8.5A5 5 0 0 1 12 6a5 5 0 0 1 9.5 2.5C21.5 12.5 19 16 12 21z'),
   color: '#c8453b',
-  termsLink: 'https://apps.example/terms',
-  privacyLink: 'https://apps.example/privacy',
+  termsLink: 'terms',
+  privacyLink: 'privacy',
   description: text(
     '<p>High blood pressure is rarely felt. Two measurements a day for a week tell your doctor more than one at the practice.</p><h3>What you do</h3><ul><li>Measure in the morning and in the evening, sitting, after five minutes of rest.</li><li>Write down both values. The diary shows the trend.</li></ul><h3>What your doctor does</h3><p>Sees the diary before the next appointment and answers your questions.</p>',
     '<p>Hohen Blutdruck spürt man selten. Zwei Messungen am Tag, eine Woche lang, sagen mehr als eine in der Praxis.</p><h3>Was Sie tun</h3><ul><li>Morgens und abends messen, im Sitzen, nach fünf Minuten Ruhe.</li><li>Beide Werte notieren. Das Tagebuch zeigt den Verlauf.</li></ul><h3>Was Ihre Ärztin tut</h3><p>Sie sieht das Tagebuch vor dem nächsten Termin und beantwortet Ihre Fragen.</p>',
@@ -33,7 +33,7 @@ export const bloodPressure = defineProtocol({
     how: text(
       'Sitting, after five minutes of rest.',
       'Im Sitzen, nach fünf Minuten Ruhe.',
-      'Седнали, след пет минути почивка.',
+      'В седнало положение, след пет минути почивка.',
     ),
     systolic: text('Upper value', 'Oberer Wert', 'Горна стойност'),
     diastolic: text('Lower value', 'Unterer Wert', 'Долна стойност'),

@@ -13,7 +13,7 @@ export const smokeFree = defineProtocol({
   icon: sign('M3 14h14v4H3zM20 14v4M17 10c0-3-4-2-4-5M21 10c0-4-3-5-3-7'),
   color: '#5b5fc7',
   hasProviders: true,
-  termsLink: 'https://apps.example/terms',
+  termsLink: 'terms',
   description: text(
     '<p>The first three weeks are the hardest. You choose who accompanies you, and whenever the craving comes, the app has something to do instead.</p>',
     '<p>Die ersten drei Wochen sind die schwersten. Sie wählen, wer Sie begleitet, und wenn das Verlangen kommt, hat die App etwas anderes für Sie.</p>',
@@ -21,7 +21,7 @@ export const smokeFree = defineProtocol({
   ),
   texts: {
     days: text('days without smoking', 'Tage ohne Zigarette', 'дни без цигари'),
-    resisted: text('Cravings resisted', 'Widerstanden', 'Пъти устояхте'),
+    resisted: text('Cravings resisted', 'Widerstanden', 'Устояхте'),
     craving: text('I want to smoke', 'Ich möchte rauchen', 'Пуши ми се'),
     tip0: text('Breathe out slowly, ten times.', 'Atmen Sie zehnmal langsam aus.', 'Издишайте бавно, десет пъти.'),
     tip1: text(

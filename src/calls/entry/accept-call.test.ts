@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
+import type { ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { acceptVideoCallMessage } from './accept-call';
@@ -10,13 +11,23 @@ const navigateToView = vi.fn();
 const hideLoading = vi.fn();
 const showMessage = vi.fn();
 const trackError = vi.fn();
+const openThread = vi.fn(async () => {});
+let messages: Partial<ThreadMessage>[] = [];
 const services = fakeServices({
   app: { showLoading() {}, hideLoading },
   dialogs: { showMessage },
   featureParts: { ready: async () => {} },
-  messageController: { messageService: { addDbThread: (thread: object) => thread } } as never,
+  messageController: {
+    openThread,
+    messageService: {
+      addDbThread: (thread: object) => thread,
+      getNewThreadMessages: async () => [],
+      getCachedThreadMessages: () => messages,
+    },
+  } as never,
   requests: { getJSON },
   reports: { trackError },
+  serviceClock: { now: () => new Date('2026-03-01T10:10:00Z') },
   user: { getFeatureFlag: async () => undefined },
   viewService: { navigateToView },
 });
@@ -24,6 +35,7 @@ const services = fakeServices({
 beforeEach(() => {
   vi.resetAllMocks();
   currentCall.id = '';
+  messages = [];
 });
 
 test.each([
@@ -38,6 +50,22 @@ test.each([
   expect(hideLoading).toHaveBeenCalledOnce();
   expect(navigateToView).toHaveBeenCalledTimes(shown === 'call' ? 1 : 0);
   expect(showMessage.mock.calls).toEqual(shown === 'error' ? [[RequestError.of({ status: failures[0]! })]] : []);
+});
+
+const call = { _id: 'message', callId: 'call', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
+test.each([
+  ['goes on', [call], 'call'],
+  [
+    'is over',
+    [call, { _id: 'end', callId: 'call', callRequestEnd: true, date: '2026-03-01T10:05:00Z' }],
+    'conversation',
+  ],
+  ['is of yesterday', [{ ...call, date: '2026-02-28T10:00:00Z' }], 'conversation'],
+])('who takes a call that %s', async (_name, known, shown) => {
+  messages = known;
+  getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
+  await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
+  expect([navigateToView.mock.calls.length, openThread.mock.calls.length]).toEqual(shown === 'call' ? [1, 0] : [0, 1]);
 });
 
 test('a call without a name is refused', async () => {

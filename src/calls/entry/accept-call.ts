@@ -3,6 +3,7 @@ import type { ThreadMessage } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { earliestNow, findActiveCall } from './active-call';
 import { currentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { saveMessageConnected } from './video-call-receiver';
@@ -29,6 +30,20 @@ export async function readCall(
     }
 }
 
+/** What the conversation has had since says so. Without an answer nobody is kept from the doctor. */
+async function isOver(
+  { _id, callId }: ThreadMessage,
+  shareId: string | undefined,
+  services: Services,
+): Promise<boolean> {
+  const { messageController, serviceClock } = services;
+  const { messageService } = messageController;
+  await messageService.getNewThreadMessages({ shareId }).catch(() => {});
+  const messages = messageService.getCachedThreadMessages({ shareId }) ?? [];
+  if (!messages.some((message) => message._id === _id)) return false;
+  return findActiveCall(messages, serviceClock.now(earliestNow(messages)))?.callId !== callId;
+}
+
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation. */
 export async function acceptVideoCallMessage(
   payload: Pick<PushPayload, 'messageId' | 'shareId'>,
@@ -40,6 +55,10 @@ export async function acceptVideoCallMessage(
     await featureParts.ready('messages');
     const { dbThread, originalMessage: message } = await readCall(payload, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
+    if (await isOver(message, payload.shareId, services)) {
+      await services.messageController.openThread(thread);
+      return;
+    }
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(message.callId, services)) return;
     if (isThirdParty) await joinRoom(message, services);

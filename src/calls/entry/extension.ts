@@ -1,11 +1,12 @@
 import type { ThreadExtension } from '../../messages';
 import { isCallStart } from './active-call';
+import type { CallMembers } from './call-members';
 import CallCard from './cards/CallCard.vue';
 import JoinCallCard from './cards/JoinCallCard.vue';
 import { VideoCallReceiver } from './video-call-receiver';
 
 declare module '../../messages/conversation/patient-thread-view-model' {
-  interface ThreadParts {
+  interface ThreadParts extends CallMembers {
     videoCallReceiver: VideoCallReceiver;
   }
 }

@@ -5,6 +5,7 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
+import { type CallMembers, callMembers } from './call-members';
 import { currentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 
@@ -13,6 +14,7 @@ const LAST_ANDROID_WITHOUT_CALLS = 4;
 
 /** The calls of one conversation: which can still be joined, and the way into it. */
 export class VideoCallReceiver implements ThreadPart {
+  readonly members: CallMembers;
   /** the call that can be joined */
   #active?: ThreadMessage;
   #isThirdParty = false;
@@ -21,6 +23,7 @@ export class VideoCallReceiver implements ThreadPart {
     readonly threadView: PatientThreadViewModel,
     private readonly services: Services,
   ) {
+    this.members = callMembers(threadView, services);
     void services.user.getFeatureFlag('useThirdPartyForSingleCalls').then((flag) => {
       this.#isThirdParty = Boolean(flag);
     });

@@ -1,11 +1,12 @@
 import { onMounted, onUnmounted, type ShallowRef, watchEffect } from 'vue';
+import { RESUME_CALL } from '..';
 
 interface Wish {
   stream?: MediaStream;
   isSilent?: boolean;
 }
 
-const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown'];
+const OCCASIONS = ['visibilitychange', 'pointerdown', 'keydown', RESUME_CALL];
 
 /** Plays a stream as long as the element stands there. Some web views stop it while the application is away, and some
  *  allow no sound before the first press: then the picture is seen at least. */

@@ -1,6 +1,7 @@
 import { markRaw } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
+import { setLoudspeaker } from '../../platform/native-shell/loudspeaker';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { Services } from '../../shell/services';
 import { CallLogs } from '../log/call-logs';
@@ -127,6 +128,7 @@ export class VideoCallViewModel extends CallViewModel {
 
   toggleSpeaker(): void {
     this.isSpeakerActive = !this.isSpeakerActive;
+    setLoudspeaker(this.isSpeakerActive);
   }
 
   async toggleScreenSharing(): Promise<void> {
@@ -234,6 +236,8 @@ export class VideoCallViewModel extends CallViewModel {
     this.#silence = setTimeout(() => {
       this.#media.enable('audio', !this.isMuted);
       this.isOtherSilent = false;
+      // The phone chooses its own way when a sound begins.
+      setLoudspeaker(this.isSpeakerActive);
     }, SILENCE);
   }
 

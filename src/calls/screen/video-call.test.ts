@@ -114,6 +114,19 @@ test('who hangs up before they answer the browser’s question has no device on 
   expect([track.readyState, database.listeners]).toEqual(['ended', 0]);
 });
 
+test('an audio call is heard at the ear, and by a press from the loudspeaker, also after the phone has chosen itself', async () => {
+  const overrideOutput = vi.fn();
+  vi.stubGlobal('cordova', { plugins: { audioroute: { overrideOutput } } });
+  const call = join(2, true);
+  await settle();
+  call.toggleSpeaker();
+  FakePeer.last.receive('audio');
+  await settle(3000);
+  expect(overrideOutput.mock.calls.map(([output]) => output)).toEqual(['speaker', 'speaker']);
+  call.toggleSpeaker();
+  expect(overrideOutput.mock.lastCall![0]).toBe('default');
+});
+
 test('muted before the doctor comes stays muted; the doctor is heard after three seconds', async () => {
   const call = join(2, true);
   call.toggleMicrophone();

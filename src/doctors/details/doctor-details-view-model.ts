@@ -12,6 +12,7 @@ import { type ShareChange, ShareComponent, type SharingChoices } from '../sharin
 import { DoctorSubscriptionViewModel } from '../subscription/doctor-subscription-view-model';
 import { consultationPriceView, doctorSubscriptionView, onlyVisitedHelpView, ratingsView } from '../views';
 import { type DoctorDetails, type DoctorViewMode, detailsOf } from './doctor-details';
+import { type DoctorPageNames, namesForScripts } from './names-for-scripts';
 
 interface OfDoctor {
   doctor: DoctorRecord;
@@ -44,7 +45,7 @@ type Needs = Pick<
   | 'viewService'
 >;
 
-export interface DoctorDetailsViewModel extends DoctorDetails, SharingChoices {}
+export interface DoctorDetailsViewModel extends DoctorDetails, DoctorPageNames, SharingChoices {}
 
 /** One doctor, and what the patient can do about them. It only says what was pressed: `DoctorsBindingService` acts. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: all details are written when a doctor is shown
@@ -62,13 +63,14 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
   constructor(
     private readonly services: Needs,
     doctor: DoctorRecord,
-    readonly viewMode?: DoctorViewMode,
+    public viewMode?: DoctorViewMode,
   ) {
     super();
     this.paidServices = services.user.customData.paidServices ?? [];
     this.backButtonVisible = !config.isDesktopApp || services.app.history.position > 0;
     this.shareComponent = new ShareComponent(services, this);
     this.doctor = doctor;
+    Object.assign(this, namesForScripts(this, services));
     this.updateDoctorView(doctor);
   }
 

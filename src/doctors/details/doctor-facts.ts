@@ -1,4 +1,4 @@
-import { texts } from '../../localization';
+import { counted, texts } from '../../localization';
 import type { DoctorDetails } from './doctor-details';
 
 interface DoctorFact {
@@ -21,7 +21,10 @@ const icons = {
 export function factsOf(doctor: DoctorDetails): DoctorFact[] {
   const { approved, experience, institutionText, languagesText, locationText } = doctor;
   return [
-    { icon: icons.experience, text: experience ? `${experience} ${texts.yearsExperience}` : '' },
+    {
+      icon: icons.experience,
+      text: experience ? counted(experience, texts.fewYearsExperience, texts.yearsExperience) : '',
+    },
     { icon: icons.approved, text: approved ? texts.vemoraApproved : '' },
     { icon: icons.institution, text: institutionText },
     { icon: icons.location, text: locationText },

@@ -4,6 +4,7 @@ import type { Services } from '../../shell/services';
 import { BACK, ViewModel } from '../../toolkit';
 import type { ImageRecord } from '../model/image-record';
 import type { PdfAction, PdfHost, PdfResults, PdfViewer, PdfViewers } from './frame-contract';
+import { framePage } from './frame-page';
 
 type Needs = Pick<Services, 'app' | 'dialogs' | 'navigation' | 'page' | 'site'>;
 
@@ -34,8 +35,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     super();
     this.#services = services;
     this.filename = file.images[0]?.name ?? '';
-    // Inside the phone's application the page lies beside this one.
-    this.url = services.page.isNativeShell ? 'openPdf.html' : '/openPdf';
+    this.url = framePage(services);
     this.nextButtonText = this.getNextButtonText();
     services.app.showLoading();
   }

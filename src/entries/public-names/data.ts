@@ -17,7 +17,7 @@ export function dataNames(services: Services) {
   const storageService = publicStorageService(services.storageService);
   return {
     server: markRaw(serviceBuilder.server),
-    core: markRaw({ serviceBuilder, filterMatcher: { isFilterMatchingEntity } }),
+    core: { serviceBuilder, filterMatcher: { isFilterMatchingEntity } },
     client: { activeProfileService, storageService, cacheService, autoCompleteService, utilService },
     globals: {
       $cs: cacheService,

@@ -1,11 +1,23 @@
-import { type Component, h } from 'vue';
+import { type Component, defineAsyncComponent, h } from 'vue';
 import { ComponentScreen } from '../../shell/navigation/component-view';
 import type { ScreenOfScript } from '../../shell/navigation/public-view-service';
 
 /** A template of the page, or what a script has put beside the application. Any other element with that id can hold what
  *  a user has typed, and the markup runs as code. */
-const elementOf = (id: string): Element | null =>
+export const elementOf = (id: string): Element | null =>
   document.querySelector(['template', 'script', 'body > '].map((place) => `${place}#${CSS.escape(id)}`).join());
+
+const ScriptPopup = defineAsyncComponent(() => import('./ScriptPopup.vue'));
+
+/** The look of a popup whose markup a script has put on the page. */
+export function popupOfScript(elementId: string): Component | undefined {
+  const element = elementOf(elementId.slice(1));
+  if (!element) return;
+  const markup = element.innerHTML;
+  // The popup takes over its id.
+  element.remove();
+  return Object.assign(({ vm }: { vm: object }) => h(ScriptPopup, { markup, vm }), { props: ['vm'] });
+}
 
 /** What a view of a script shows: the ready element that it is opened with, else its markup, bound to its view model. */
 export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, viewClass, title }) => {
@@ -18,6 +30,6 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm
       ? h(ComponentScreen as Component, { vm })
-      : h(ScriptScreen, { vm, markup, title, class: viewClass });
+      : h(ScriptScreen, { vm, elementId, markup, title, class: viewClass });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };
 };

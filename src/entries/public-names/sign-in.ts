@@ -2,6 +2,7 @@ import { nomenclature, parseDate, texts } from '../../localization';
 import { getAppStoreLink } from '../../shell/helpers/app-store';
 import { deleteCookie, popCookie, readCookie } from '../../shell/helpers/cookies';
 import { hideKeyboard } from '../../shell/helpers/keyboard';
+import { checkIosDeviceHasNotch } from '../../shell/helpers/phone-marks';
 import { isTestUserMode } from '../../shell/helpers/test-user-mode';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { stored } from '../../shell/storage/keys';
@@ -41,6 +42,7 @@ const helpers = {
   // there since the start.
   largeHeader: nothing,
   formBeforeShow: nothing,
+  initAppBanner: nothing,
   ensureStatusBarOnStart: nothing,
 };
 
@@ -74,6 +76,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     LoginViews,
     AccountViewsFactory: accountViews,
     WhiteLabelEventEmitter,
+    vemoWhiteEventEmitter: WhiteLabelEventEmitter.Get(),
     languageNames: Object.fromEntries(languageService.languages.map(({ id, text }) => [id, text])),
     ...lend(reports, 'trackError'),
     ...lend(visitor, 'getFeatureFlag'),
@@ -86,6 +89,7 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     },
     useEssentialsConfig,
     getAppStoreLink: () => getAppStoreLink(nativeShell.device),
+    checkIosDeviceHasNotch: () => checkIosDeviceHasNotch(nativeShell),
     isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
   shareMembers(globalThis, links, 'openLink', 'openLinkSafe');

@@ -12,6 +12,23 @@ import records from './records/en';
 import signin from './signin/en';
 import vitals from './vitals/en';
 
+/** The order in which the tables of every language are put together. */
+export const subjects = {
+  common,
+  signin,
+  profile,
+  messages,
+  calls,
+  doctors,
+  booking,
+  payments,
+  assistant,
+  records,
+  documents,
+  mails,
+  vitals,
+};
+
 /** The base that every other language is laid over. Pages get a merged table from the build and never import this. */
 export const english = {
   ...common,

@@ -59,6 +59,14 @@ describe.each(Object.keys(leftToEnglish))('%s', (language) => {
   });
 });
 
+test('a text stands in one subject only, so that every language says the same', () => {
+  const tables = import.meta.glob<object>('./*/*.ts', { eager: true, import: 'default' });
+  const places = Object.entries(tables).flatMap(([path, table]) =>
+    Object.keys(table).map((key) => `${path.split('/')[2]} ${key}`),
+  );
+  expect(places.filter((place, index) => places.indexOf(place) < index)).toEqual([]);
+});
+
 test('no published key is lost', () => {
   const table = homeTable('en');
   expect(publishedKeys.filter((key) => !(key in table))).toEqual([]);

@@ -1,5 +1,5 @@
 import common from './common/en';
-import { english, type TextTable } from './english';
+import { english, subjects, type TextTable } from './english';
 import signin from './signin/en';
 
 // Only the build and tests come here: a page gets its table ready-made and imports none of the languages' files.
@@ -11,9 +11,9 @@ const files = import.meta.glob<Table>(['./*/*.ts', '!./*/en.ts'], { eager: true,
 /** What a language says itself, without the English texts that fill its gaps. */
 export function ownTable(language: string): Table {
   if (language === 'en') return english;
-  const own = Object.entries(files).filter(([path]) => path.endsWith(`/${language}.ts`));
+  const own = Object.keys(subjects).flatMap((subject) => files[`./${subject}/${language}.ts`] ?? []);
   if (!own.length) throw new Error(`There are no texts in "${language}".`);
-  return Object.assign({}, ...own.map(([, table]) => table));
+  return Object.assign({}, ...own);
 }
 
 /** The texts of the application. A nested table or list of the language replaces the English one whole. */

@@ -57,7 +57,7 @@ export class AppointmentService implements ThreadPart {
     appointment_showFolloups: (press) => this.#onCard(press, (card) => void this.showFollowups(card)),
     current_apt_click: (press) => {
       press?.preventDefault?.();
-      this.showCurrent();
+      void this.showCurrent();
     },
   };
 
@@ -106,11 +106,18 @@ export class AppointmentService implements ThreadPart {
     }
   }
 
-  /** Brings the appointment's own message to the top. */
-  showCurrent(): void {
-    const id = this.thread.thread?.currentVideoApt?.aptId;
-    const card = this.thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === id);
-    if (card) this.thread.trigger('scrollMessageOnTop', { messageIndex: card.messageIndex });
+  /** Brings the appointment's own message to the top. It may be older than what was loaded. */
+  async showCurrent(): Promise<void> {
+    const { thread } = this;
+    const id = thread.thread?.currentVideoApt?.aptId;
+    const find = () => thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === id);
+    let known = 0;
+    while (!find() && thread.hasHistory && thread.threadMessages.length > known) {
+      known = thread.threadMessages.length;
+      await thread.loadHistory();
+    }
+    const card = find();
+    if (card) thread.trigger('scrollMessageOnTop', { messageIndex: card.messageIndex });
   }
 
   manage({ od_id, siteLocation }: Pick<Appointment, 'od_id' | 'siteLocation'>): void {

@@ -7,6 +7,7 @@ import { serviceClock } from '../../shell/requests/service-clock';
 import type { Appointment } from '../model/appointment';
 import type { ThreadRecord } from '../model/thread-record';
 import { appointmentCard } from './appointment-card';
+import { AppointmentService } from './appointment-service';
 import { laterFollowups } from './followups';
 import { checkVideoCallWarning, completeAppointments } from './thread-appointments';
 
@@ -160,4 +161,24 @@ test('follow-ups are those of the group that are still to come, the earliest fir
   ];
   expect(laterFollowups(all[0]!, all).map(({ aptId }) => aptId)).toEqual(['next', 'last']);
   expect(laterFollowups(all[2]!, all).map(({ aptId }) => aptId)).toEqual(['last']);
+});
+
+test('the strip leads to the appointment’s message, also when that is older than what was loaded', async () => {
+  const older = { messageIndex: 0, customD: { ordavioApt: { aptId: 'one' } } };
+  const trigger = vi.fn();
+  const thread = {
+    thread: { currentVideoApt: { aptId: 'one' } },
+    threadMessages: [{ messageIndex: 0 }] as object[],
+    hasHistory: true,
+    loadHistory: vi.fn(async () => void thread.threadMessages.unshift(older)),
+    trigger,
+  };
+  const service = new AppointmentService(thread as never, fakeServices({}));
+  await service.showCurrent();
+  expect(trigger).toHaveBeenCalledWith('scrollMessageOnTop', { messageIndex: 0 });
+  // One that the service doesn't have any more ends the search.
+  thread.thread.currentVideoApt.aptId = 'gone';
+  thread.loadHistory.mockImplementation(async () => {});
+  await service.showCurrent();
+  expect([thread.loadHistory.mock.calls.length, trigger.mock.calls.length]).toEqual([2, 1]);
 });

@@ -32,6 +32,7 @@ const anyModule = new Proxy(
 );
 
 class BenchController extends RawService {
+  announceThread(): void {}
   triggerMessagesEvent(): void {}
 }
 

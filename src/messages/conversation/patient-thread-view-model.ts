@@ -11,6 +11,14 @@ import { ThreadViewModel } from './thread-view-model';
 /** Specialists who look at pictures too large for a phone. */
 const LARGE_IMAGE_SPECIALTIES = [6, 7, 43, 46, 25];
 
+/** What can be sent besides words. */
+interface ThreadButtons {
+  attachNewImage: boolean;
+  attachExistingImage: boolean;
+  desktopUploadButton: boolean;
+  audioButton: boolean;
+}
+
 /** The parts of features by name: `declare module '…/patient-thread-view-model' { interface ThreadParts { … } }` */
 // biome-ignore lint/suspicious/noEmptyInterface: grows with the features
 export interface ThreadParts {}
@@ -24,6 +32,15 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** Features may take the place of a part of the conversation. */
   extensions: ThreadExtension[] = [];
   showDesktopUpload = false;
+  /** Scripts of editions take away what they don't want, as the way back. */
+  readonly buttons: ThreadButtons = {
+    attachNewImage: true,
+    attachExistingImage: true,
+    desktopUploadButton: false,
+    audioButton: false,
+  };
+  backButtonVisible = true;
+  #isAnnounced = false;
   #parts: ThreadPart[] = [];
   #start?: Promise<void>;
 
@@ -65,7 +82,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     if (isInFront) this.#switchPerson(thread);
     this.showDesktopUpload =
       this.allowNewMessage && LARGE_IMAGE_SPECIALTIES.some((code) => thread.otherParticipant.specialty?.includes(code));
-    this.getMessageController()?.triggerMessagesEvent('threadDataBound', { threadViewModel: this, thread });
+    const controller = this.getMessageController();
+    if (!this.#isAnnounced) {
+      this.#isAnnounced = true;
+      controller?.announceThread(this);
+    }
+    controller?.triggerMessagesEvent('threadDataBound', { threadViewModel: this, thread });
+    this.buttons.desktopUploadButton = this.showDesktopUpload;
     this.trigger('threadLoaded', { thread });
   }
 
@@ -85,6 +108,14 @@ export class PatientThreadViewModel extends ThreadViewModel {
 
   hasUnsavedChanges(): boolean {
     return this.#parts.some((part) => part.hasUnsavedChanges?.());
+  }
+
+  onRead(): void {
+    for (const part of this.#parts) part.onRead?.();
+  }
+
+  holdsMessages(): boolean {
+    return this.#parts.some((part) => part.holdsMessages?.());
   }
 
   /** Somebody or something takes notice of new messages. */
@@ -139,7 +170,10 @@ export class PatientThreadViewModel extends ThreadViewModel {
       create ? [[name, markRaw(create(this, this.services))]] : [],
     );
     // Whoever shows them follows the list below.
-    Object.assign(toRaw(this), ...parts.map(([, { members }]) => members), Object.fromEntries(parts));
+    for (const [, { members = {} }] of parts)
+      Object.defineProperties(toRaw(this), Object.getOwnPropertyDescriptors(members));
+    Object.assign(toRaw(this), Object.fromEntries(parts));
+    this.buttons.audioButton = Boolean(this.isAudioAllowed);
     this.#parts = parts.map(([, part]) => part);
     // Read for each card that comes into sight.
     this.extensions = threadExtensions.list;

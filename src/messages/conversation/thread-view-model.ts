@@ -86,6 +86,10 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     return this.sends > 0;
   }
 
+  getOtherName(): string {
+    return this.otherName;
+  }
+
   get hasMessageText(): boolean {
     return this.messageText.trim() !== '';
   }

@@ -25,6 +25,9 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   sourceThreads?: ThreadRecord[];
   #timers: ReturnType<typeof setTimeout>[] = [];
 
+  /** The symptom checker can be opened from here. */
+  showBotOnMessages = false;
+
   /** The service's own doctors answer patients of this country. */
   shouldAllowCase = false;
 
@@ -35,7 +38,15 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
       this.shouldAllowCase = takesCases(verifiedDoctorService.getCurrentCountry());
     };
     checkCountry();
+    void this.readSettings();
     this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
+  }
+
+  async readSettings(): Promise<void> {
+    const { nativeShell, page, user } = this.services;
+    const flag = await user.getFeatureFlag('showBotOnMessages');
+    const isIphoneApp = page.isNativeShell && nativeShell.device.system === 'ios';
+    if (flag !== undefined && flag !== null) this.showBotOnMessages = Boolean(flag) && !isIphoneApp;
   }
 
   get hasMessages(): boolean {
@@ -88,6 +99,12 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   onThreadSelect({ thread }: ThreadListItem): void {
     this.trigger('threadSelected', { thread });
+  }
+
+  async onOpenBot(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    await navigation.delayHandler();
+    await moduleService.getModuleByName('messages')?.navigateToBot();
   }
 
   async onOpenFavDoctors(): Promise<void> {

@@ -25,6 +25,10 @@ export interface ThreadPart {
   afterNew?(cards: PreparedMessage[], messages: ThreadMessage[]): void;
   /** True: new messages matter though the conversation is covered. Otherwise nobody would see them, and they wait. */
   followsMessages?(): boolean;
+  /** The conversation is up to date with the service. */
+  onRead?(): void;
+  /** True: new messages wait, though the user looks at the conversation. */
+  holdsMessages?(): boolean;
   /** Nobody can write as long as one part says so. */
   blocksWriting?(): boolean;
   /** The user has sent documents from the conversation. */

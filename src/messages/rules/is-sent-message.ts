@@ -26,4 +26,6 @@ export const isSentMessage = (message: ThreadMessage, sent: NewMessageBody): boo
   FIELDS.every((field) => (message[field as never] || '') === (sent[field as never] || '')) &&
   idsOf(message.images) === idsOf(sent.images) &&
   message.audio?._id === sent.audio?._id &&
-  formOf(message) === formOf(sent);
+  formOf(message) === formOf(sent) &&
+  message.assistantMessage?._id === sent.assistantMessage?._id &&
+  Boolean(message.botData) === Boolean(sent.botData);

@@ -11,7 +11,6 @@ import { OurDoctorsViewModel } from '../help/our-doctors-view-model';
 import { SendCaseHelpViewModel } from '../help/send-case-help-view-model';
 import { messagesHelpView, ourDoctorsView, sendCaseHelpView } from '../help/views';
 import type { NewMessageContext } from '../new-message/new-message-context';
-import { takesCases } from '../rules/takes-cases';
 
 /** The ways from other places of the application to a question, and what explains them. */
 export class CaseEntries {
@@ -45,26 +44,20 @@ export class CaseEntries {
 
   async askVemoraDoctor(): Promise<void> {
     const { doctorService, messageController } = this.services;
-    if (!this.tryNavigateIfNoCase()) await messageController.navigateToNewMessage(doctorService.getVemoraDoctor());
+    if (!this.#isLedAway()) await messageController.navigateToNewMessage(doctorService.getVemoraDoctor());
   }
 
   /** The patient chooses whom to ask. */
   async ask(context: NewMessageContext = {}): Promise<void> {
-    if (!this.tryNavigateIfNoCase()) await this.services.messageController.startNewMessage(context);
+    if (!this.#isLedAway()) await this.services.messageController.startNewMessage(context);
   }
 
   askForImage(image: ImageRecord): Promise<void> {
     return this.ask({ images: [image], hasNewMessageImages: true });
   }
 
-  /** Where nobody takes cases the patient is led to the doctors of the country. */
-  tryNavigateIfNoCase(): boolean {
-    const { navigation, sectionService, verifiedDoctorService } = this.services;
-    if (takesCases(verifiedDoctorService.getCurrentCountry())) return false;
-    void navigation
-      .goBackToFirstAndWait()
-      .then(() => sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search'));
-    return true;
+  #isLedAway(): boolean {
+    return Boolean(this.services.moduleService.getModuleByName('messages')?.tryNavigateIfNoCase());
   }
 
   #openOurDoctors(): void {

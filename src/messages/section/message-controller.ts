@@ -1,6 +1,7 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
+import { scriptListener } from '../../shell/hooks/script-listener';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -21,7 +22,6 @@ import type { MessageEvents } from './message-events';
 import { MessageNotices } from './message-notices';
 import { MessageSender } from './message-sender';
 import { OpenThread } from './open-thread';
-import { showUnread } from './show-unread';
 import { ThreadReader } from './thread-reader';
 
 /** what opening a conversation takes */
@@ -41,7 +41,7 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
   #retry?: ReturnType<typeof setTimeout>;
-  #endDoctors?: () => void;
+  #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
 
@@ -65,8 +65,29 @@ export class MessageController extends RawService<MessageEvents> {
     });
   }
 
+  /** for scripts of editions */
+  get moduleEvents(): this {
+    return this;
+  }
+
+  /** Scripts of editions listen too. */
+  override bind<Name extends keyof MessageEvents>(
+    name: Name,
+    handler: (record: MessageEvents[Name]) => void,
+  ): () => void {
+    return super.bind(name, scriptListener(handler));
+  }
+
   triggerMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {
     this.trigger(name, data);
+  }
+
+  /** Scripts of editions get a conversation that is being opened, with all that features bring to it. What they put in
+   *  place of a function stays. */
+  announceThread(viewModel: PatientThreadViewModel): void {
+    this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
+    WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
+    this.trigger('threadViewCreated', { threadViewModel: viewModel });
   }
 
   /** The open conversation, also when it lies under another tab. */
@@ -93,11 +114,7 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async loadThreads(): Promise<ThreadRecord[]> {
-    const { doctorService, reports } = this.services;
-    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
-    this.#endDoctors ??= doctorService.bind('sourceDoctorsChanged', () => {
-      this.refresh(true).catch((error) => reports.trackError(error));
-    });
+    this.#followOthers();
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
     const { problem } = this.messageService.threadService;
@@ -109,6 +126,16 @@ export class MessageController extends RawService<MessageEvents> {
     return threads;
   }
 
+  #followOthers(): void {
+    if (this.#isFollowing) return;
+    this.#isFollowing = true;
+    const { activeProfileService, doctorService, reports } = this.services;
+    const readAgain = () => void this.refresh(true).catch((error) => reports.trackError(error));
+    // A doctor who has accepted the patient can be written to; with one who was removed the conversation is gone.
+    doctorService.bind('sourceDoctorsChanged', readAgain);
+    activeProfileService.bind('familyChanged', readAgain);
+  }
+
   #readAgain(): Promise<ThreadRecord[]> {
     this.messageService.invalidateThreads();
     return this.loadThreads();
@@ -116,6 +143,7 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Reads the list again if the server has a newer one, and what is new in the open conversation. */
   async refresh(force = false): Promise<void> {
+    void this.messagesViewModel?.readSettings();
     const isValid = !force && this.messageService.isDataValid();
     if (!isValid) {
       this.messageService.invalidateThreads();
@@ -267,9 +295,6 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.setMessageService(this.messageService);
     viewModel.setMessageController(this);
     this.bindThread(viewModel);
-    this.trigger('threadViewModelCreated', { threadViewModel: viewModel });
-    WhiteLabelEventEmitter.Get().trigger('messages.threadViewRender', { viewModel });
-    this.trigger('threadViewCreated', { threadViewModel: viewModel });
     void viewModel.initialize();
     viewModel.setThread(thread);
     return viewModel;
@@ -299,7 +324,7 @@ export class MessageController extends RawService<MessageEvents> {
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
       // Groups have a screen of their own.
       if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
-        moduleService.getModuleByName('profile')?.showDoctor(toRaw(otherParticipant));
+        moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });
     viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));
     viewModel.bind('openConsultationHelp', () => this.openConsultationHelp());
@@ -313,6 +338,7 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   #showUnread(): void {
-    showUnread(this.services, this.messageService.getUnreadCount());
+    const module = this.services.moduleService.getModuleByName('messages');
+    module?.displayUnreadMessages(this.messageService.getUnreadCount());
   }
 }

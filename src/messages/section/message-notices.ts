@@ -15,7 +15,7 @@ export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
 
   constructor(
-    private readonly services: Pick<Services, 'popupService'>,
+    private readonly services: Pick<Services, 'moduleService'>,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
@@ -53,7 +53,7 @@ export class MessageNotices {
       this.#waiting = undefined;
       // A call that ends leads back to its conversation.
       if (this.openThread.of(thread)?.isInFront()) return;
-      this.services.popupService.show('#message-notification-popup', { thread });
+      this.services.moduleService.getModuleByName('messages')?.showNotification({ thread });
     }, NOTICE_DELAY);
   }
 }

@@ -3,6 +3,7 @@ import { acceptVideoCallMessage, closeEndedCall } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import type { Condition } from '../../records';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
@@ -20,6 +21,7 @@ import { waitingRoomView } from '../waiting-room/view';
 import type { CaseEntries } from './case-entries';
 import type { MessageController } from './message-controller';
 import type { MessageEvents } from './message-events';
+import type { ModuleNames } from './module-names';
 
 declare module '../../shell/navigation/module-registry' {
   interface SectionModules {
@@ -27,7 +29,11 @@ declare module '../../shell/navigation/module-registry' {
   }
 }
 
+/** What comes with the section's services. */
+export interface MessagesModule extends ModuleNames {}
+
 /** The section "messages". It is there from the start, so it only knows the way to the rest. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: its services put the other members onto it
 export class MessagesModule implements SectionModule {
   readonly features = ['messages'];
 
@@ -133,8 +139,11 @@ export class MessagesModule implements SectionModule {
     await this.services.boricaPayments.onPaymentResponseWeb(response, result);
   }
 
-  startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
-    return this.services.paymentService.startPayment(...payment);
+  /** At once if possible: browsers open a window only during the press. */
+  async startPayment(...payment: Parameters<Services['paymentService']['startPayment']>): Promise<void> {
+    const services: object = this.services;
+    if (!('paymentService' in services)) await this.services.featureParts.ready('payments');
+    await this.services.paymentService.startPayment(...payment);
   }
 
   /** Presses "Send" in the open conversation, for scripts of editions. */
@@ -205,6 +214,12 @@ export class MessagesModule implements SectionModule {
   /** The specialists whom the patient has marked on the booking platform. */
   openFavDoctors(): void {
     this.services.moduleService.getModuleByName('calendars')?.openFavorites();
+  }
+
+  /** Asks what the patient feels, and tells what it may be. `condition`: one that nobody has named yet. */
+  async navigateToBot(condition?: Condition): Promise<void> {
+    await this.services.featureParts.ready('assistant');
+    this.services.symptomChecker.open(condition);
   }
 
   async askDoctorFromAi(): Promise<void> {

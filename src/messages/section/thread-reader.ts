@@ -24,9 +24,14 @@ export class ThreadReader {
   /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel)) return;
+    if (viewModel.holdsMessages()) {
+      viewModel.isBehind = true;
+      return;
+    }
     const thread = viewModel.thread!;
     if (!thread.shareId) {
       viewModel.loadMessages([]);
+      viewModel.onRead();
       return;
     }
     if (!isRetry) viewModel.showLoadingMessages({ inlineLoader: isAnswer });
@@ -47,7 +52,9 @@ export class ThreadReader {
       viewModel.setThread(fresh, { isInFront });
       viewModel.hideLoadingMessages();
       this.messageService.markShown(messages);
-      return { appendedMessages: show(viewModel, messages) };
+      const appendedMessages = show(viewModel, messages);
+      viewModel.onRead();
+      return { appendedMessages };
     } catch (error) {
       viewModel.hideLoadingMessages();
       if (!this.#canGoOn(error)) return;

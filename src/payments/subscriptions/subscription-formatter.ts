@@ -52,8 +52,9 @@ export function pricePerPeriod(
 export function formatSubscription(subscription: CardSubscription, services: Needs): FormattedSubscription {
   const amount = format(texts.subscriptionDescription, pricePerPeriod(subscription, services));
   return Object.assign(subscription, {
-    interval_description: texts.subscriptionInterval[subscription.interval],
-    subscription_status: texts.subscriptionStatus[subscription.status],
+    // "Monthly" would be wrong of a payment every three months, and the amount says that.
+    interval_description: subscription.intervalCount === 1 ? texts.subscriptionInterval[subscription.interval] : '',
+    subscription_status: texts.subscriptionState[subscription.status],
     ...(subscription.isActive
       ? { amount_description: amount, period_description: nextPayment(subscription) }
       : { amount_description: [amount, ...history(subscription)].join(SEPARATOR) }),

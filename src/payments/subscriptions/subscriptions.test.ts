@@ -28,6 +28,19 @@ const running: CardSubscription = {
 };
 const over = { isActive: false, status: 'canceled', last_period_day: 3, last_period_month: 4 } as const;
 
+test('its badges say how often and how it stands, in the language of the page', () => {
+  Object.assign(texts, homeTable('de'));
+  const badges = (fields: Partial<CardSubscription>) => {
+    const { interval_description, subscription_status } = formatSubscription(
+      { ...running, ...fields },
+      fakeServices({ priceService }),
+    );
+    return [interval_description, subscription_status];
+  };
+  expect(badges({})).toEqual(['Monatlich', 'Aktiv']);
+  expect(badges({ intervalCount: 3, status: 'unpaid' })).toEqual(['', 'Unbezahlt']);
+});
+
 test.each<[Partial<CardSubscription>, string, string | undefined]>([
   [{}, 'Subscription of 19 EUR/Month', 'Next on 5 January'],
   [{ intervalCount: 3, next_on_day: undefined }, 'Subscription of 19 EUR/3 months', ''],

@@ -8,7 +8,7 @@ import type { DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf } from '../../widgets/inputs/telephone-code';
 import type { PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
-import { validateNames } from '../rules/validate-names';
+import { nameRules } from '../rules/names';
 import {
   type BloodType,
   eyeColors,
@@ -267,7 +267,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     if (this.editBirthDate.validationError) this.refuse('editBirthDate', texts.clientFillValidBirthday);
     else if (this.contactInfoVisible && email && !validateEmail(email))
       this.refuse('personalEmail', texts.invalidEmail);
-    else if (this.profile.parentId && !validateNames(this.firstName.trim(), this.lastName.trim()))
+    else if (this.profile.parentId && !nameRules.validateNames(this.firstName.trim(), this.lastName.trim()))
       this.refuse(this.firstName.trim() ? 'lastName' : 'firstName', texts.invalidNameMessage);
     else return !this.validateHeight();
     return true;

@@ -43,7 +43,6 @@ function open(activeId: string) {
       setId: (id) => {
         state.activeId = id;
       },
-      setHasFamilyMembers: () => {},
       isMainProfileActive: () => state.activeId === 'martha',
     },
     dialogs: { showMessage },

@@ -195,7 +195,6 @@ test('a panel shows each value beside its own test, and sends along what it canâ
   await vi.waitFor(() => expect(panel.items.map(({ itemValue }) => itemValue)).toEqual(['118', '90']));
   expect(await leave(panel)).toBe(false);
   const haemoglobin = await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!));
-  expect(haemoglobin.standing).toBe('low');
   haemoglobin.itemValue = '124';
   await leave(haemoglobin);
   expect(send).toHaveBeenCalledExactlyOnceWith('update', {

@@ -1,7 +1,13 @@
 import { formatDate, getLanguageText, parseDate, scheduledDatesHelper } from '../../localization';
 import { type Prescription, prescriptionOf } from '../../messages';
 import type { Services } from '../../shell/services';
-import { ViewModel } from '../../toolkit';
+import { ObservableObject } from '../../toolkit';
+
+declare module '../../shell/services' {
+  interface Services {
+    prescriptionsViewModel: PrescriptionListViewModel;
+  }
+}
 
 type Needs = Pick<Services, 'activeProfileService' | 'featureParts' | 'messageController' | 'moduleService' | 'user'>;
 
@@ -16,8 +22,8 @@ interface PrescriptionRow {
 
 const timeOf = ({ date }: Prescription): number => parseDate(date)?.getTime() ?? 0;
 
-/** What specialists prescribed to the person shown, as far as the device has the conversations. */
-export class PrescriptionListViewModel extends ViewModel {
+/** What specialists prescribed to the person shown, as far as the device has the conversations. Lives as long as the page. */
+export class PrescriptionListViewModel extends ObservableObject {
   prescriptions: PrescriptionRow[] = [];
   isLoaded = false;
 

@@ -1,12 +1,26 @@
 import { getNames, texts } from '../../localization';
+import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 
 type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 
-/** One letter of each name; none when there are no names. */
-export const getInitialsFromName = (first?: string, last?: string): string =>
-  [first, last].map((name) => (name ?? '').trim().charAt(0).toUpperCase()).join('');
+/** Members of `vemo.profile`, where scripts of editions put their own in place. */
+export const nameRules = {
+  /** One letter of each name; none when there are no names. */
+  getInitialsFromName: (first?: string, last?: string): string =>
+    [first, last].map((name) => (name ?? '').trim().charAt(0).toUpperCase()).join(''),
+
+  /** Both names are needed, unless the edition's script decides otherwise. */
+  validateNames(firstName?: string, lastName?: string): boolean {
+    const check = { firstName, lastName, isValid: firstName !== '' && lastName !== '' };
+    WhiteLabelEventEmitter.Get().trigger('profile.afterValidateNames', check);
+    return check.isValid;
+  },
+};
+
+export const getInitialsFromName: typeof nameRules.getInitialsFromName = (first, last) =>
+  nameRules.getInitialsFromName(first, last);
 
 /** First and last name; whoever gave neither is anonymous. */
 export const displayNameOf = ({ firstName, lastName }: Names): string =>

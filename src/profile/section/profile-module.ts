@@ -1,8 +1,10 @@
 import type { DoctorRecord, Share, ShareChange } from '../../doctors';
 import type { DesktopUploadOptions, ImageRecord } from '../../documents';
 import type { SectionModule } from '../../shell/navigation/module-service';
+import type { BackStep } from '../../shell/navigation/section-history';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
+import { BACK } from '../../toolkit';
 import type { ItemsOptions } from '../edit/items/items-multiselect-view-model';
 import { addAllergyView, itemsMultiselectView, profileEditView } from '../edit/views';
 import type { FamilyService } from '../family/family-service';
@@ -58,9 +60,34 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     return this.services.imageBindingService;
   }
 
+  get doctorsBindingService(): Services['doctorsBindingService'] {
+    return this.services.doctorsBindingService;
+  }
+
+  get prescriptionsViewModel(): Services['prescriptionsViewModel'] {
+    return this.services.prescriptionsViewModel;
+  }
+
+  get subscriptionViewModel(): Services['subscriptionViewModel'] {
+    return this.services.subscriptionViewModel;
+  }
+
+  /** of the person shown, as far as it is known */
+  get profile(): Services['profileService']['current'] {
+    return this.services.profileService.current;
+  }
+
   /** The plans that the card pays for. */
   getSubscriptionViewModel(): Services['subscriptionViewModel'] {
-    return this.services.subscriptionViewModel;
+    return this.subscriptionViewModel;
+  }
+
+  openMfaSettings(): void {
+    this.userSettings.openMfaSettings();
+  }
+
+  closeChildView(): void {
+    this.services.navigation.navigate(BACK);
   }
 
   onOpenNotificationSettings(): void {
@@ -93,11 +120,10 @@ export class ProfileModule extends ProfileWays implements SectionModule {
 
   /** No screen of ours leads there: editions that prescribe electronically have a way of their own. */
   async onPrescriptionsTapped(): Promise<void> {
-    const { viewService } = this.services;
-    const { PrescriptionListViewModel } = await import('../prescriptions/prescription-list-view-model');
-    const list = new PrescriptionListViewModel(this.services);
-    viewService.navigateToView(prescriptionsView, list);
-    viewService.showLoading(prescriptionsView, list.load(), 'list');
+    const { featureParts, viewService } = this.services;
+    await featureParts.ready('profile');
+    viewService.navigateToView(prescriptionsView, this.prescriptionsViewModel);
+    viewService.showLoading(prescriptionsView, this.prescriptionsViewModel.load(), 'list');
   }
 
   prepareDefaultView(done: () => void): void {
@@ -106,7 +132,7 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     viewService.navigateToView(profileHomeView, homeViewModel);
     done();
     void homeViewModel.load();
-    this.userSettings.openMfaSettings();
+    this.openMfaSettings();
   }
 
   refresh(): void {
@@ -115,6 +141,11 @@ export class ProfileModule extends ProfileWays implements SectionModule {
     if (!sectionService.getSectionChildView('profile')) this.innerModule = null;
     if (this.innerModule) moduleService.setCurrentModule(this.innerModule);
     void this.services.profileBindingService.homeViewModel.refreshFamilyMembersIndication();
+  }
+
+  onNavigateBack(step: BackStep): void {
+    const { moduleService, reportingService } = this.services;
+    if (moduleService.getModuleByName('reports')?.isReportView(step.oldView)) reportingService.onNavigateBack(step);
   }
 
   async processPendingMessage(payload: PushPayload): Promise<void> {

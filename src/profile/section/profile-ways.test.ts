@@ -12,7 +12,7 @@ afterEach(() => vi.unstubAllGlobals());
 test('markup of an edition leads where the rows of the profile lead', async () => {
   const opened: string[] = [];
   const rowOf = (name: string) => ({ name, text: '', icon: '', group: 'person' as const, order: 1 });
-  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'family', 'vouchers'];
+  const names = ['vitals', 'lab-results', 'images', 'images-skin', 'history', 'family', 'vouchers', 'subscriptions'];
   const services = fakeServices({
     featureParts: { ready: async () => {} },
     profileRows: names.map((name) => ({ ...rowOf(name), open: () => void opened.push(name) })),
@@ -25,9 +25,21 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   await module.onLabResultsTapped();
   await module.onImagesTapped();
   await module.onImagesTapped(new Tile() as never);
+  await module.onHistoryTapped();
   await module.onFamilyTapped();
   await module.onVoucherTapped();
-  // An edition without subscriptions has no such row.
   await module.onSubscriptionsLinkTapped();
   expect(opened).toEqual(names);
+});
+
+test('who follows the reports hears which of them was left', () => {
+  const left: string[] = [];
+  const services = fakeServices({
+    moduleService: { getModuleByName: () => ({ isReportView: (id: string) => id === '#report' }) as never },
+    reportingService: { onNavigateBack: ({ oldView }) => void left.push(oldView) },
+    viewService: { registerViews: vi.fn() },
+  });
+  const module = new ProfileModule(services, {} as AccountSettingsService);
+  for (const oldView of ['#vitals', '#report']) module.onNavigateBack({ oldView, newView: '#profile' });
+  expect(left).toEqual(['#report']);
 });

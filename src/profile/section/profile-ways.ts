@@ -32,6 +32,10 @@ export abstract class ProfileWays {
     return this.#open(category ? `images-${category}` : 'images');
   }
 
+  onHistoryTapped(): Promise<void> {
+    return this.#open('history');
+  }
+
   onFamilyTapped(): Promise<void> {
     return this.#open('family');
   }

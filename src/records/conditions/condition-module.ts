@@ -57,6 +57,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
+  get oldEntities(): readonly Condition[] {
+    return this.services.conditionRecords.past.shown.items;
+  }
+
   childrenOf(condition: Condition): readonly Symptom[] {
     return condition.symptoms;
   }
@@ -75,6 +79,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const isListBest = user.isShare ? first || past.all.items.length : active.isUnread && !first;
     if (this.viewType === 1 || isListBest) this.loadConditionList();
     else if (first) this.navigateToEntity(this.currentEntity ?? first);
+    else if (this.viewType === 3) this.loadConditionList();
     else this.showStart();
     done();
   }
@@ -119,10 +124,14 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   }
 
   async markEntityAsCompleteFinal(condition: Condition, date: Date): Promise<void> {
-    const { conditionRecords } = this.services;
-    await conditionRecords.past.all.refresh();
+    const { conditionRecords, navigation } = this.services;
+    await navigation.guardSlowPromise(conditionRecords.past.all.refresh());
+    // Somebody else may be shown by now.
+    if (!conditionRecords.active.find(condition._id)) return;
     const ending = conditionRecords.complete(condition, date);
     this.currentEntity = undefined;
+    // One sees where it went.
+    this.#list.isPastWanted = true;
     this.loadConditionList();
     if (await this.succeeds(ending)) this.onEntityCompleted(condition);
   }
@@ -144,10 +153,9 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
       this.onEntityDeleteFailed();
       return false;
     }
-    const { past } = conditionRecords;
-    if (!condition.isActive && !past.found && !past.all.items.length && past.all.hasMore)
-      await past.all.readMore().catch(() => {});
     this.onEntityDeleted(condition);
+    const { all, found } = conditionRecords.past;
+    if (!condition.isActive && !found && !all.items.length && all.hasMore) await this.succeeds(all.readMore());
     return true;
   }
 
@@ -283,12 +291,29 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const body = { name: past.name, startDate: date.toISOString(), severity: 3, notes: [], treatments: [] } as const;
     await this.confirmChildEntityComplete(async () => {
       const condition = await this.createEntity({ ...body, notes: [], treatments: [], symptoms });
-      if (condition) this.navigateToEntity(condition);
+      // Who has gone on meanwhile isn't taken back.
+      if (condition && this.currentEntity?._id === past._id) this.navigateToEntity(condition);
     });
   }
 
   async openReminders(): Promise<void> {
     await this.services.moduleService.getModuleByName('reminders')?.showReminders();
+  }
+
+  /** How the condition shown went, in charts. */
+  async insightReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showConditionInsights(condition._id, false);
+  }
+
+  /** What happened to the condition shown, day by day. */
+  async historyReportClick(): Promise<void> {
+    const { moduleService, navigation } = this.services;
+    const { currentEntity: condition } = this;
+    await navigation.delayHandler();
+    if (condition) moduleService.getModuleByName('reports')!.showHistoryReport(condition);
   }
 
   /** Specialists answer cases only in some countries. */

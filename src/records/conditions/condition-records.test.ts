@@ -23,9 +23,11 @@ const illness = (_id: string, name: string, isActive: boolean, symptom = 'Fever'
   dateCreated: NOON,
   dateUpdated: NOON,
   symptoms: [{ _id: `${_id}-s`, name: symptom, isActive, severity: 2, dateCreated: NOON, dateUpdated: NOON }],
+  notes: [{ _id: `${_id}-n`, text: 'Worse at night', type: 1, dateCreated: NOON, dateUpdated: NOON }],
 });
 
 let isRefusing: boolean;
+let isOnLine: boolean;
 let past: Condition[];
 
 async function open() {
@@ -37,6 +39,7 @@ async function open() {
     if (isRefusing) throw new RequestError('refused', 400);
     return { dateUpdated: NOON };
   };
+  const child = { add: answer, updateOne: answer, deleteOne: answer };
   const getWhere = vi.fn(async (filter: Filter, { paging }: { paging: { skip: number; limit: number } }) => {
     const { isActive, ...query } = filter;
     if (isRefusing) throw new RequestError('refused', 500);
@@ -46,14 +49,20 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     page: { storage },
-    server: { condition: { updateOne: answer, deleteOne: answer, getWhere }, symptom: { updateOne: answer } } as never,
-    site: { isOnLine: () => true },
+    requests: { postJSON: answer as never },
+    server: { condition: { updateOne: answer, deleteOne: answer, getWhere }, symptom: child, note: child } as never,
+    site: { isOnLine: () => isOnLine },
     user: { id: 'u1', dates: {} },
   });
-  services.user.data = {
-    activeConditions: Promise.resolve([illness('a1', 'Asthma', true), illness('a2', 'Gout', true)]),
-    oldConditions: Promise.resolve(past.slice(0, 5)),
+  const lists = {
+    activeConditions: [illness('a1', 'Asthma', true), illness('a2', 'Gout', true)],
+    oldConditions: past.slice(0, 5),
   };
+  const load = (ofChild = false) => {
+    const promises = Object.entries(lists).map(([name, list]) => [name, Promise.resolve(ofChild ? [] : list)]);
+    services.user.data = Object.fromEntries(promises);
+  };
+  load();
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);
@@ -61,12 +70,12 @@ async function open() {
   const records = new ConditionRecords(services);
   await Promise.all([records.active.refresh(), records.past.all.refresh()]);
   const names = () => [records.active.items, records.past.shown.items].map((list) => list.map(({ name }) => name));
-  return { getWhere, names, records };
+  return { cacheService: services.cacheService, getWhere, lists, load, names, records, services };
 }
 
 beforeEach(() => {
   texts.unknownConditionLower = 'unknown condition';
-  isRefusing = false;
+  [isRefusing, isOnLine] = [false, true];
   past = ['Flu', 'Measles', '', 'Mumps', 'Cold', 'Cough (dry)', 'Burn'].map((name, index) =>
     illness(`p${index}`, name, false, index === 1 ? 'Rash' : 'Fever'),
   );
@@ -86,6 +95,54 @@ test.each([false, true])('what has ended stands among the past ones; refused: %s
   else expect(names()[0]).toEqual(['Gout']);
 });
 
+const changes: Record<string, (records: ConditionRecords) => Promise<unknown>> = {
+  'a new condition': (records) =>
+    records.create({ name: 'Flu', severity: 3, startDate: NOON, symptoms: [], treatments: [] }),
+  'another name': (records) => records.rename('a1', 'Cold'),
+  'another severity': (records) => records.setSeverity('a1', 5),
+  'an end': (records) => records.complete(records.find('a1')!, new Date(NOON)),
+  'a deletion': (records) => records.remove(records.find('a1')!),
+  'a deletion of a past one': (records) => records.remove(records.find('p1')!),
+  'a new symptom': (records) => records.symptoms.add('a1', { name: 'Cough' }),
+  'the end of a symptom': (records) => records.symptoms.change('a1', 'a1-s', { isActive: false, dateCompleted: NOON }),
+  'a deletion of a symptom': (records) => records.symptoms.remove('a1', 'a1-s'),
+  'a new note': (records) => records.notes.add('a1', { text: 'Better' }),
+  'another note': (records) => records.notes.change('a1', 'a1-n', { text: 'Better' }),
+  'a deletion of a note': (records) => records.notes.remove('a1', 'a1-n'),
+};
+
+test.each(
+  Object.entries(changes).flatMap(([name, change]) =>
+    (['refused', 'made without a line', 'refused under another person'] as const).map((fate) => ({
+      name,
+      fate,
+      change,
+    })),
+  ),
+)('$name that is $fate leaves everything as it was', async ({ change, fate }) => {
+  const { lists, load, records, services } = await open();
+  for (const [key, list] of Object.entries(lists)) await services.cacheService.addToCache(key, list);
+  const before = structuredClone(lists);
+  [isRefusing, isOnLine] = [true, fate !== 'made without a line'];
+  const changing = change(records);
+  if (fate === 'refused under another person') {
+    load(true);
+    services.activeProfileService.setId('child');
+    expect([records.active.items, records.past.all.items]).toEqual([[], []]);
+  }
+  await expect(changing).rejects.toMatchObject({ status: 0 });
+  if (fate === 'refused under another person') {
+    await records.active.refresh();
+    expect(records.active.items).toEqual([]);
+    load();
+    services.activeProfileService.setId('u1');
+    await Promise.all([records.active.refresh(), records.past.all.refresh()]);
+  }
+  expect({ activeConditions: records.active.items, oldConditions: records.past.all.items }).toEqual(before);
+  for (const [key, list] of Object.entries(before))
+    expect(await services.cacheService.getFromCache(key, true)).toEqual(list);
+});
+
 test('a refused change of a symptom leaves the other changes of its condition', async () => {
   const { records } = await open();
   isRefusing = true;
@@ -98,12 +155,22 @@ test('a refused change of a symptom leaves the other changes of its condition', 
   expect(records.find('a1')).toMatchObject({ severity: 1, symptoms: [{ severity: 2 }] });
 });
 
-test('past conditions come by pages, and the next one begins where the last has ended', async () => {
+test.each([
+  [0, []],
+  [5, [0]],
+  [6, [1]],
+  [40, [5, 5, 5, 5, 5, 5, 5, 0]],
+])('%i past conditions come by pages', async (count, pages) => {
+  past = Array.from({ length: count }, (_, index) => illness(`p${index}`, `Flu ${index}`, false));
   const { getWhere, names, records } = await open();
-  expect(records.past.all.hasMore).toBe(true);
-  await records.past.all.readMore();
-  expect(getWhere.mock.calls[0]![1].paging).toEqual({ skip: 5, limit: 5 });
-  expect([names()[1]!.length, records.past.all.hasMore]).toEqual([7, false]);
+  const sizes: number[] = [];
+  while (records.past.all.hasMore) {
+    const before = names()[1]!.length;
+    await records.past.all.readMore();
+    sizes.push(names()[1]!.length - before);
+    expect(getWhere.mock.lastCall![1].paging).toEqual({ skip: before, limit: 5 });
+  }
+  expect([sizes, names()[1]]).toEqual([pages, past.map(({ name }) => name)]);
 });
 
 test.each([
@@ -125,4 +192,16 @@ test('a search that fails changes nothing', async () => {
   isRefusing = true;
   expect(await records.past.search('flu')).toBe(false);
   expect(names()[1]).toHaveLength(5);
+});
+
+test('a change makes the list of all conditions old, also one of a past condition', async () => {
+  const { cacheService, records } = await open();
+  const isValidAfter = async (change: () => Promise<unknown>) => {
+    await cacheService.addToCache('allConditions', []);
+    await change();
+    return cacheService.isObjectValidSafe('allConditions');
+  };
+  expect(await isValidAfter(async () => {})).toBe(true);
+  expect(await isValidAfter(() => records.setSeverity('a1', 1))).toBe(false);
+  expect(await isValidAfter(() => records.remove(records.find('p1')!))).toBe(false);
 });

@@ -84,9 +84,14 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
   constructor(private readonly services: Needs) {
     super();
-    this.active = new PersonRecords<Condition>(services, { key: 'activeConditions', mapTexts });
+    this.active = new PersonRecords<Condition>(services, {
+      key: 'activeConditions',
+      partOf: 'allConditions',
+      mapTexts,
+    });
     this.past = new PastRecords<Condition>(services, {
       key: 'oldConditions',
+      partOf: 'allConditions',
       service: () => services.server.condition,
       select: PAST_FIELDS,
       filterOf: searchFilter,

@@ -25,6 +25,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   constructor(protected readonly services: Services) {
     this.entityDateManager = new EntityDateManager(services);
+    // The question was about the records of the person before.
+    services.activeProfileService.bind('activeProfileChanged', () => this.entityDateManager.onCancel());
   }
 
   /** the records that can be changed */
@@ -32,6 +34,14 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   protected abstract get children(): ChildRecords<Parent, Child>;
   abstract childrenOf(parent: Parent): readonly Child[];
   protected abstract find(id: string): Parent | undefined;
+
+  /** those that last */
+  get entities(): readonly Parent[] {
+    return this.active.items;
+  }
+
+  /** those that have ended, as far as they were read */
+  abstract get oldEntities(): readonly Parent[];
 
   /** The record whose screen is shown, as it is now. */
   get currentEntity(): Parent | undefined {

@@ -10,6 +10,8 @@ interface Entity {
 interface PastKind<Item> {
   /** of the list that loads with the start */
   key: string;
+  /** as in a `RecordKind` */
+  partOf?: string;
   service(): RestService<Item>;
   /** the fields that a list needs, separated by blanks */
   select: string;
@@ -36,7 +38,8 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     private readonly kind: PastKind<Item>,
   ) {
     super();
-    this.all = new PersonRecords<Item>(services, { key: kind.key, mapTexts: kind.mapTexts, page: this.#pages({}) });
+    const { key, mapTexts, partOf } = kind;
+    this.all = new PersonRecords<Item>(services, { key, mapTexts, partOf, page: this.#pages({}) });
     // Nobody has searched the records of who is shown now.
     services.activeProfileService.bind('activeProfileChanged', () => this.clear());
   }

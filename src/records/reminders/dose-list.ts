@@ -5,14 +5,17 @@ import { ViewModel } from '../../toolkit';
 import type { Dose } from './doses';
 
 const MINUTE = 60_000;
+const DOUBLE_PRESS = 350;
 
-export const keyOf = ({ date, item }: Dose): string => `${item._id} ${date.getTime()}`;
+export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
-/** Doses that can be answered. What was just taken stays in its place, so that one sees what one did. */
+const isSameTime = (one: Dose, other: Dose): boolean =>
+  one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
+
+/** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
   protected now = new Date();
-  /** by their keys; replaced, never changed */
-  protected taken: ReadonlyMap<string, Dose> = markRaw(new Map());
+  #skippedAt = 0;
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
 
@@ -34,7 +37,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   isCompleted(dose: Dose): boolean {
-    return this.taken.has(keyOf(dose));
+    return this.#taken.has(keyOf(dose));
   }
 
   /** Nobody takes tomorrow's dose today. */
@@ -52,16 +55,19 @@ export abstract class DoseList extends ViewModel {
   }
 
   async take(...doses: Dose[]): Promise<void> {
-    if (this.services.dialogs.checkForOffline()) return;
-    const entries = doses.map((dose) => [keyOf(dose), dose] as const);
-    this.taken = markRaw(new Map([...this.taken, ...entries]));
-    if (await this.#answer(doses, false)) return;
-    const refused = new Set(doses.map(keyOf));
-    this.taken = markRaw(new Map([...this.taken].filter(([key]) => !refused.has(key))));
+    if (this.#isDoublePress || this.services.dialogs.checkForOffline()) return;
+    // Of two at one minute the first one is taken first.
+    const wanted =
+      doses.length > 1 ? doses : doses.map((dose) => this.#open.find((open) => isSameTime(open, dose)) ?? dose);
+    for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
+    if (await this.#answer(wanted, false)) return;
+    for (const dose of wanted) this.#taken.delete(keyOf(dose));
   }
 
   async skip(dose: Dose): Promise<void> {
-    if (!this.services.dialogs.checkForOffline()) await this.#answer([dose], true);
+    if (this.#isDoublePress || this.services.dialogs.checkForOffline()) return;
+    this.#skippedAt = Date.now();
+    await this.#answer([dose], true);
   }
 
   /** The open ones and those just taken, the earliest first. */
@@ -69,9 +75,21 @@ export abstract class DoseList extends ViewModel {
     return this.#doses.value;
   }
 
+  /** The row below a skipped one comes up under the finger: the second half of a double press isn't meant for it. */
+  get #isDoublePress(): boolean {
+    return Math.abs(Date.now() - this.#skippedAt) < DOUBLE_PRESS;
+  }
+
+  get #taken(): Map<string, Dose> {
+    return this.services.reminderService.taken;
+  }
+
+  get #open(): Dose[] {
+    return this.services.reminderService.dosesAt(this.now).filter((dose) => !this.isCompleted(dose));
+  }
+
   #withTaken(): Dose[] {
-    const open = this.services.reminderService.doses.filter((dose) => !this.isCompleted(dose));
-    return [...open, ...this.taken.values()].sort((one, other) => one.date.getTime() - other.date.getTime());
+    return [...this.#taken.values(), ...this.#open].sort((one, other) => one.date.getTime() - other.date.getTime());
   }
 
   async #answer(doses: Dose[], isSkipped: boolean): Promise<boolean> {

@@ -1,6 +1,7 @@
-import { parseDate, scheduledDatesHelper } from '../../localization';
+import { scheduledDatesHelper } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
-import { calculate } from '../treatments/recurrence';
+import { dueDates, instantOf, withoutAnswer } from '../treatments/recurrence';
 
 /** One time at which something is to be taken. */
 export interface Dose {
@@ -8,31 +9,49 @@ export interface Dose {
   item: TreatmentItem;
   /** exact to the millisecond: an answer names this instant */
   date: Date;
+  /** Two tablets at one minute are two doses: this is the first, or the second. */
+  number: number;
 }
 
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
-/** The walk through a long schedule takes its time, and an item that changes is a new record. */
-const known = new WeakMap<TreatmentItem, { hour: number; dates: Date[] }>();
 const HOUR = 3_600_000;
+const hourOf = (now: Date): number => Math.floor(now.getTime() / HOUR);
 
-function openDates(item: TreatmentItem, now: Date): Date[] {
-  const hour = Math.floor(now.getTime() / HOUR);
-  let entry = known.get(item);
-  if (entry?.hour !== hour) {
-    const todos = calculate(item.scheduledTimes ?? [], item.recurrence, item.pastTimes, now);
-    entry = { hour, dates: todos.map(({ date }) => date) };
-    known.set(item, entry);
+/** The walk through a long schedule takes its time, and an answer doesn't change the schedule. */
+const schedules = new WeakMap<readonly IsoDate[], { hour: number; recurrence: unknown; dates: Date[] }>();
+/** An item that changes is a new record. */
+const known = new WeakMap<TreatmentItem, { hour: number; doses: Dose[] }>();
+
+function scheduleOf({ recurrence, scheduledTimes = [] }: TreatmentItem, now: Date): Date[] {
+  const hour = hourOf(now);
+  let schedule = schedules.get(scheduledTimes);
+  if (schedule?.hour !== hour || schedule.recurrence !== recurrence) {
+    schedule = { hour, recurrence, dates: dueDates(scheduledTimes, recurrence, now) };
+    schedules.set(scheduledTimes, schedule);
   }
-  return entry.dates;
+  return schedule.dates;
+}
+
+function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
+  const hour = hourOf(now);
+  const before = known.get(item);
+  if (before?.hour === hour) return before.doses;
+  const { pastTimes = [], recurrence } = item;
+  const numbers = countInstants(pastTimes);
+  const doses = withoutAnswer(scheduleOf(item, now), recurrence, pastTimes).map((date) => {
+    const number = (numbers.get(date.getTime()) ?? 0) + 1;
+    numbers.set(date.getTime(), number);
+    return { treatmentId, item, date, number };
+  });
+  known.set(item, { hour, doses });
+  return doses;
 }
 
 /** What nobody has answered yet, until a week from now, the earliest first. */
 export function openDoses(treatments: readonly Treatment[], now: Date): Dose[] {
-  const doses = treatments.flatMap(({ _id: treatmentId, items }) =>
-    items
-      .filter((item) => item.isActive && hasSchedule(item))
-      .flatMap((item) => openDates(item, now).map((date) => ({ treatmentId, item, date }))),
+  const doses = treatments.flatMap(({ _id, items }) =>
+    items.filter((item) => item.isActive && hasSchedule(item)).flatMap((item) => openDosesOf(_id, item, now)),
   );
   return doses.sort((one, other) => one.date.getTime() - other.date.getTime());
 }
@@ -43,26 +62,26 @@ export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-/** An answer, and how many of that instant there are with it: two doses at one minute have one each. */
+function countInstants(pastTimes: readonly TreatmentPastTime[]): Map<number, number> {
+  const counts = new Map<number, number>();
+  for (const instant of pastTimes.map(instantOf)) counts.set(instant, (counts.get(instant) ?? 0) + 1);
+  return counts;
+}
+
+/** An answer, and how many of that instant there are with it. */
 export interface Answer {
   time: TreatmentPastTime;
   count: number;
 }
 
-const answersAt = (pastTimes: readonly TreatmentPastTime[], instant: number): number =>
-  pastTimes.filter(({ assignedDate }) => parseDate(assignedDate)?.getTime() === instant).length;
-
-export function answerTo({ date, item }: Dose, isSkipped: boolean): Answer {
-  return {
-    time: { isOnTime: true, isSkipped, assignedDate: date.toISOString() },
-    count: answersAt(item.pastTimes ?? [], date.getTime()) + 1,
-  };
-}
+export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => ({
+  time: { isOnTime: true, isSkipped, assignedDate: date.toISOString() },
+  count: number,
+});
 
 /** Adds what is not there yet: the same answers can be added to any list, and again. */
 export function withAnswers(pastTimes: readonly TreatmentPastTime[], answers: Answer[]): TreatmentPastTime[] {
-  const times = [...pastTimes];
-  for (const { time, count } of answers)
-    if (answersAt(times, parseDate(time.assignedDate)!.getTime()) < count) times.push(time);
-  return times;
+  const counts = countInstants(pastTimes);
+  const added = answers.filter(({ count, time }) => (counts.get(instantOf(time)) ?? 0) < count);
+  return [...pastTimes, ...added.map(({ time }) => time)];
 }

@@ -9,6 +9,8 @@ import { FakeStorage } from '../../shell/storage/fake-storage';
 import { PersonRecords } from '../../shell/storage/person-records';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
+import { RemindersMainViewModel } from './main/reminders-main-view-model';
+import { ReminderViewModel } from './reminder/reminder-view-model';
 import { ReminderService } from './reminder-service';
 
 const NOON = '2024-03-05T12:00:00.000Z';
@@ -61,6 +63,7 @@ async function open() {
   const storage = new FakeStorage();
   const services = fakeServices({
     appState: new AppState(),
+    dialogs: { checkForOffline: () => false, showMessage: async () => {} },
     page: { storage },
     requests: { ajax: ajax as never, apiUrl: (path) => path },
     site: { isOnLine: () => true },
@@ -73,6 +76,7 @@ async function open() {
   const active = new PersonRecords<Treatment>(services, { key: 'activeTreatments' });
   services.treatmentRecords = { active } as never;
   const service = new ReminderService(services);
+  services.reminderService = service;
   await active.refresh();
   return { service, services };
 }
@@ -135,11 +139,15 @@ test('two doses of one minute need two answers', async () => {
   };
   const recurrence = once as TreatmentItem['recurrence'];
   stored = treatment([medicine('Drops', { scheduledTimes: [hour(1), hour(1)], recurrence })]);
-  const { service } = await open();
-  await service.answer([service.doses[0]!], false);
-  expect(service.count).toBe(1);
-  await service.answer([service.doses[0]!], false);
-  expect([service.count, taken(stored.items[0]!).length]).toEqual([0, 2]);
+  const { service, services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  const marks = () => list.todosRecent.map((dose) => list.isCompleted(dose));
+  // The second row is pressed: they are the same.
+  await list.take(list.todosRecent[1]!);
+  expect([service.count, marks()]).toEqual([1, [true, false]]);
+  await list.take(list.todosRecent[1]!);
+  expect([service.count, marks(), taken(stored.items[0]!).length]).toEqual([0, [true, true], 2]);
+  list.dispose();
 });
 
 test('an answer belongs to whom it was given for, and others have their own doses', async () => {
@@ -158,4 +166,40 @@ test('nothing is due of what was stopped, and far away doses don’t count yet',
   stored = treatment([medicine('Stopped', { isActive: false }), medicine('Later', { scheduledTimes: [later] })]);
   const { service } = await open();
   expect([service.doses.length, service.count]).toEqual([1, 0]);
+});
+
+test.each<[typeof fate, boolean]>([
+  ['stored', true],
+  ['refused', false],
+])('a dose taken on its own screen, with an answer that is %s, is taken in the list: %s', async (outcome, isTaken) => {
+  const { services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  const own = new ReminderViewModel(services, {
+    treatmentId: 't1',
+    item: services.treatmentRecords.active.items[0]!.items[0]!,
+  });
+  fate = outcome;
+  const taking = own.take(own.todosToday[1]!);
+  const marks = () =>
+    [own, list].map((screen) => screen.isCompleted((screen === own ? own.todosToday : list.todosRecent)[1]!));
+  expect(marks()).toEqual([true, true]);
+  await taking;
+  expect([marks(), list.todosRecent.length]).toEqual([[isTaken, isTaken], 5]);
+  // What one has just seen happen isn't told a second time below.
+  expect(own.countOf('completed')).toBe(0);
+  list.begin();
+  expect(own.countOf('completed')).toBe(Number(isTaken));
+  for (const screen of [own, list]) screen.dispose();
+});
+
+test('the second half of a double press doesn’t skip the dose that comes up under the finger', async () => {
+  const { services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  const skipFirst = () => list.skip(list.todosRecent[0]!);
+  await Promise.all([skipFirst(), skipFirst()]);
+  expect(list.todosRecent).toHaveLength(4);
+  vi.setSystemTime(Date.parse(NOON) + 400);
+  await skipFirst();
+  expect(list.todosRecent).toHaveLength(3);
+  list.dispose();
 });

@@ -18,6 +18,8 @@ type Needs = Pick<Services, 'activeProfileService' | 'requests' | 'serviceClock'
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
   /** due today or missed before, and without an answer */
   count = 0;
+  /** What was taken since the reminders were opened, by its key: a row is drawn anew only when its own key comes or goes. */
+  readonly taken = new Map<string, Dose>();
   readonly #saving = new OneByOne('treatment-answers');
 
   constructor(private readonly services: Needs) {
@@ -26,7 +28,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   get doses(): Dose[] {
-    return openDoses(this.services.treatmentRecords.active.items, new Date());
+    return this.dosesAt(new Date());
+  }
+
+  dosesAt(now: Date): Dose[] {
+    return openDoses(this.services.treatmentRecords.active.items, now);
   }
 
   updateRemindersCount(): void {

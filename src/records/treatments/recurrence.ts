@@ -14,26 +14,48 @@ const DAYS_AHEAD = 7;
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
   Boolean(recurrence?.patternType);
 
-/** What is due until a week from now and has no answer yet, in no order. Works on local time, as the patient does: across a
- *  change of the clock the hour of a dose stays. */
+/** Years of answers are looked through with each new one. */
+const instants = new WeakMap<TreatmentPastTime, number>();
+
+/** The dose that an answer is for, in milliseconds. */
+export function instantOf(time: TreatmentPastTime): number {
+  const known = instants.get(time) ?? Number(parseDate(time.assignedDate));
+  instants.set(time, known);
+  return known;
+}
+
+/** What is due until a week from now and has no answer yet, in no order. */
 export function calculate(
   scheduledTimes: readonly IsoDate[],
   recurrence: TreatmentItem['recurrence'],
   pastTimes: readonly TreatmentPastTime[] = [],
   now = new Date(),
 ): ReminderTodo[] {
+  return withoutAnswer(dueDates(scheduledTimes, recurrence, now), recurrence, pastTimes).map((date) => ({ date }));
+}
+
+/** Every dose until a week from now, in no order. Works on local time, as the patient does: across a change of the clock the
+ *  hour of a dose stays. */
+export function dueDates(
+  scheduledTimes: readonly IsoDate[],
+  recurrence: TreatmentItem['recurrence'],
+  now: Date,
+): Date[] {
   const horizon = stepDays(now, DAYS_AHEAD).getTime();
   const times = scheduledTimes.map((time) => parseDate(time)!);
-  const answers = pastTimes.map(({ assignedDate }) => Number(parseDate(assignedDate)));
-  if (!isRecurring(recurrence)) {
-    const answered = new Set(answers);
-    return times.filter((date) => date.getTime() <= horizon && !answered.has(date.getTime())).map((date) => ({ date }));
-  }
-  const isOpen = useUp(answers);
-  return times
-    .flatMap((first) => occurrences(first, recurrence, horizon))
-    .filter(isOpen)
-    .map((date) => ({ date }));
+  if (!isRecurring(recurrence)) return times.filter((date) => date.getTime() <= horizon);
+  return times.flatMap((first) => occurrences(first, recurrence, horizon));
+}
+
+export function withoutAnswer(
+  dates: readonly Date[],
+  recurrence: TreatmentItem['recurrence'],
+  pastTimes: readonly TreatmentPastTime[],
+): Date[] {
+  const answers = pastTimes.map(instantOf);
+  if (isRecurring(recurrence)) return dates.filter(useUp(answers));
+  const answered = new Set(answers);
+  return dates.filter((date) => !answered.has(date.getTime()));
 }
 
 /** A schedule that has begun and gets other hours or days goes on from today: nobody could have taken anything at the new

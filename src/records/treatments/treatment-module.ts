@@ -51,6 +51,10 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     return this.services.treatmentRecords.items;
   }
 
+  get oldEntities(): readonly Treatment[] {
+    return this.services.treatmentRecords.past.items;
+  }
+
   childrenOf({ items }: Treatment): readonly TreatmentItem[] {
     return items;
   }

@@ -11,6 +11,8 @@ export interface Notice {
 
 interface Popup {
   id: number;
+  /** "#" and the id that styles know it by */
+  elementId?: string;
   /** nothing for a plain notice */
   component?: Component;
   viewModel: object;
@@ -22,6 +24,8 @@ const SHOW_TIME = 2000;
 export class PopupService extends ObservableObject {
   current?: Popup;
   readonly tasks: Popup[] = [];
+  /** Finds the look of a popup that a script of an edition has brought. */
+  findOther?: (elementId: string) => Component | undefined;
   readonly #components = new Map<string, Component>();
   readonly #services: Pick<ShellServices, 'windowService'>;
   #count = 0;
@@ -45,10 +49,10 @@ export class PopupService extends ObservableObject {
   show(notice: Notice): void;
   show(elementId: string, viewModel: object): void;
   show(popup: Notice | string, viewModel?: object): void {
-    const isNotice = typeof popup !== 'string';
-    const component = isNotice ? undefined : this.#components.get(popup);
-    if (!isNotice && !component) throw new Error(`No popup is registered as "${popup}"`);
-    this.tasks.push({ id: this.#count++, component, viewModel: isNotice ? popup : viewModel! });
+    if (typeof popup === 'string') {
+      const component = this.#find(popup);
+      this.tasks.push({ id: this.#count++, elementId: popup, component, viewModel: viewModel! });
+    } else this.tasks.push({ id: this.#count++, viewModel: popup });
     this.#run();
   }
 
@@ -66,6 +70,15 @@ export class PopupService extends ObservableObject {
   release(): void {
     clearTimeout(this.#timer);
     if (this.current) this.#timer = setTimeout(() => this.dismiss(), SHOW_TIME);
+  }
+
+  #find(elementId: string): Component {
+    const own = this.#components.get(elementId);
+    if (own) return own;
+    const other = this.findOther?.(elementId);
+    if (!other) throw new Error(`No popup is registered as "${elementId}"`);
+    this.register(elementId, other);
+    return other;
   }
 
   #run(): void {

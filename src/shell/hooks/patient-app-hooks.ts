@@ -1,7 +1,8 @@
 import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
-import { isPageSeen } from '../lifecycle/page-seen';
+import { isPageFilled } from '../lifecycle/page-seen';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
+import type { PushPayload } from '../notifications/payloads';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
@@ -41,9 +42,9 @@ export class PatientAppHooks implements ServiceHooks {
 
   constructor(
     private readonly services: HookServices,
-    seen: Promise<unknown> = isPageSeen,
+    filled: Promise<unknown> = isPageFilled,
   ) {
-    this.#lists = new PreloadedLists(services, seen);
+    this.#lists = new PreloadedLists(services, filled);
     services.tabSetups.push((tabStrip) => showContentHubTab(services, tabStrip));
     // A user who is signed in has come from a partner's site once more. Its script may want to know.
     services.appRequests.register('auth', () => WhiteLabelEventEmitter.Get().trigger('app.updateProvider', {}), {
@@ -82,7 +83,7 @@ export class PatientAppHooks implements ServiceHooks {
   }
 
   async onAppInitialize(): Promise<void> {
-    if (!this.#checkPartnerUser()) return;
+    if (!this.checkOrdavioUser()) return;
     const { appRequests, appState, moduleService, payloadQueue, user } = this.services;
     this.#isInitialized = true;
     appState.isRunning = true;
@@ -132,8 +133,12 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.appState.trigger('permissions', {});
   }
 
+  processNotification(payload: PushPayload): void {
+    this.services.payloadQueue.add(payload);
+  }
+
   /** Where the partner's booking platform is used, its account comes with the sign-in. Who has none signs in again. */
-  #checkPartnerUser(): boolean {
+  checkOrdavioUser(): boolean {
     const { page, site, user } = this.services;
     const { profileOrdavioData = {} } = user.customData;
     if (

@@ -37,7 +37,7 @@ export class PreloadedLists {
       ShellServices,
       'activeProfileService' | 'cacheService' | 'sectionService' | 'server' | 'user'
     >,
-    private readonly isPageSeen: Promise<unknown>,
+    private readonly isPageFilled: Promise<unknown>,
   ) {
     // What is still on its way is about the person before.
     services.activeProfileService.bind('activeProfileChanged', () => services.user.data && this.#loadAll());
@@ -84,7 +84,7 @@ export class PreloadedLists {
     const { cacheService, sectionService, server, user } = this.services;
     if (user.isShare && !user.dataVisible) return [];
     // Years of an illness would keep any other first screen waiting.
-    if (sectionService.currentSection !== 'condition') await this.isPageSeen;
+    if (sectionService.currentSection !== 'condition') await this.isPageFilled;
     // The health records type these services.
     const service = (server as unknown as Record<string, RestService<Entity>>)[this.entities[name]]!;
     return cacheService.getInitialData(name, () => service.getWhere(filter, options), []);

@@ -1,4 +1,5 @@
 import { Listeners } from '../../toolkit/events';
+import { scriptListener } from './script-listener';
 
 /** An edition's script binds any name and fills the record that it gets. */
 type Events = Record<string, object>;
@@ -15,7 +16,7 @@ export class WhiteLabelEventEmitter {
   }
 
   bind(name: string, handler: (data: object) => void): void {
-    this.events.bind(name, handler);
+    this.events.bind(name, scriptListener(handler));
   }
 
   trigger(name: string, data: object): void {

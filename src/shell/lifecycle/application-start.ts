@@ -7,14 +7,10 @@ import { isOwnVisit } from '../user/own-visit';
 import { callHook } from './call-hook';
 import { onDeviceReady } from './device-ready';
 
-/** What scripts of an edition add to the application. */
-type ClientApi = { VemoraPatientApp?: { callUICustomization?(): void } };
-
-/** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there. Resolves
- *  when nothing is left to come up by itself. */
-export async function startApplication(services: ShellServices): Promise<void> {
-  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, reports, site, user, userStart } =
-    services;
+/** Starts the application behind the first screen: it runs once the user, all modules and all tabs are there, and after
+ *  `customize`, in which an edition changes it. Resolves when nothing is left to come up by itself. */
+export async function startApplication(services: ShellServices, customize: () => Promise<void>): Promise<void> {
+  const { accountActions, app, dialogs, moduleService, nativeShell, page, pageLife, site, user, userStart } = services;
   const isOwn = isOwnVisit(user);
   nativeShell.onReady(() => onDeviceReady(services));
 
@@ -22,17 +18,14 @@ export async function startApplication(services: ShellServices): Promise<void> {
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // A browser starts with what the last visit left; on the phone the launcher has just asked, if there was anybody to ask.
-  const isFresh = user.configPromise || (page.isNativeShell && site.isOnLine());
+  // A browser starts with what the last visit left; on the phone the launcher has just asked, and says if nobody answered.
+  const isOld = stored.isUserDataOld.take() || !site.isOnLine();
+  const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;
   if (news === 'unreachable') tellOfOldData(services);
 
-  try {
-    (globalThis as ClientApi).VemoraPatientApp?.callUICustomization?.();
-  } catch (error) {
-    reports.trackError(error);
-  }
+  await customize();
   const started = callHook(services, 'onAppInitialize');
   void accountActions.prepareLogoutMenu();
   if (isOwn) {

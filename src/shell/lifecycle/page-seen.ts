@@ -1,5 +1,20 @@
-/** Resolves when nothing covers the page any more. What the first look doesn't need comes after it. */
+import { wait } from '../helpers/wait';
+
+/** Resolves when nothing covers the page any more. */
 export const isPageSeen = new Promise<unknown>((resolve) =>
   // Tests of the start have no page.
   globalThis.addEventListener?.('bodyDisplay', resolve, { once: true }),
+);
+
+const LONGEST_WAIT = 8000;
+const filling: Promise<unknown>[] = [];
+
+/** The first screen still waits for this: nothing else shares its line until then. Later screens have no such right. */
+export function fillFirstScreen(work: Promise<unknown>): void {
+  filling.push(work);
+}
+
+/** Resolves when the first screen has what it shows. What the first look doesn't need comes after it. */
+export const isPageFilled: Promise<unknown> = isPageSeen.then(() =>
+  Promise.race([Promise.allSettled(filling), wait(LONGEST_WAIT)]),
 );

@@ -1,4 +1,5 @@
 import type { TabStrip } from '../../toolkit';
+import type { PushPayload } from '../notifications/payloads';
 import type { UserData } from '../user/user-data';
 
 /** What an edition of the application does at the points of the page's life. Each member is called when the point is
@@ -33,6 +34,9 @@ export interface ServiceHooks {
   onResumeAppOffline?(): void;
   /** The page is no longer in front: the application stops running. */
   onPauseApp?(): void;
+
+  /** Takes a notification, by whatever way it has come. */
+  processNotification(payload: PushPayload): void;
 
   /** The native shell's plugins can be used: push notifications and links may be set up. */
   onDeviceReady?(): void;

@@ -64,6 +64,13 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
       views.navigateToView(viewId, element);
     },
+    /** A component that was bound without being shown asks for its view, once. */
+    componentViewReady(component: { _elementId: string; _navigationReady?: boolean }) {
+      if (component._navigationReady) return;
+      component._navigationReady = true;
+      const record = views.getViewById(component._elementId);
+      if (record) views.tryNavigateToView(record.viewId);
+    },
     // Older markup names these handlers. Views tell their models by themselves.
     onViewAfterShow() {},
     componentViewBeforeShow() {},

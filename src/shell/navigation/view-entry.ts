@@ -23,7 +23,13 @@ export interface ViewEntry<Model extends object = object> {
   /** Leaving this view backwards closes the entry's view too. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;
+  /** What a script of an edition does to the view's elements. It is made with the first model, and told before it. */
+  domManipulatorClass?: new (
+    record: ViewRecord,
+  ) => DomManipulator;
 }
+
+type DomManipulator = Pick<ViewCallbacks, 'onViewBound' | 'onViewShown' | 'onWindowResize'>;
 
 export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewEntry<Model> => entry;
 
@@ -48,6 +54,8 @@ export interface ViewCallbacks {
   readonly loading?: boolean;
   /** In place of the question, such as to save first. True: the view stays, and `leave` follows when all is done. */
   holdLeaving?(leave: () => void): boolean;
+  /** Android's back button, where the view's own "Back" is more than a step back. Answers false while it isn't. */
+  onBackButton?(): boolean;
   /** So many views are left with one step back: those before this one only led to it. */
   readonly stepsBack?: number;
 }
@@ -55,6 +63,7 @@ export interface ViewCallbacks {
 export interface ViewRecord extends Omit<ViewEntry, 'screen'> {
   view: View;
   viewModel?: ViewCallbacks;
+  domManipulator?: DomManipulator;
   /** false once the view was left: callers then make a new model */
   isBound: boolean;
   forgetting?: ReturnType<typeof setTimeout>;

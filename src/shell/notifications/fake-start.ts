@@ -26,7 +26,7 @@ export function startFeature(register: (services: Services) => void, more: Param
     messageController: { processPendingMessage: async () => void reached.push('messages') },
     payloadTypes,
     profileRows: [],
-    publicNames: { ofClient: () => {}, ofPage: () => {}, ofVemo: () => {} },
+    publicNames: { ofClient: () => {}, ofCore: () => {}, ofPage: () => {}, ofVemo: () => {} },
     reports: {
       trackError(error) {
         throw error;

@@ -64,7 +64,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
       pageLife: { onConnected: () => void log.push('connected'), onConnectionLost: () => void log.push('lost') },
-      payloadQueue: { add: (payload: PushPayload) => void received.push(payload) },
+      serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },
       payloadTypes,
       reports: { trackError, getTrackDetails: () => '' },
       requests: {

@@ -30,10 +30,10 @@ export class Notifications {
       | 'nativeShell'
       | 'page'
       | 'pageLife'
-      | 'payloadQueue'
       | 'payloadTypes'
       | 'reports'
       | 'requests'
+      | 'serviceHooks'
       | 'site'
       | 'user'
     >,
@@ -122,14 +122,14 @@ export class Notifications {
   /** Takes in what a channel has brought. */
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
-    const { payloadQueue, payloadTypes } = this.services;
+    const { payloadTypes, serviceHooks } = this.services;
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced) {
       const text = payload.appointmentReminder
         ? texts.newReminderWebNotificationAlert
         : texts.newMessageWebNotificationAlert;
       void this.#quietly(() => this.#inPage.show(text));
     }
-    payloadQueue.add(payload);
+    serviceHooks.processNotification(payload);
   }
 
   /** Once for a page; the browser or the page may ask the user. */

@@ -6,7 +6,11 @@ const ACTIVE_PROFILE = 'activeProfileId';
 const FAMILY = 'hasFamilyMembers';
 
 /** Remembers which member of the family the application shows. */
-export class ActiveProfileService extends RawService<{ activeProfileChanged: { id: string } }> {
+export class ActiveProfileService extends RawService<{
+  activeProfileChanged: { id: string };
+  /** The first member has come into the family, or the last one has gone. */
+  familyChanged: object;
+}> {
   /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
   #id?: string;
 
@@ -40,7 +44,9 @@ export class ActiveProfileService extends RawService<{ activeProfileChanged: { i
   }
 
   setHasFamilyMembers(flag: boolean): void {
+    const hadMembers = this.hasFamilyMembers();
     localItems.setItem(this.services.user.id + FAMILY, String(flag));
+    if (flag !== hadMembers) this.trigger('familyChanged', {});
   }
 
   /** A new window begins with the latest choice of all, and keeps it when it starts anew. */

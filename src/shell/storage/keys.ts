@@ -34,6 +34,10 @@ export const stored = {
   analyticsClientId: text('analyticsClientId'),
   /** milliseconds, for tests; deleted by hand */
   delayTime: record<number>('delayTime'),
+  /** rounds of the symptom checker, for tests; deleted by hand */
+  symptomStepCount: record<number>('vemoraDev-symptomStepCount'),
+  /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
+  assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
   // Units that a reader of shared records chose; deleted by nothing.
   weightUnitShare: record<0 | 1>('weightUnitShare'),
@@ -71,6 +75,8 @@ export const stored = {
 
   // From one page to the next, which deletes them when it reads them.
   refreshData: record<boolean>('refreshData'),
+  /** from the phone's launcher, which couldn't ask the service */
+  isUserDataOld: record<boolean>('isUserDataOld'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */

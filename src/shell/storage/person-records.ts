@@ -13,6 +13,8 @@ export interface RecordKind<Item> {
   /** The list's name in `dates` of the user data, and of its copy on the device. Without one there is no copy, such as of
    *  what a search has found. */
   key?: string;
+  /** Another collection that has these records, too: each change makes its copy on the device old. */
+  partOf?: string;
   /** Reads it as the service has it. Left out for a list that loads with the start. */
   read?(): Promise<Item[]>;
   /** Applies `change` to each text that the service stores with character references, such as names. */
@@ -123,6 +125,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
       known.edits.splice(known.edits.indexOf(edit), 1);
       throw asOffline(error);
     } finally {
+      if (this.kind.partOf) this.services.cacheService.outdate(this.kind.partOf);
       this.#draw();
     }
   }

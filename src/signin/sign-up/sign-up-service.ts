@@ -28,7 +28,8 @@ interface Registration {
 
 /** Collects, over several screens, all that a new account needs; then registers it and signs in. */
 export class SignUpService {
-  readonly #account: Account = { email: '', password: '', provider: '', token: '' };
+  /** Scripts of editions read and fill it. */
+  readonly account: Account = { email: '', password: '', provider: '', token: '' };
   #profile: ProfileData = {};
   #verificationCode?: string;
   #signatureData?: object;
@@ -41,27 +42,27 @@ export class SignUpService {
   constructor(private readonly services: Needs) {}
 
   setEmail(email = ''): void {
-    this.#account.email = email;
+    this.account.email = email;
   }
 
   getEmail(): string {
-    return this.#account.email;
+    return this.account.email;
   }
 
   getProvider(): ProviderName | '' {
-    return this.#account.provider;
+    return this.account.provider;
   }
 
   setSubId(subId: string): void {
-    this.#account.subId = subId;
+    this.account.subId = subId;
   }
 
   setPassword(password: string): void {
-    Object.assign(this.#account, { password, provider: 'amazon' });
+    Object.assign(this.account, { password, provider: 'amazon' });
   }
 
   setSocialLoginToken(token: ProviderToken | null, provider: ProviderName): void {
-    Object.assign(this.#account, { token, provider });
+    Object.assign(this.account, { token, provider });
   }
 
   setVerificationCode(code = ''): void {
@@ -112,7 +113,7 @@ export class SignUpService {
 
   async loginNewUser(): Promise<void> {
     const { loginService, visitor } = this.services;
-    const { email, password, provider, token } = this.#account;
+    const { email, password, provider, token } = this.account;
     if (provider !== 'amazon') return loginService.loginNewAccount(provider as ProviderName, token);
     if (stored.vemoCurrentUser.read()) expectUpgrade({ provider, email });
     visitor.updateEmail(email);
@@ -141,7 +142,7 @@ export class SignUpService {
   #body(): object {
     const { languageService, visitor } = this.services;
     const common = {
-      account: { ...this.#account, extraAccountData: this.#extraAccountData() },
+      account: { ...this.account, extraAccountData: this.#extraAccountData() },
       ...this.#profile,
       language: languageService.userLanguage,
       timezoneOffset: timeZoneOffset(),

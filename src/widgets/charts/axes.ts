@@ -11,10 +11,11 @@ const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => 
 };
 
 /** Time says where it begins and ends; names stand below their points. */
-export function acrossAxis({ period }: Chart, colorOf: ColorOf): Axis {
+export function acrossAxis({ hasNoLabels, period }: Chart, colorOf: ColorOf): Axis {
   const common = { grid: { display: false }, border: { display: false } };
   const color = colorOf('--color-quiet');
-  if (!period) return { ...common, type: 'category', offset: true, ticks: { color } };
+  if (!period)
+    return { ...common, type: 'category', offset: true, ticks: { color, display: !hasNoLabels, maxRotation: 0 } };
   const [min, max] = [period.start.getTime(), period.end.getTime()];
   const [first, last] = periodEnds(period);
   return {
@@ -27,7 +28,7 @@ export function acrossAxis({ period }: Chart, colorOf: ColorOf): Axis {
   };
 }
 
-export function valueAxis({ hasNoNumbers, max, min, step }: ChartScale, colorOf: ColorOf): Axis {
+export function valueAxis({ hasNoNumbers, max, min, step, unit }: ChartScale, colorOf: ColorOf): Axis {
   const lines = Array.from({ length: Math.floor((max - min) / step) + 1 }, (_, line) => min + line * step);
   return {
     type: 'linear',
@@ -39,7 +40,7 @@ export function valueAxis({ hasNoNumbers, max, min, step }: ChartScale, colorOf:
       display: !hasNoNumbers,
       color: colorOf('--color-quiet'),
       padding: 8,
-      callback: (value) => formatNumber(Number(value)),
+      callback: (value) => formatNumber(Number(value)) + (unit === '%' ? unit : ''),
     },
     afterBuildTicks: showing(lines),
   };

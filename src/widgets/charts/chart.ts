@@ -7,6 +7,8 @@ export interface ChartSeries {
   values: readonly (number | null)[];
   /** what is said of each point; its value and unit unless given */
   notes?: readonly string[];
+  /** What each point is called under the finger, before its note. Series without it then say nothing there. */
+  tips?: readonly string[];
   /** a colour of the theme, such as "--color-line"; unless given, the next one of the chart */
   color?: string;
   /** Belongs to the series before, and has its colour: only the points differ. */
@@ -26,6 +28,8 @@ export interface Chart {
   name: string;
   /** of the points, oldest first */
   labels: readonly string[];
+  /** They stand in the table and under the finger only. */
+  hasNoLabels?: boolean;
   /** Points then stand as far apart as their moments; otherwise evenly, each above its label. */
   period?: ChartPeriod;
   series: readonly ChartSeries[];

@@ -14,8 +14,9 @@ import {
 } from 'chart.js';
 import { acrossAxis, valueAxis } from './axes';
 import type { Chart, ChartSeries } from './chart';
-import { seriesColor, themeColor } from './theme-colors';
-import { noteOf } from './value-text';
+import { pointMark } from './series-marks';
+import { colorNow, seriesPaint } from './theme-colors';
+import { tipOf } from './value-text';
 
 Drawing.register(
   BarController,
@@ -52,12 +53,13 @@ export const removeChart = (canvas: HTMLCanvasElement): void => Drawing.getChart
 
 function configure(canvas: HTMLCanvasElement, chart: Chart): Configuration {
   const { labels, scale, series } = chart;
-  const colorOf = (name: string) => themeColor(canvas, name);
+  const colorOf = (name: string) => colorNow(canvas, `var(${name})`);
+  const hasTips = series.some(({ tips }) => tips);
   const plain = series.filter(({ color }) => !color);
   let own = '';
   const datasets = series.map((entry) => {
     const place = plain.indexOf(entry);
-    if (!entry.isPaired) own = entry.color ? colorOf(entry.color) : seriesColor(canvas, place);
+    if (!entry.isPaired) own = entry.color ? colorOf(entry.color) : colorNow(canvas, seriesPaint(place));
     return datasetOf(entry, chart, own, place, colorOf('--color-surface'));
   });
   return {
@@ -79,9 +81,10 @@ function configure(canvas: HTMLCanvasElement, chart: Chart): Configuration {
           bodyFont: { weight: 'bold' },
           displayColors: false,
           padding: 10,
+          filter: ({ datasetIndex }) => !hasTips || Boolean(series[datasetIndex]?.tips),
           callbacks: {
             title: ([item]) => (item ? labels[item.dataIndex] : ''),
-            label: ({ dataIndex, datasetIndex }) => noteOf(chart, datasetIndex, dataIndex),
+            label: ({ dataIndex, datasetIndex }) => tipOf(chart, datasetIndex, dataIndex),
           },
         },
       },
@@ -94,23 +97,27 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
   const times = chart.period?.times;
   const data = times ? values.map((y, index) => ({ x: times[index]!, y })) : [...values];
   // What is drawn first lies on top: areas are behind all else.
-  const common = { label: name, data, backgroundColor: color, borderColor: color, order: kind === 'area' ? 1 : 0 };
+  const isArea = kind === 'area';
+  // The lines on it stay visible, also in high contrast.
+  const backgroundColor = isArea ? color.replace(/^rgb\((.+)\)$/, 'rgba($1, 0.5)') : color;
+  const common = { label: name, data, backgroundColor, borderColor: color, order: isArea ? 1 : 0 };
   if (kind === 'column') return { ...common, type: 'bar', maxBarThickness: 40 };
+  const mark = pointMark(place);
   return {
     ...common,
     type: 'line',
     // Points at the ends are seen whole.
     clip: false,
-    fill: kind === 'area',
+    fill: isArea,
     cubicInterpolationMode: 'monotone',
-    borderWidth: 2.5,
-    pointRadius: kind === 'area' ? 0 : 4,
+    borderWidth: isArea ? 0 : 2.5,
+    pointRadius: isArea ? 0 : 4,
+
     pointHoverRadius: 6,
     pointBorderWidth: 2,
     pointHoverBorderWidth: 2,
-    // Colours alone don't tell lines apart.
-    pointBackgroundColor: place % 2 ? ground : color,
-    pointStyle: (['circle', 'circle', 'rect', 'rect', 'triangle', 'triangle'] as const)[place % 6],
+    pointBackgroundColor: mark.isHollow ? ground : color,
+    pointStyle: mark.shape,
     pointHitRadius: 24,
   };
 }

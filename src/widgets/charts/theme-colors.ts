@@ -10,16 +10,17 @@ const SERIES = [
   '--color-star',
 ];
 
-/** A colour of the theme as it is now: drawings don't follow it by themselves, and in high contrast it is the user's. */
-export function themeColor(canvas: HTMLCanvasElement, name: string): string {
+/** A colour of CSS as it is now: drawings don't follow the theme by themselves, and in high contrast it is the user's. */
+export function colorNow(canvas: HTMLCanvasElement, paint: string): string {
   // Nothing is ever written in it, so its own colour is free for this.
-  canvas.style.color = `var(${name})`;
+  canvas.style.color = paint;
   return getComputedStyle(canvas).color;
 }
 
-export function seriesColor(canvas: HTMLCanvasElement, place: number): string {
+/** The colour of a series, as CSS has it. */
+export function seriesPaint(place: number): string {
   const { color1 } = config.clientConfig.uiSettings;
   const isOfEdition = color1 !== shippedConfiguration.clientConfig.uiSettings.color1;
   if (place === 0 && isOfEdition && !matchMedia('(forced-colors: active)').matches) return color1;
-  return themeColor(canvas, SERIES[place % SERIES.length]!);
+  return `var(${SERIES[place % SERIES.length]!})`;
 }

@@ -1,5 +1,5 @@
 import { untilIdle } from '../../../shell/helpers/idle';
-import { isPageSeen } from '../../../shell/lifecycle/page-seen';
+import { fillFirstScreen, isPageSeen } from '../../../shell/lifecycle/page-seen';
 import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
@@ -51,17 +51,11 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     return this.loadingLocationData || !(this.dataLoaded || this.loadingError);
   }
 
-  /** The first screen doesn't wait for the directory, nor share its line with it. */
+  /** The page is seen before the directory is there, but nothing else comes before that. */
   async onViewShown(): Promise<void> {
-    await isPageSeen;
-    if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
-    await this.loadLocationData();
-    // Most go on from here. Who opens a search whose files didn't come fetches them then.
-    await untilIdle();
-    await this.services.moduleService
-      .getModuleByName('search')
-      ?.prepareSearch()
-      .catch(() => {});
+    const filling = isPageSeen.then(() => this.#fill());
+    fillFirstScreen(filling);
+    await filling;
   }
 
   async loadLocationData(): Promise<void> {
@@ -146,6 +140,17 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.services.moduleService.getModuleByName('calendars')?.openStartPage();
   }
 
+  async #fill(): Promise<void> {
+    if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
+    await this.loadLocationData();
+    // Most go on from here. Who opens a search whose files didn't come fetches them then.
+    await untilIdle();
+    await this.services.moduleService
+      .getModuleByName('search')
+      ?.prepareSearch()
+      .catch(() => {});
+  }
+
   #findBySpecialty(doctorSpecialty: SpecialtyOption['value']): void {
     this.#find({ doctorSpecialty }, `searchSpecialty - ${doctorSpecialty}`);
   }
@@ -155,11 +160,13 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     this.services.reports.trackEvent('findDoctor', 'Open', label);
   }
 
-  /** The search itself offers other countries as well. */
+  /** The search itself offers other countries as well, and what a country has may be read anew. */
   #followCountry(): void {
     if (this.#isFollowing) return;
     this.#isFollowing = true;
-    this.track(() => this.services.verifiedDoctorService.bind('currentCountryChange', () => this.#showCountry()));
+    const { verifiedDoctorService } = this.services;
+    for (const name of ['currentCountryChange', 'currentCountryInit'] as const)
+      this.track(() => verifiedDoctorService.bind(name, () => this.#showCountry()));
   }
 
   #showCountry(): void {

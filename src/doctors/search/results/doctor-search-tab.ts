@@ -46,6 +46,11 @@ export class DoctorSearchTab {
     markRaw(this);
   }
 
+  /** why the latest page isn't there */
+  get problem(): string {
+    return this.vm[this.#fields.problem];
+  }
+
   /** Answers the first page; nothing for a search that failed or was overtaken. */
   loadNewSearch(query: DoctorSearchQuery = {}): Promise<DoctorSearchReply | undefined> {
     // Whoever knows a name needn't know whether it is a doctor's or a clinic's.
@@ -99,10 +104,7 @@ export class DoctorSearchTab {
     const { searchContext, vm } = this;
     const { hasMore, isShown, isSlow, problem } = this.#fields;
     if (result) this.#take(result, searchContext.isNewSearch);
-    else {
-      vm[problem] = messageText(error, () => {});
-      this.#say(error);
-    }
+    else vm[problem] = messageText(error, () => {});
     vm[isSlow] = false;
     vm[isShown] = true;
     vm[hasMore] = this.hasMore;
@@ -112,13 +114,13 @@ export class DoctorSearchTab {
     const { list } = this.#fields;
     const records = items.map(({ doctorData }) => this.services.doctorService.createDoctorShare(doctorData));
     this.hasMore = hasMore;
-    if (!isNewSearch && !records.length) this.#say(this.noMoreMessage);
+    if (!isNewSearch && !records.length) this.#sayNoMore();
     // Nobody changes the records: without proxies a thousand of them stay light.
     else this.vm[list] = markRaw(isNewSearch ? records : [...this.vm[list], ...records]);
   }
 
   /** The other tab's patient needn't hear of it. */
-  #say(message: unknown): void {
-    if (this.vm.selectedTab === this.tabIndex) void this.services.dialogs.showMessage(message);
+  #sayNoMore(): void {
+    if (this.vm.selectedTab === this.tabIndex) void this.services.dialogs.showMessage(this.noMoreMessage);
   }
 }

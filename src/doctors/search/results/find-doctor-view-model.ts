@@ -85,6 +85,7 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
       clearTimeout(this.#typing);
       this.#typing = setTimeout(() => this.#searchDoctors(), PAUSE);
     });
+    this.track(() => services.appState.bind('running', () => this.#tryFailedAgain()));
   }
 
   override dispose(): void {
@@ -119,6 +120,12 @@ export class FindDoctorViewModel extends SearchChoices<FindDoctorEvents> impleme
 
   onRetry(): void {
     void this.load(...this.#lastLoad);
+  }
+
+  /** The connection is back, or the patient is. */
+  #tryFailedAgain(): void {
+    if (this.loadingError) this.onRetry();
+    else for (const tab of [this.doctorTab, this.hospitalTab]) if (tab.problem) void tab.loadMore();
   }
 
   get noMatchingDoctorsText(): string {

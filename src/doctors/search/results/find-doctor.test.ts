@@ -3,6 +3,7 @@ import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { homeTable } from '../../../localization/texts/tables';
 import { fakeServices } from '../../../shell/fake-services';
+import { AppState } from '../../../shell/hooks/app-state';
 import type { DirectoryDoctor } from '../../model/directory-doctor';
 import type { DoctorSearchQuery, DoctorSearchReply } from '../../model/directory-search';
 import type { DoctorRecord } from '../../model/doctor-record';
@@ -33,8 +34,10 @@ function open({ voucher = false, profile = {}, flag = undefined as object | unde
   const views: object[] = [];
   let country = 'bg';
   const loadLocationData = vi.fn(async () => {});
+  const appState = new AppState();
   const services = fakeServices({
     app: { showLoading: () => {}, hideLoading: () => {} },
+    appState,
     dialogs: { showMessage: async (message) => void shown.push(message) },
     doctorService: { createDoctorShare: ({ name }: DirectoryDoctor) => ({ name }) as DoctorRecord },
     moduleService: { getModuleByName: () => undefined },
@@ -71,7 +74,7 @@ function open({ voucher = false, profile = {}, flag = undefined as object | unde
   });
   const vm = new FindDoctorViewModel(services, asksLocation);
   const names = () => vm.doctor_list.map(({ name }) => name);
-  return { asked, country: () => country, loadLocationData, names, shown, views, vm };
+  return { appState, asked, country: () => country, loadLocationData, names, shown, views, vm };
 }
 
 async function openLoaded(options?: Parameters<typeof open>[0]) {
@@ -148,31 +151,25 @@ test('the next page begins after the last item, and a failed one is asked for ag
   const { lastItem, ...rest } = asked[2]!.query;
   expect([lastItem, rest]).toEqual([{ doctorData: { doctorId: 'Boris', name: 'Boris' } }, asked[0]!.query]);
   await asked[2]!.fail();
-  expect([names(), shown, vm.doctor_problem, vm.doctor_loadMoreVisible]).toEqual([
-    ['Anna', 'Boris'],
-    ['no line'],
-    'no line',
-    true,
-  ]);
+  expect([names(), vm.doctor_problem, vm.doctor_loadMoreVisible]).toEqual([['Anna', 'Boris'], 'no line', true]);
   vm.onLoadMoreDoctors();
   expect(asked[3]!.query).toEqual(asked[2]!.query);
   await asked[3]!.answer(['Clara'], true);
   expect([names(), vm.doctor_problem]).toEqual([['Anna', 'Boris', 'Clara'], '']);
   vm.onLoadMoreDoctors();
   await asked[4]!.answer([]);
-  expect([names().length, shown.at(-1)]).toEqual([3, 'No more specialists']);
+  expect([names().length, shown]).toEqual([3, ['No more specialists']]);
 });
 
-test('after a failed search the next try begins a new list', async () => {
-  const { asked, names, shown, vm } = await openLoaded();
-  vm.onChangeTab({ index: 1 });
+test('a failed search says so once, and begins its new list when the connection is back', async () => {
+  const { appState, asked, names, shown, vm } = await openLoaded();
   vm.onVideoFilterClick();
   await asked[2]!.fail();
-  // Whoever looks at clinics isn't told of the doctors.
-  expect([names(), shown]).toEqual([['Anna', 'Boris'], []]);
-  vm.onLoadMoreDoctors();
+  expect([names(), vm.doctor_problem, shown]).toEqual([['Anna', 'Boris'], 'no line', []]);
+  appState.trigger('running', {});
+  expect(asked).toHaveLength(4);
   await asked[3]!.answer(['Dora']);
-  expect(names()).toEqual(['Dora']);
+  expect([names(), vm.doctor_problem]).toEqual([['Dora'], '']);
 });
 
 test('the loader is for slow answers', async () => {

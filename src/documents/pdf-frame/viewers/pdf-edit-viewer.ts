@@ -10,6 +10,8 @@ const isTyping = ({ target }: Event): boolean =>
 /** Places boxes on the pages, fills them in, and stores them beside the document, which stays as it was. */
 export class PdfEditViewer extends PdfDocumentViewer {
   override readonly editor = this;
+  /** number of the box that was just placed: whoever placed it goes on in it */
+  placed?: number;
 
   /** Puts a new box into the middle of what is seen of a page. */
   createElement(type: PlacedBox['type'], page: number, middle: { x: number; y: number }): PlacedBox {
@@ -31,6 +33,7 @@ export class PdfEditViewer extends PdfDocumentViewer {
     const box = this.boxes.at(-1)!;
     this.moveTo(box, middle.x - width / 2, middle.y - height / 2);
     this.markFocused(box);
+    this.placed = number;
     return box;
   }
 

@@ -205,6 +205,8 @@ export default {
   uploadImagesAndDocuments: 'Bilder und Dokumente hochladen',
   noMatchingValues: 'Keine passenden Werte',
   undoAnswer: 'Rückgängig',
-  typePlaceholder: 'Eingeben...',
+  typePlaceholder: 'Eingeben …',
   restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
+  allTestsInRange: 'Alle Werte liegen im Normbereich',
+  noPossibleConditions: 'Ich habe nichts gefunden, was zu Ihren Antworten passt. Ein Spezialist kann Ihnen mehr sagen.',
 } satisfies Partial<typeof en>;

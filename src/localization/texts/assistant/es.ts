@@ -201,6 +201,8 @@ export default {
   uploadImagesAndDocuments: 'Subir imágenes y documentos',
   noMatchingValues: 'No hay valores coincidentes',
   undoAnswer: 'Deshacer',
-  typePlaceholder: 'Escriba...',
+  typePlaceholder: 'Escriba…',
   restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
+  allTestsInRange: 'Todos los resultados están dentro del rango',
+  noPossibleConditions: 'No he encontrado nada que encaje con sus respuestas. Un especialista puede decirle más.',
 } satisfies Partial<typeof en>;

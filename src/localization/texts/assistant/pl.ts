@@ -204,6 +204,8 @@ export default {
   uploadImagesAndDocuments: 'Prześlij zdjęcia i dokumenty',
   noMatchingValues: 'Brak pasujących wartości',
   undoAnswer: 'Cofnij',
-  typePlaceholder: 'Wpisz...',
+  typePlaceholder: 'Wpisz…',
   restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
+  allTestsInRange: 'Wszystkie wyniki są w normie',
+  noPossibleConditions: 'Nie udało się znaleźć niczego, co pasuje do odpowiedzi. Więcej powie specjalista.',
 } satisfies Partial<typeof en>;

@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   callRequestUpdateApp: 'Sie haben einen Videoanruf. Bitte aktualisieren Sie Vemora, um teilzunehmen.',
   callRequestStartSent: 'Sie haben einen Videoanruf gestartet',
-  callRequestJoined: 'Sie waren in einem Videoanruf',
+  callRequestJoined: 'Sie haben am Videoanruf teilgenommen',
   callRequestMissed: 'Verpasster Videoanruf',
   callRequestEndSent: 'Sie haben den Videoanruf beendet',
   joinVideoCall: 'Am Videoanruf teilnehmen',
@@ -39,7 +39,7 @@ export default {
 
   audioCallRequestUpdateApp: 'Sie haben einen Sprachanruf. Bitte aktualisieren Sie Vemora, um teilzunehmen.',
   audioCallRequestStartSent: 'Sie haben einen Sprachanruf gestartet',
-  audioCallRequestJoined: 'Sie waren in einem Sprachanruf',
+  audioCallRequestJoined: 'Sie haben telefoniert',
   audioCallRequestMissed: 'Verpasster Sprachanruf',
   audioCallRequestEndSent: 'Sie haben den Sprachanruf beendet',
   joinAudioCall: 'Am Sprachanruf teilnehmen',
@@ -94,22 +94,22 @@ export default {
     'Wir können nicht auf Ihre Kamera zugreifen. Schließen Sie alle Apps, die die Kamera verwenden könnten, und laden Sie die Seite neu.',
 
   callDevicesMissing:
-    'Es wurde keine Kamera oder kein Mikrofon gefunden. Schließen Sie beides an und treten Sie dem Anruf erneut bei.',
-  callMicrophoneMissing: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und treten Sie dem Anruf erneut bei.',
+    'Es wurde keine Kamera oder kein Mikrofon gefunden. Schließen Sie beides an und nehmen Sie wieder am Anruf teil.',
+  callMicrophoneMissing: 'Es wurde kein Mikrofon gefunden. Schließen Sie eines an und nehmen Sie wieder am Anruf teil.',
   callDevicesBusy:
-    'Eine andere App verwendet Ihre Kamera oder Ihr Mikrofon. Schließen Sie diese und treten Sie dem Anruf erneut bei.',
+    'Eine andere App verwendet Ihre Kamera oder Ihr Mikrofon. Schließen Sie diese und nehmen Sie wieder am Anruf teil.',
   callMicrophoneBusy:
-    'Eine andere App verwendet Ihr Mikrofon. Schließen Sie diese und treten Sie dem Anruf erneut bei.',
+    'Eine andere App verwendet Ihr Mikrofon. Schließen Sie diese und nehmen Sie wieder am Anruf teil.',
   callCameraLost:
-    'Ihre Kamera wurde getrennt. Der Anruf geht mit Ton weiter. Schließen Sie die Kamera an und aktivieren Sie das Video wieder.',
+    'Ihre Kamera wurde getrennt. Der Anruf geht mit Ton weiter. Schließen Sie die Kamera wieder an und schalten Sie sie ein.',
   callMicrophoneLost:
-    'Ihr Mikrofon wurde getrennt und niemand kann Sie hören. Schließen Sie es an, verlassen Sie den Anruf und treten Sie erneut bei.',
+    'Ihr Mikrofon wurde getrennt und niemand kann Sie hören. Schließen Sie es an, verlassen Sie den Anruf und nehmen Sie wieder teil.',
   backToChat: 'Chat',
-  callReconnecting: 'Verbindung wird wiederhergestellt...',
+  callReconnecting: 'Verbindung wird wiederhergestellt …',
   ownPicture: 'Ihre Kamera',
   recordingNotSupported: 'Aufgezeichnete Videos können in dieser Version von Vemora nicht abgespielt werden.',
   participantLeft: 'Hat den Anruf verlassen',
-  participantConnecting: 'Verbindung wird hergestellt ...',
+  participantConnecting: 'Verbindung wird hergestellt …',
   participantMicrophoneOff: 'Mikrofon aus',
   participantCameraOff: 'Kamera aus',
   callParticipants: 'Im Anruf',

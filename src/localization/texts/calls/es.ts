@@ -92,18 +92,18 @@ export default {
 
   callDevicesMissing: 'No se ha encontrado ninguna cámara o micrófono. Conéctelos y vuelva a unirse a la llamada.',
   callMicrophoneMissing: 'No se ha encontrado ningún micrófono. Conecte uno y vuelva a unirse a la llamada.',
-  callDevicesBusy: 'Otra aplicación está usando su cámara o micrófono. Ciérrela y vuelva a unirse a la llamada.',
-  callMicrophoneBusy: 'Otra aplicación está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
+  callDevicesBusy: 'Otra app está usando su cámara o micrófono. Ciérrela y vuelva a unirse a la llamada.',
+  callMicrophoneBusy: 'Otra app está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
   callCameraLost:
-    'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activar el vídeo.',
+    'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activarla.',
   callMicrophoneLost:
     'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo, salga de la llamada y vuelva a unirse.',
   backToChat: 'Chat',
-  callReconnecting: 'Reconectando...',
+  callReconnecting: 'Reconectando…',
   ownPicture: 'Su cámara',
   recordingNotSupported: 'Los vídeos grabados no se pueden reproducir en esta versión de Vemora.',
   participantLeft: 'Ha salido de la llamada',
-  participantConnecting: 'Conectando...',
+  participantConnecting: 'Conectando…',
   participantMicrophoneOff: 'Micrófono apagado',
   participantCameraOff: 'Cámara apagada',
   callParticipants: 'En la llamada',

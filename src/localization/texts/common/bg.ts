@@ -84,7 +84,7 @@ export default {
 
   search: 'Търсене',
   customMenuMyAppointments: 'Моите часове',
-  customMenuPastAppointments: 'Минали часове',
+  customMenuPastAppointments: 'Предишни часове',
   customMenuAccount: 'Акаунт',
   customMenuBookAppointment: 'Запази час',
   customMenuWaitingList: 'Списък на чакащите',

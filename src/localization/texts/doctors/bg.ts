@@ -49,7 +49,7 @@ export default {
 
   findDoctor: 'Намери специалист',
   mostPopularSpecialties: 'Най-търсени специалности',
-  sendCaseButton: 'Изпрати нов случай',
+  sendCaseButton: 'Изпрати ново запитване',
   sendCaseButtonDesc: 'Получете професионален съвет от екип специалисти',
   addDoctorButton: 'Добави специалист',
   doctorsTab: 'Специалисти',
@@ -109,7 +109,7 @@ export default {
     requestTaken: 'Приета заявка',
   },
   doctorAlreadyAdded: 'Вече сте добавили този специалист.',
-  doctorDeleteConfirmation: 'Сигурни ли сте, че искате да изтриете разговора с {0}?',
+  doctorDeleteConfirmation: 'Наистина ли искате да изтриете разговора с {0}?',
   emptyDoctorCodeMessage: 'Моля, въведете кода на специалиста.',
   scanError: 'Кодът не може да бъде сканиран. Моля, проверете дали Vemora има достъп до камерата Ви.',
   scanInvalid: 'Този код не е на специалист. Моля, опитайте с друг.',
@@ -127,7 +127,7 @@ export default {
   },
   notShared: 'Не е споделено',
   unnamedDoctor: '(Без име)',
-  vemoraDoctorName: 'Изпрати случай',
+  vemoraDoctorName: 'Изпрати запитване',
   shareDatesEmpty: 'Моля, изберете поне една от датите',
   requestLanguage: {
     en: 'на английски',
@@ -164,7 +164,7 @@ export default {
   waitCodeConnect: 'Свързване…',
   codeConnectGeneralError: 'Възникна проблем при свързването. Моля, опитайте отново или поискайте нов код.',
   currentHospital: 'Текуща клиника',
-  exitCurrentHospital: 'Сигурни ли сте, че искате да излезете от „{0}“?',
+  exitCurrentHospital: 'Наистина ли искате да излезете от „{0}“?',
   doctorProvidesVideo: '{0} предлага видеоконсултации с предварително запазен час',
   applePassRequest:
     'Искате ли да добавите Vemora Pass към Apple Wallet, за да научавате веднага, когато имате ново съобщение във Vemora?',
@@ -174,7 +174,7 @@ export default {
   appointmentDetails: 'Данни за часа',
   ordavioAppointmentSuccessful: 'Успешно запазихте час при този специалист!',
   ordavioSessionExpired: 'Сесията Ви изтече. Върнахме Ви на началния екран.',
-  pastAppointments: 'Минали часове',
+  pastAppointments: 'Предишни часове',
   requestAlreadySent: 'Вече сте изпратили заявка до този специалист. Моля, изчакайте отговора му.',
   specialistNotFound: 'Няма специалист с този код.',
 
@@ -210,4 +210,7 @@ export default {
   unexpectedError: 'Възникна неочаквана грешка',
   specialistsLoadingError: 'Възникна грешка при зареждане на специалистите',
   noSpecialistsFound: 'Няма намерени специалисти',
+  fewStars: { one: 'звезда', few: 'звезди' },
+  fewReviews: { one: 'отзив', few: 'отзива' },
+  fewYearsExperience: { one: 'година опит', few: 'години опит' },
 } satisfies Partial<typeof en>;

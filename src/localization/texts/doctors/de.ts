@@ -210,6 +210,9 @@ export default {
   uninstall: 'Deinstallieren',
   appPages: 'Seiten der App',
   unexpectedError: 'Ein unerwarteter Fehler ist aufgetreten',
-  specialistsLoadingError: 'Die Fachleute konnten nicht geladen werden',
-  noSpecialistsFound: 'Keine Fachleute gefunden',
+  specialistsLoadingError: 'Die Spezialisten konnten nicht geladen werden',
+  noSpecialistsFound: 'Keine Spezialisten gefunden',
+  fewStars: { one: 'Stern', few: 'Sterne' },
+  fewReviews: { one: 'Bewertung', few: 'Bewertungen' },
+  fewYearsExperience: { one: 'Jahr Erfahrung', few: 'Jahre Erfahrung' },
 } satisfies Partial<typeof en>;

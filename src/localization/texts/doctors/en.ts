@@ -207,4 +207,7 @@ export default {
   unexpectedError: 'An unexpected error has occurred',
   specialistsLoadingError: 'An error occurred while loading specialists',
   noSpecialistsFound: 'No specialists found',
+  fewStars: { one: 'star', few: 'stars' },
+  fewReviews: { one: 'review', few: 'reviews' },
+  fewYearsExperience: { one: 'year experience', few: 'years experience' },
 };

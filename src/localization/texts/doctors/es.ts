@@ -204,4 +204,7 @@ export default {
   unexpectedError: 'Se ha producido un error inesperado',
   specialistsLoadingError: 'No se han podido cargar los especialistas',
   noSpecialistsFound: 'No se han encontrado especialistas',
+  fewStars: { one: 'estrella', few: 'estrellas' },
+  fewReviews: { one: 'opinión', few: 'opiniones' },
+  fewYearsExperience: { one: 'año de experiencia', few: 'años de experiencia' },
 } satisfies Partial<typeof en>;

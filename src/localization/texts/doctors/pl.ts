@@ -120,10 +120,10 @@ export default {
   scanning: 'Skanowanie…',
 
   doctorStatusChangeAlert: {
-    2: 'przyjmuje Twoją prośbę',
-    3: 'odrzuca Twoją prośbę',
-    4: 'kończy kontakt z Tobą',
-    5: 'kończy opiekę nad Tobą',
+    2: '– prośba przyjęta',
+    3: '– prośba odrzucona',
+    4: '– kontakt zakończony',
+    5: '– opieka zakończona',
   },
   notShared: 'Nie udostępniono',
   unnamedDoctor: '(Bez nazwiska)',
@@ -210,6 +210,9 @@ export default {
   unexpectedError: 'Wystąpił nieoczekiwany błąd',
   specialistsLoadingError: 'Nie udało się wczytać specjalistów',
   noSpecialistsFound: 'Nie znaleziono specjalistów',
+  fewStars: { one: '★', few: '★' },
+  fewReviews: { one: 'opinia', few: 'opinie' },
+  fewYearsExperience: { one: 'rok doświadczenia', few: 'lata doświadczenia' },
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

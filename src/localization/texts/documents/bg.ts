@@ -3,14 +3,14 @@ import type en from './en.ts';
 export default {
   requestingDoctor: 'Търсим специалист',
   waitDoctorAvailable: 'Моля, изчакайте, докато се освободи специалист',
-  hasTakenCase: 'пое Вашия случай',
+  hasTakenCase: 'пое Вашето запитване',
 
   imageViewer: 'Преглед на снимки',
   selectImageTitle: 'Избор на снимка',
   selectImageButton: 'Избери',
   selectImageNext: 'Следваща',
   selectImagePrevious: 'Предишна',
-  imageClientLoadingMessage: 'Зареждане на снимка...',
+  imageClientLoadingMessage: 'Зареждане на снимка…',
   imageClientGroupLoadingMessage:
     'Снимките от тази група все още се зареждат или криптират. Моля, опитайте отново по-късно.',
   imageClientUnavailableMessage:
@@ -96,7 +96,7 @@ export default {
   viewerElementsEditButton: 'Редактирай',
   viewerElementsRemoveButton: 'Премахни',
 
-  deleteImageConfirmation: 'Сигурни ли сте, че искате да изтриете тази снимка?',
+  deleteImageConfirmation: 'Наистина ли искате да изтриете тази снимка?',
   deleteSentImage: '\nИзпратили сте я на специалист и тя вече няма да се вижда.',
   selectValidImageFiles: 'Моля, изберете снимки или zip файлове със снимки.',
   maxImageSizeWarning: 'Общият размер на качените файлове не трябва да надвишава {0} MB.',
@@ -110,7 +110,7 @@ export default {
 
   videoError: 'Видеото не може да се възпроизведе.',
   uploadingLabel: 'Качване…',
-  videoSendConfirmation: 'Сигурни ли сте, че искате да изпратите видеото?',
+  videoSendConfirmation: 'Наистина ли искате да изпратите видеото?',
   videoUploadFailedLabel: 'Неуспешно качване',
   videoErrorMessage: 'Видеото не може да се зареди. Нямате връзка с интернет или видеото е изтрито.',
   oneAttachedFile: '1 прикачен файл',

@@ -10,7 +10,7 @@ export default {
   selectImageButton: 'Auswählen',
   selectImageNext: 'Nächstes',
   selectImagePrevious: 'Vorheriges',
-  imageClientLoadingMessage: 'Bild wird geladen...',
+  imageClientLoadingMessage: 'Bild wird geladen …',
   imageClientGroupLoadingMessage:
     'Die Bilder für diese Bildgruppe werden weiterhin geladen / verschlüsselt. Bitte versuchen Sie es später erneut.',
   imageClientUnavailableMessage:
@@ -134,7 +134,7 @@ export default {
   viewerUnreadable: 'Dieses Dokument kann nicht angezeigt werden.',
 
   viewerBrightness: 'Helligkeit',
-  viewerInvert: 'Umkehren',
+  viewerInvert: 'Negativ',
   viewerZoom: 'Zoom',
   viewerMove: 'Bewegen',
   viewerScroll: 'Blättern',

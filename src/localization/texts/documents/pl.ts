@@ -128,7 +128,7 @@ export default {
   viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
 
   viewerBrightness: 'Jasność',
-  viewerInvert: 'Odwróć',
+  viewerInvert: 'Negatyw',
   viewerZoom: 'Powiększ',
   viewerMove: 'Przesuń',
   viewerScroll: 'Przewijaj',

@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   newMessageNativeAlert: 'Sie haben eine neue Nachricht',
   unreadMessageNativeAlert: 'Sie haben eine ungelesene Nachricht',
-  conclusionNativeAlert: 'Ihr Spezialist hat Ihnen einen Befund gesendet',
+  conclusionNativeAlert: 'Ihr Spezialist hat Ihnen einen Abschlussbericht gesendet',
   doctorStatusChangeNativeAlert_2: 'Ihr Spezialist hat Ihre Anfrage angenommen',
   doctorStatusChangeNativeAlert_3: 'Ihr Spezialist hat Ihre Anfrage abgelehnt',
   doctorStatusChangeNativeAlert_4: 'Ihr Spezialist hat die Verbindung zu Ihnen beendet',

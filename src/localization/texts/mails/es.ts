@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   newMessageNativeAlert: 'Tiene un mensaje nuevo',
   unreadMessageNativeAlert: 'Tiene un mensaje sin leer',
-  conclusionNativeAlert: 'Su especialista le ha enviado una conclusión',
+  conclusionNativeAlert: 'Su especialista le ha enviado el informe final',
   doctorStatusChangeNativeAlert_2: 'Su especialista ha aceptado su solicitud',
   doctorStatusChangeNativeAlert_3: 'Su especialista ha rechazado su solicitud',
   doctorStatusChangeNativeAlert_4: 'Su especialista ha finalizado el contacto con usted',

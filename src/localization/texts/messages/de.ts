@@ -22,7 +22,7 @@ export default {
     'Lassen Sie sich von einem Team aus Spezialisten beraten. Wir haben alle sorgfältig ausgewählt und geprüft, damit Sie in guten Händen sind.',
   ourDoctorsDesc: 'Diese Spezialisten haben in den gefragtesten Fachgebieten die meisten Anliegen betreut.',
   askYourQuestionPlaceholder: 'Ihre Frage …',
-  typeMessagePlaceholder: 'Nachricht schreiben …',
+  typeMessagePlaceholder: 'Nachricht …',
   typeAnswerPlaceholder: 'Antwort schreiben …',
   yearsExperience: 'Jahre Erfahrung',
   yearsExperienceLong: 'Jahre Berufserfahrung',
@@ -37,7 +37,7 @@ export default {
   lastMessageTextImages: 'Bilder',
   lastMessageTextAudio: 'Sprachnachricht',
   lastMessageTextDiagnosis: 'Diagnose',
-  lastMessageTextConclusion: 'Befund',
+  lastMessageTextConclusion: 'Abschlussbericht',
   loadingProblemMessage: 'Beim Laden der Daten ist ein Problem aufgetreten',
   newMessagePopup: 'Neue Nachricht',
 
@@ -55,8 +55,8 @@ export default {
   chargeDisclaimerTitle: 'Wann muss ich bezahlen?',
   chargeDisclaimer:
     'Wenn der Spezialist entscheidet, dass Ihnen online nicht geholfen werden kann und eine Untersuchung vor Ort nötig ist, zahlen Sie nichts.',
-  doctorsReplyFasterTitle: 'Meist antworten die Fachleute schneller',
-  doctorsReplyFaster: 'Je nach Auslastung antworten die Fachleute oft viel früher als in der gewählten Antwortzeit.',
+  doctorsReplyFasterTitle: 'Meist antworten die Spezialisten schneller',
+  doctorsReplyFaster: 'Je nach Auslastung antworten die Spezialisten oft viel früher als in der gewählten Antwortzeit.',
   secureTransactionsTitle: 'Sicher bezahlen',
   secureTransactions:
     'Alle Karten- und Zahlungsdaten werden verschlüsselt und sicher übertragen. Ihre Vertraulichkeit ist gewährleistet.',
@@ -211,7 +211,6 @@ export default {
   consultationPeriodEnd:
     'Die Konsultation und die <span class="alert-text"><span data-bind="text: prepaymentInfo.followupDays"></span>-tägige Frist für Nachfragen</span> sind beendet.',
   messageSeenLabel: 'Gelesen',
-  backToChat: 'Zurück zum Gespräch',
   followupsTitle: 'Kontrolltermine',
   showFollowupsButton: 'Kontrolltermine anzeigen',
 
@@ -358,7 +357,7 @@ export default {
     '{0} hat Ihre Behandlung abgeschlossen. Buchen Sie einen Termin, um wieder Kontakt aufzunehmen.',
   createdByPatientLabel: 'Vom Patienten erstellt',
   createdByMeLabel: 'Von mir erstellt',
-  cannotDeleteThreadErr: 'Sie können das Gespräch erst löschen, wenn Ihr Spezialist den Befund gesendet hat.',
+  cannotDeleteThreadErr: 'Sie können das Gespräch erst löschen, wenn Ihr Spezialist den Abschlussbericht gesendet hat.',
   leaveAndDelete: 'Verlassen und löschen',
   responseTimeComponentText: 'Antwort innerhalb von {0} Stunden',
   ongoingConsultation: 'Laufende Konsultation',
@@ -381,7 +380,7 @@ export default {
     'Ihr Browser kann nur aufnehmen, wenn auch Ton wiedergegeben werden kann. Schließen Sie Lautsprecher oder Kopfhörer an und versuchen Sie es noch einmal.',
   busyMicrophone:
     'Das Mikrofon ist gerade belegt. Schließen Sie andere Apps oder Anrufe, die es verwenden, und versuchen Sie es noch einmal.',
-  recordingInterrupted: 'Das Mikrofon wurde unterbrochen. Sie können das bisher Aufgenommene trotzdem senden.',
+  recordingInterrupted: 'Die Aufnahme wurde unterbrochen. Sie können das bisher Aufgenommene trotzdem senden.',
   voiceMessageError: 'Die Sprachnachricht konnte nicht abgespielt werden. Bitte versuchen Sie es später noch einmal.',
   recordingVoice: 'Aufnahme läuft',
   notSentYet: 'Noch nicht gesendet',
@@ -391,7 +390,7 @@ export default {
 
   upToHours: 'Bis zu {0} Stunden',
   describeCase:
-    'Bitte beschreiben Sie Ihr Anliegen genau. Über die Schaltfläche unten können Sie auch Bilder und Dokumente hochladen...',
+    'Bitte beschreiben Sie Ihr Anliegen genau. Über die Schaltfläche unten können Sie auch Bilder und Dokumente hochladen …',
   closePhotoTitle: 'Nahaufnahme',
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',

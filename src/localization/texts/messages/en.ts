@@ -61,7 +61,7 @@ export default {
   welcomeToVemoraChat: 'Welcome to Vemora Chatbot. Let’s figure out what’s going on',
   speakTo: 'Talk to',
   askAddDoctor: 'Would you like to add this specialist?',
-  directEfficiency: 'Direct efficiency',
+  directEfficiency: 'Efficiency score',
   indirectEfficiency: 'Indirect efficiency',
   healthDataNotAvailable: 'The health data is not available',
   cancelNewMessage: 'Discard',
@@ -201,7 +201,6 @@ export default {
   consultationPeriodEnd:
     'The consultation and the <span class="alert-text"><span data-bind="text: prepaymentInfo.followupDays"></span>-day follow-up period</span> have ended.',
   messageSeenLabel: 'Seen',
-  backToChat: 'Back to chat',
   followupsTitle: 'Follow-up appointments',
   showFollowupsButton: 'Show follow-up appointments',
 

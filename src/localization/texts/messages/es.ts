@@ -36,7 +36,7 @@ export default {
   lastMessageTextImages: 'Imágenes',
   lastMessageTextAudio: 'Mensaje de voz',
   lastMessageTextDiagnosis: 'Diagnóstico',
-  lastMessageTextConclusion: 'Conclusión',
+  lastMessageTextConclusion: 'Informe final',
   loadingProblemMessage: 'Ha habido un problema al cargar los datos',
   newMessagePopup: 'Mensaje nuevo',
 
@@ -206,7 +206,6 @@ export default {
   consultationPeriodEnd:
     'La consulta y el <span class="alert-text">período de seguimiento de <span data-bind="text: prepaymentInfo.followupDays"></span> días</span> han terminado.',
   messageSeenLabel: 'Visto',
-  backToChat: 'Volver a la conversación',
   followupsTitle: 'Citas de seguimiento',
   showFollowupsButton: 'Mostrar citas de seguimiento',
 
@@ -335,7 +334,7 @@ export default {
   patientHasBeenDischarged: '{0} le ha dado el alta. Reserve una cita para volver a ponerse en contacto.',
   createdByPatientLabel: 'Creado por el paciente',
   createdByMeLabel: 'Creado por mí',
-  cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe una conclusión.',
+  cannotDeleteThreadErr: 'Podrá eliminar la conversación cuando su especialista envíe el informe final.',
 
   hour: 'hora',
   hoursToAnswerText: 'Respuesta en {0} {1}',
@@ -351,8 +350,8 @@ export default {
   noLoudspeaker:
     'Su navegador solo puede grabar si también se puede reproducir sonido. Conecte un altavoz o unos auriculares e inténtelo de nuevo.',
   busyMicrophone:
-    'El micrófono no se puede usar en este momento. Cierre otras aplicaciones o llamadas que lo usen e inténtelo de nuevo.',
-  recordingInterrupted: 'El micrófono se ha interrumpido. Aún puede enviar lo que ha grabado.',
+    'El micrófono no se puede usar en este momento. Cierre otras apps o llamadas que lo usen e inténtelo de nuevo.',
+  recordingInterrupted: 'La grabación se ha interrumpido. Aún puede enviar lo que ha grabado.',
   voiceMessageError: 'No se ha podido reproducir el mensaje de voz. Inténtelo de nuevo más tarde.',
   recordingVoice: 'Grabando',
   notSentYet: 'Aún no enviado',
@@ -361,7 +360,7 @@ export default {
   mutedLabel: 'Silenciada',
 
   upToHours: 'Hasta {0} horas',
-  describeCase: 'Describa su caso con detalle. Con el botón de abajo también puede subir imágenes y documentos...',
+  describeCase: 'Describa su caso con detalle. Con el botón de abajo también puede subir imágenes y documentos…',
   closePhotoTitle: 'Foto de cerca',
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',

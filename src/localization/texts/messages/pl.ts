@@ -146,17 +146,17 @@ export default {
   appointmentNotes: 'Uwagi do wizyty',
 
   chatNotificationMessages: {
-    chatCreated: { me: 'Tworzysz tę grupę', other: '{0} tworzy tę grupę' },
-    participantJoined: { me: 'Dołączasz do grupy', other: '{0} dołącza do grupy' },
+    chatCreated: { me: 'Utworzono tę grupę', other: 'Grupa utworzona przez: {0}' },
+    participantJoined: { me: 'Dołączono do grupy', other: 'Nowa osoba w grupie: {0}' },
     participantJoinedAnonymous: {
-      me: 'Dołączasz do anonimowej grupy',
-      other: '{0} dołącza do anonimowej grupy',
+      me: 'Dołączono do anonimowej grupy',
+      other: 'Nowa osoba w anonimowej grupie: {0}',
     },
-    participantLeft: { me: 'Opuszczasz grupę', other: '{0} opuszcza grupę' },
-    participantLeftAnonymous: { me: 'Opuszczasz anonimową grupę', other: '{0} opuszcza anonimową grupę' },
+    participantLeft: { me: 'Opuszczono grupę', other: 'Nie ma już w grupie: {0}' },
+    participantLeftAnonymous: { me: 'Opuszczono anonimową grupę', other: 'Nie ma już w anonimowej grupie: {0}' },
     groupNameChanged: {
-      me: 'Zmieniasz nazwę grupy na {groupName}',
-      other: '{0} zmienia nazwę grupy na {groupName}',
+      me: 'Zmieniono nazwę grupy na {groupName}',
+      other: '{0} – nowa nazwa grupy: {groupName}',
     },
   },
   groupChatTitle: 'Grupa',
@@ -204,7 +204,6 @@ export default {
   consultationPeriodEnd:
     'Konsultacja i <span class="alert-text"><span data-bind="text: prepaymentInfo.followupDays"></span>-dniowy okres na dodatkowe pytania</span> dobiegły końca.',
   messageSeenLabel: 'Przeczytano',
-  backToChat: 'Wróć do rozmowy',
   followupsTitle: 'Wizyty kontrolne',
   showFollowupsButton: 'Pokaż wizyty kontrolne',
 
@@ -345,7 +344,7 @@ export default {
   coordinatorDesc:
     'W rozmowie weźmie udział {coord_name} – osoba, z którą pracuje {doc_name} – i zorganizuje konsultację.',
   coordinatorDescMany: 'W rozmowie weźmie udział asystent, z którym pracuje {doc_name}, i zorganizuje konsultację.',
-  patientHasBeenDischarged: '{0} kończy Twoje leczenie. Umów wizytę, aby wznowić kontakt.',
+  patientHasBeenDischarged: 'Twoje leczenie zostało zakończone ({0}). Umów wizytę, aby wznowić kontakt.',
   createdByPatientLabel: 'Utworzone przez pacjenta',
   createdByMeLabel: 'Utworzone przeze mnie',
   cannotDeleteThreadErr: 'Rozmowę będzie można usunąć, gdy specjalista wyśle podsumowanie.',
@@ -370,7 +369,7 @@ export default {
     'Przeglądarka może nagrywać tylko wtedy, gdy można też odtwarzać dźwięk. Podłącz głośnik lub słuchawki i spróbuj ponownie.',
   busyMicrophone:
     'Mikrofon jest teraz zajęty. Zamknij inne aplikacje lub rozmowy, które go używają, i spróbuj ponownie.',
-  recordingInterrupted: 'Mikrofon został przerwany. Nadal możesz wysłać to, co zostało nagrane.',
+  recordingInterrupted: 'Nagrywanie zostało przerwane. Nadal możesz wysłać to, co zostało nagrane.',
   voiceMessageError: 'Nie udało się odtworzyć wiadomości głosowej. Spróbuj ponownie później.',
   recordingVoice: 'Nagrywanie',
   notSentYet: 'Jeszcze nie wysłano',
@@ -379,7 +378,7 @@ export default {
   mutedLabel: 'Wyciszona',
 
   upToHours: 'Do {0} godzin',
-  describeCase: 'Opisz dokładnie swój przypadek. Przyciskiem poniżej możesz też dodać zdjęcia i dokumenty...',
+  describeCase: 'Opisz dokładnie, co Ci dolega. Przyciskiem poniżej możesz też dodać zdjęcia i dokumenty…',
   closePhotoTitle: 'Zdjęcie z bliska',
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',

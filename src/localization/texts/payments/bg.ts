@@ -29,15 +29,15 @@ export default {
   emailForReceipt: 'Имейл за разписката',
   sendPaymentFor: 'Плащане за',
 
-  casePaymentCardTitle: 'Плащане за Вашия случай',
-  casePaymentCardDesc: 'Щом платите, ще изпратим случая Ви на специалист.',
+  casePaymentCardTitle: 'Плащане за Вашето запитване',
+  casePaymentCardDesc: 'Щом платите, ще изпратим запитването Ви на специалист.',
   casePaymentCardPayButton: 'Плати сега',
   caseRejectMessage:
     'За съжаление специалистите на Vemora не могат да помогнат онлайн в този случай. Моля, потърсете лекар за преглед на място.',
   payWithEllipsis: 'Плати с…',
   payWith: 'Плати с',
   casePendingDetails:
-    'След като плащането бъде потвърдено, ще изпратим случая Ви на специалист. Ако вече сте платили, моля, изчакайте малко.',
+    'След като плащането бъде потвърдено, ще изпратим запитването Ви на специалист. Ако вече сте платили, моля, изчакайте малко.',
   casePending: 'Очаква се плащане',
   proceedToCasePayment: 'Към плащането',
 
@@ -212,7 +212,7 @@ export default {
   paymentDetails: 'Данни за плащане',
   allTransactionsStripe: 'Всички плащания се обработват сигурно от Stripe.',
   cancelSubscription: 'Прекрати абонамента',
-  confirmCancelSubscription: 'Сигурни ли сте, че искате да прекратите абонамента?',
+  confirmCancelSubscription: 'Наистина ли искате да прекратите абонамента?',
   subscriptionCreated: 'Абонаментът е създаден',
   subscriptionUpdated: 'Абонаментът е променен',
   newSubscription: 'Нов абонамент',
@@ -243,7 +243,7 @@ export default {
 
   paid: 'Платено',
   rejected: 'Отказано',
-  confirmReject: 'Сигурни ли сте, че искате да откажете тази консултация?',
+  confirmReject: 'Наистина ли искате да откажете тази консултация?',
   paymentLater: 'По-късно',
   paymentReject: 'Откажи',
   free: 'Не е посочена',
@@ -282,7 +282,7 @@ export default {
 
   payVoucherButton: 'Плати с ваучер от Vemora',
   paySubscrButton: 'Плати чрез абонамента си',
-  paymentPossibleOn: 'Ще можете да платите на {date}',
+  paymentPossibleOn: 'Ще можете да платите от {date}',
   videoPayWithin: 'Срок за плащане: {time}',
   videoPayWithinDesc: 'Ако не платите до {time}, часът Ви ще бъде отменен.',
   videoNoPaymentDesc: 'Часът Ви ще бъде отменен.',
@@ -330,4 +330,13 @@ export default {
   voucherIsExpired: 'Този ваучер е изтекъл.',
   voucherIsUsedUp: 'Този ваучер е изчерпан.',
   eWallet: 'Е-портфейл',
+  subscriptionState: {
+    active: 'Активен',
+    past_due: 'Просрочено плащане',
+    unpaid: 'Неплатен',
+    canceled: 'Прекратен',
+    incomplete: 'Незавършено плащане',
+    incomplete_expired: 'Неосъществен',
+    trialing: 'Пробен период',
+  },
 } satisfies Partial<typeof en>;

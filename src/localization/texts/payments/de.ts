@@ -128,7 +128,7 @@ export default {
   enterVoucher: 'Gutschein eingeben',
   payWithVoucherLabel: 'Mit Vemora-Gutschein bezahlen',
   paidWithVoucher: 'Mit Vemora-Gutschein bezahlt',
-  filterPayWithVoucherLabel: 'Spezialisten mit Gutschein',
+  filterPayWithVoucherLabel: 'Spezialisten, die Gutscheine annehmen',
   epayDisabledDesc:
     'Bei ePay ist keine automatische Rückerstattung möglich. Bitte wählen Sie eine andere Zahlungsart oder Antwortzeit.',
   remindersSetting: 'Erinnerungen an Behandlungen',
@@ -333,4 +333,13 @@ export default {
   voucherIsExpired: 'Dieser Gutschein ist abgelaufen.',
   voucherIsUsedUp: 'Dieser Gutschein ist aufgebraucht.',
   eWallet: 'E-Wallet',
+  subscriptionState: {
+    active: 'Aktiv',
+    past_due: 'Zahlung überfällig',
+    unpaid: 'Unbezahlt',
+    canceled: 'Gekündigt',
+    incomplete: 'Zahlung unvollständig',
+    incomplete_expired: 'Nicht zustande gekommen',
+    trialing: 'Probezeit',
+  },
 } satisfies Partial<typeof en>;

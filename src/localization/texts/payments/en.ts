@@ -332,4 +332,13 @@ export default {
   voucherIsExpired: 'This voucher has expired.',
   voucherIsUsedUp: 'This voucher has been used up.',
   eWallet: 'E-Wallet',
+  subscriptionState: {
+    active: 'Active',
+    past_due: 'Past Due',
+    unpaid: 'Unpaid',
+    canceled: 'Canceled',
+    incomplete: 'Incomplete',
+    incomplete_expired: 'Incomplete Expired',
+    trialing: 'Trialing',
+  },
 };

@@ -275,9 +275,9 @@ export default {
 
   payVoucherButton: 'Pagar con vale de Vemora',
   paySubscrButton: 'Pagar con su suscripción',
-  paymentPossibleOn: 'Podrá pagar el {date}',
+  paymentPossibleOn: 'Podrá pagar a partir del {date}',
   videoPayWithin: 'Plazo de pago: {time}',
-  videoPayWithinDesc: 'Si no se realiza el pago antes de las {time}, la cita se cancelará.',
+  videoPayWithinDesc: 'La cita se cancelará si no se paga a tiempo. Plazo: {time}.',
   videoNoPaymentDesc: 'La cita se cancelará.',
   aptRefundDesc: 'Se le han devuelto {0}.',
   addVoucherSuccess: 'El vale se ha añadido correctamente.',
@@ -317,4 +317,13 @@ export default {
   voucherIsExpired: 'Este vale ha caducado.',
   voucherIsUsedUp: 'Este vale está agotado.',
   eWallet: 'Monedero electrónico',
+  subscriptionState: {
+    active: 'Activa',
+    past_due: 'Pago atrasado',
+    unpaid: 'Sin pagar',
+    canceled: 'Cancelada',
+    incomplete: 'Incompleta',
+    incomplete_expired: 'Incompleta y caducada',
+    trialing: 'En prueba',
+  },
 } satisfies Partial<typeof en>;

@@ -268,7 +268,7 @@ export default {
   subscrCreditPrepaidConsultationLabel: 'Konsultacja została opłacona z subskrypcji',
   planDaysLabel: '{0} dni',
   planWeeksLabel: '{0} tyg.',
-  planYearsLabel: '{0} lata',
+  planYearsLabel: '{0} l.',
   planDiscountLabel: 'Taniej o {0}%',
   subscriptionPaidLabel: 'Opłacono {1}, {0}',
 
@@ -316,4 +316,13 @@ export default {
   voucherIsExpired: 'Ten voucher stracił ważność.',
   voucherIsUsedUp: 'Ten voucher został wykorzystany.',
   eWallet: 'E-portfel',
+  subscriptionState: {
+    active: 'Aktywna',
+    past_due: 'Płatność po terminie',
+    unpaid: 'Nieopłacona',
+    canceled: 'Anulowana',
+    incomplete: 'Niedokończona',
+    incomplete_expired: 'Niedokończona i wygasła',
+    trialing: 'Okres próbny',
+  },
 } satisfies Partial<typeof en>;

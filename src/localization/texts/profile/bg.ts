@@ -49,7 +49,7 @@ export default {
   searchForAllergyHint: 'Търсене на алергия…',
   searchForAllergy: 'Потърсете алергия',
   addJust: 'Добави',
-  noMatchingAllergiesFound: 'Няма намерени алергии',
+  noMatchingAllergiesFound: 'Тази алергия не е в списъка',
 
   addImage: 'Добави снимка',
   image: 'Снимка',
@@ -172,7 +172,7 @@ export default {
   open: 'Отвори',
   setPatientSource: 'Как научихте за нас?',
   specifyEssentialsSourceLabel: 'Моля, уточнете откъде:',
-  update: 'Обнови',
+  update: 'Запази',
   discard: 'Отхвърли',
   discardChanges: 'Отхвърли промените',
   selectPatientTitle: 'Изберете пациент',
@@ -217,7 +217,7 @@ export default {
   partnerLabel: 'Партньор',
   otherRelationLabel: 'Друго',
 
-  createNewCase: 'Създай нов случай',
+  createNewCase: 'Ново запитване',
   you: 'Вие',
   anonymousPatient: 'Анонимен пациент',
 
@@ -242,7 +242,7 @@ export default {
   webSiteNotifications: 'Искате ли браузърът да Ви известява за нови съобщения?',
 
   invalidNameMessage: 'Моля, въведете валидно име',
-  deleteFamilyMember: 'Сигурни ли сте, че искате да изтриете {0}?',
+  deleteFamilyMember: 'Наистина ли искате да изтриете профила на {0}?',
   alreadyHaveAccText: '{0} има собствен акаунт и затова не можете да управлявате и редактирате този профил',
   parentLabel: 'Родител',
   ageSingular: 'година',
@@ -252,12 +252,9 @@ export default {
   confirmNoAllergies: 'Потвърждавам, че нямам алергии',
 
   moreActions: 'Още действия',
-  memberRemoved: 'Този член на семейството вече не е в профила Ви. Сега виждате собствения си профил.',
+  memberRemoved: 'Този член на семейството вече не е в акаунта Ви. Сега виждате собствения си профил.',
 
   addLabResultsTitle: 'Нови резултати',
-  labValueHigh: 'Над нормата',
-  labValueLow: 'Под нормата',
-  labValuesOutside: 'Извън границите: {0}',
   aboutLabTest: 'За това изследване',
   labPanelName: 'Име на панела',
   labTestName: 'Име на изследването',

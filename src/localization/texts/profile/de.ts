@@ -174,7 +174,7 @@ export default {
   open: 'Öffnen',
   setPatientSource: 'Wie haben Sie von uns erfahren?',
   specifyEssentialsSourceLabel: 'Bitte geben Sie an, woher:',
-  update: 'Aktualisieren',
+  update: 'Speichern',
   discard: 'Verwerfen',
   discardChanges: 'Änderungen verwerfen',
   selectPatientTitle: 'Patient auswählen',
@@ -245,7 +245,7 @@ export default {
   webSiteNotifications: 'Möchten Sie im Browser benachrichtigt werden, wenn neue Nachrichten eingehen?',
 
   invalidNameMessage: 'Bitte geben Sie einen gültigen Namen ein',
-  deleteFamilyMember: 'Möchten Sie {0} wirklich löschen?',
+  deleteFamilyMember: 'Möchten Sie das Profil von {0} wirklich löschen?',
   alreadyHaveAccText: '{0} hat ein eigenes Konto. Deshalb können Sie dieses Profil nicht verwalten oder bearbeiten.',
   parentLabel: 'Elternteil',
   ageSingular: 'Jahr',
@@ -257,10 +257,7 @@ export default {
   memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
 
   addLabResultsTitle: 'Neue Laborwerte',
-  labValueHigh: 'Zu hoch',
-  labValueLow: 'Zu niedrig',
-  labValuesOutside: 'Auffällig: {0}',
-  aboutLabTest: 'Über diesen Test',
+  aboutLabTest: 'Über diesen Laborwert',
   labPanelName: 'Name des Laborprofils',
-  labTestName: 'Name des Tests',
+  labTestName: 'Name des Laborwerts',
 } satisfies Partial<typeof en>;

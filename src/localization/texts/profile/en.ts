@@ -253,9 +253,6 @@ export default {
   memberRemoved: 'This family member is no longer in your account. You now see your own profile.',
 
   addLabResultsTitle: 'Add Lab Results',
-  labValueHigh: 'High',
-  labValueLow: 'Low',
-  labValuesOutside: 'Outside the range: {0}',
   aboutLabTest: 'About this test',
   labPanelName: 'Name of the panel',
   labTestName: 'Name of the test',

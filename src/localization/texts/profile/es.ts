@@ -240,7 +240,7 @@ export default {
   webSiteNotifications: '¿Quiere que el navegador le avise cuando reciba mensajes?',
 
   invalidNameMessage: 'Escriba un nombre válido',
-  deleteFamilyMember: '¿Seguro que quiere eliminar a {0}?',
+  deleteFamilyMember: '¿Seguro que quiere eliminar el perfil de {0}?',
   alreadyHaveAccText: '{0} tiene cuenta propia, por lo que usted no puede gestionar ni editar este perfil',
   parentLabel: 'Padre o madre',
   ageSingular: 'año',
@@ -251,9 +251,6 @@ export default {
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
 
   addLabResultsTitle: 'Nuevos resultados',
-  labValueHigh: 'Valor alto',
-  labValueLow: 'Valor bajo',
-  labValuesOutside: 'Fuera del rango: {0}',
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',
   labTestName: 'Nombre de la prueba',

@@ -253,9 +253,6 @@ export default {
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
 
   addLabResultsTitle: 'Nowe wyniki',
-  labValueHigh: 'Powyżej normy',
-  labValueLow: 'Poniżej normy',
-  labValuesOutside: 'Poza zakresem: {0}',
   aboutLabTest: 'O tym badaniu',
   labPanelName: 'Nazwa panelu',
   labTestName: 'Nazwa badania',

@@ -245,9 +245,9 @@ export default {
   symptomLower: 'симптом',
   treatmentLower: 'лечение',
   permanentDelete: {
-    condition: 'Сигурни ли сте, че искате да изтриете завинаги това заболяване?',
-    symptom: 'Сигурни ли сте, че искате да изтриете завинаги този симптом?',
-    treatment: 'Сигурни ли сте, че искате да изтриете завинаги това лечение?',
+    condition: 'Наистина ли искате да изтриете завинаги това заболяване?',
+    symptom: 'Наистина ли искате да изтриете завинаги този симптом?',
+    treatment: 'Наистина ли искате да изтриете завинаги това лечение?',
   },
   summaryPast: 'Приключили: {0} от {1}',
 
@@ -349,11 +349,14 @@ export default {
   newNote: 'Нова бележка',
   note: 'Бележка',
   provideNoteText: 'Моля, напишете нещо в бележката.',
-  cancelNote_confirmMessage: 'Сигурни ли сте, че искате да отхвърлите промените?',
+  cancelNote_confirmMessage: 'Наистина ли искате да отхвърлите промените?',
   cancelNote_confirmButtons: 'Отхвърли,Остани',
 
   searchPastConditions: 'Търсене в предишните заболявания',
   takeDose: 'Прием',
   doseTaken: 'Прието',
   remindersDue: 'Напомняния: {0} за днес',
+  treatmentFor: 'вид лечение за',
+  previousYear: 'Предишна година',
+  nextYear: 'Следваща година',
 } satisfies Partial<typeof en>;

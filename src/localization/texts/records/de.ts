@@ -360,4 +360,7 @@ export default {
   takeDose: 'Einnehmen',
   doseTaken: 'Eingenommen',
   remindersDue: 'Erinnerungen: {0} fällig',
+  treatmentFor: 'Behandlung bei',
+  previousYear: 'Voriges Jahr',
+  nextYear: 'Nächstes Jahr',
 } satisfies Partial<typeof en>;

@@ -356,4 +356,7 @@ export default {
   takeDose: 'Take',
   doseTaken: 'Taken',
   remindersDue: 'Reminders: {0} due',
+  treatmentFor: 'treatment for',
+  previousYear: 'Previous year',
+  nextYear: 'Next year',
 };

@@ -355,4 +355,7 @@ export default {
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
+  treatmentFor: 'sposób leczenia:',
+  previousYear: 'Poprzedni rok',
+  nextYear: 'Następny rok',
 } satisfies Partial<typeof en>;

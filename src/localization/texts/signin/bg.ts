@@ -246,10 +246,10 @@ export default {
   clientMedicalFormCardChatText2: 'Моля, попълнете „{form_name}“. Така ще можем да Ви помогнем по-добре.',
   clientDateFormatWeek: 'Седмица',
 
-  turnOff2FaMessageLabel: 'Сигурни ли сте, че искате да изключите двуфакторното удостоверяване за акаунта си?',
+  turnOff2FaMessageLabel: 'Наистина ли искате да изключите двуфакторното удостоверяване за акаунта си?',
   turnOff2FaConfirmButtonsLabel: 'Изключи,Назад',
   revokeDevicesMessageLabel:
-    'Сигурни ли сте, че искате да премахнете всички доверени устройства? След това и на тях ще се иска код за вход.',
+    'Наистина ли искате да премахнете всички доверени устройства? След това и на тях ще се иска код за вход.',
   revokeDevicesConfirmButtonsLabel: 'Премахни всички,Назад',
 
   clientTimezones: [],

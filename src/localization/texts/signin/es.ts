@@ -274,7 +274,7 @@ export default {
   textTooLong: 'Use {0} caracteres como máximo',
   clientEmailNotConfirmed:
     'La dirección de correo de esta cuenta aún no está confirmada. Escriba el código del correo.',
-  authenticatorCodeUsed: 'Este código ya se ha usado. Espere a que su aplicación muestre el siguiente.',
+  authenticatorCodeUsed: 'Este código ya se ha usado. Espere a que su app muestre el siguiente.',
   mfaKeyLi2OnPhone: 'Copie la clave de arriba en la app o abra la app con el botón de abajo',
   deviceIsTrusted: 'En este dispositivo no se le pedirá ningún código.',
 } satisfies Partial<typeof en>;

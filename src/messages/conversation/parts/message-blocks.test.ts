@@ -30,6 +30,14 @@ test('who reads back through a conversation sees all of it, in the same few elem
   expect(slots.size).toBeLessThan(20);
 });
 
+test('a message far away is drawn when somebody asks for it', () => {
+  const blocks = new MessageBlocks();
+  blocks.cut(cards(0, 500));
+  const isDrawn = () => drawn(blocks).some(({ cards }) => cards.some(({ _id }) => _id === '42'));
+  expect(isDrawn()).toBe(false);
+  expect([blocks.drawMessage('42'), isDrawn(), blocks.drawMessage('42')]).toEqual([true, true, false]);
+});
+
 test('the block that has the focus keeps its elements, and a new message is drawn at once', () => {
   const blocks = new MessageBlocks();
   const first = cards(0, 500);

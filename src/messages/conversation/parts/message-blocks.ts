@@ -76,6 +76,14 @@ export class MessageBlocks {
     return coming.length > 0;
   }
 
+  /** Draws the block that has this message, wherever it stands. Answers whether anything changed. */
+  drawMessage(id: string): boolean {
+    const block = this.#blocks.find(({ cards }) => cards.some(({ _id }) => _id === id));
+    if (!block || block.slot !== undefined) return false;
+    block.slot = this.#slots++;
+    return true;
+  }
+
   /** The drawn blocks and the room between them. */
   rows(): (MessageBlock | Room)[] {
     const rows: (MessageBlock | Room)[] = [];

@@ -7,7 +7,7 @@ import type { DateControlValue } from '../../../widgets/dates/chosen-day';
 import { codeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
 import type { PatientPhone } from '../../model/person';
-import { validateNames } from '../../rules/validate-names';
+import { nameRules } from '../../rules/names';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
 type Needs = Pick<
@@ -110,7 +110,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
 
   #checkMember(): boolean {
     const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
-    if (!validateNames(firstName, lastName))
+    if (!nameRules.validateNames(firstName, lastName))
       this.refuse(firstName && !lastName ? 'lastName' : 'firstName', texts.invalidNameMessage);
     else if (this.birthDate.validationError) this.refuse('birthDate', texts.clientFillValidBirthday);
     else if (!this.validateHeight()) return false;

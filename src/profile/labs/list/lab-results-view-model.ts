@@ -3,7 +3,7 @@ import { parseDate } from '../../../localization';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy, ViewModel } from '../../../toolkit';
-import type { LabCatalogItem, LabResult } from '../../model/lab-results';
+import type { LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
 import { LabResultsService } from '../lab-results-service';
@@ -12,7 +12,6 @@ import { CustomPanelViewModel } from '../panel/custom-panel-view-model';
 import { rowOfTest } from '../rules/lab-rows';
 import { LabTestViewModel } from '../test/lab-test-view-model';
 import { labResultViews } from '../views';
-import { type ResultRow, rowOfResult } from './result-row';
 
 /** Somebody who is ill for years has hundreds of results. */
 const PAGE = 60;
@@ -26,8 +25,6 @@ export class LabResultsViewModel extends ViewModel {
   shown = PAGE;
   service: LabResultsService;
   readonly disableDelete = config.featuresConfig.disableDeleteData;
-  /** tests and panels of the catalogue that have arrived; their ranges tell what is outside */
-  catalogue: Record<number, LabCatalogItem> = {};
 
   private constructor(
     private readonly services: Services,
@@ -68,10 +65,6 @@ export class LabResultsViewModel extends ViewModel {
   async showMore(): Promise<boolean> {
     this.shown += PAGE;
     return true;
-  }
-
-  rowOf(result: LabResult): ResultRow {
-    return rowOfResult(result, this.catalogue[result.id]);
   }
 
   get canAdd(): boolean {
@@ -121,7 +114,6 @@ export class LabResultsViewModel extends ViewModel {
 
   #show(profile: PatientProfile): void {
     const { service } = this;
-    this.catalogue = {};
     this.track(() => service.bind('changed', () => service.isOfActivePerson && this.#list(service.getLabResults())));
     this.#list(profile.labResults ?? []);
   }
@@ -131,7 +123,6 @@ export class LabResultsViewModel extends ViewModel {
     const known = new Map(this.results.map((result) => [result._id, result]));
     const rows = results.map((result) => Object.assign(known.get(result._id) ?? {}, plainCopy(result)));
     this.results = rows.sort((one, other) => timeOf(other) - timeOf(one));
-    void this.#readRanges();
   }
 
   /** Conversations and other devices can change who is shown: then whatever is open belongs to somebody else. */
@@ -148,17 +139,5 @@ export class LabResultsViewModel extends ViewModel {
     else for (const view of Object.values(labResultViews)) viewService.closeView(view, true);
     this.service = new LabResultsService(this.services, profile);
     this.#show(profile ?? {});
-  }
-
-  /** One after the other, so that they never keep the patient's own requests waiting. */
-  async #readRanges(): Promise<void> {
-    const { service, services } = this;
-    for (const { id } of this.results) {
-      if (id === 0 || this.catalogue[id]) continue;
-      // The list is complete without them, and opening a result asks again.
-      const item = await services.labCatalogue.fetchPanelItems(id).catch(() => undefined);
-      if (!item || service !== this.service) return;
-      this.catalogue[id] = item;
-    }
   }
 }

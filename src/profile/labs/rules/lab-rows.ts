@@ -1,6 +1,5 @@
 import { texts } from '../../../localization';
 import type { LabCatalogItem, LabResultValue, LabSheetScan } from '../../model/lab-results';
-import { type Standing, standingOf } from './reference-range';
 
 /** A test and its value, as screens show it. */
 export interface LabRow {
@@ -61,9 +60,6 @@ export const valuesOfRows = (rows: LabRow[]): LabResultValue[] =>
 
 export const valuesOfCustomRows = (rows: LabRow[]): LabResultValue[] =>
   rows.map(({ itemValue, name }) => ({ id: 0, value: itemValue, name }));
-
-export const standingOfRow = ({ curated, itemValue, units }: LabRow): Standing | undefined =>
-  standingOf(itemValue, curated, units);
 
 /** The range behind its label, which the catalogue may have put there itself. */
 export function parseText(text: string): string {

@@ -1,7 +1,6 @@
 import { texts } from '../../../localization';
 import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
-import { type LabRow, parseText, standingOfRow } from '../rules/lab-rows';
-import type { Standing } from '../rules/reference-range';
+import { type LabRow, parseText } from '../rules/lab-rows';
 
 export interface LabTestEntry {
   name: string;
@@ -31,13 +30,11 @@ export class LabTestViewModel extends LabEntryViewModel {
   readonly aboutInfo: string[];
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
-  readonly #row: LabRow;
   readonly #isNew: boolean;
   readonly #save: Options['save'];
 
   constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
     super(services);
-    this.#row = row;
     this.name = row.name;
     this.itemValue = row.itemValue;
     this.units = row.units;
@@ -54,11 +51,6 @@ export class LabTestViewModel extends LabEntryViewModel {
 
   get addVisible(): boolean {
     return this.#isNew && this.canChange;
-  }
-
-  /** of the value as it is typed */
-  get standing(): Standing | undefined {
-    return standingOfRow({ ...this.#row, itemValue: this.itemValue });
   }
 
   protected get formEntries(): LabTestEntry {

@@ -109,8 +109,11 @@ export class NotificationSettingsViewModel extends FormViewModel {
     const { profileService, reports, requests } = this.services;
     try {
       if (!this.#profile.ordavioNotifications?.synced) {
-        this.#profile = await requests.postJSON<PatientProfile>('updateOrdavioNotifications', {});
-        profileService.updateProfileObject(this.#profile);
+        const profile = await requests.postJSON<PatientProfile | null>('updateOrdavioNotifications', {});
+        // The platform may not know the patient any more.
+        if (!profile) return;
+        this.#profile = profile;
+        profileService.updateProfileObject(profile);
       }
       const { ordavioNotifications } = this.#profile;
       if (!ordavioNotifications) return;

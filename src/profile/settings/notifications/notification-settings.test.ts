@@ -13,10 +13,12 @@ beforeEach(() => {
 
 const flags = { email_confirm: true, email_remind: false, sms_remind: false, email_review: false };
 
-async function open(fields: PatientProfile) {
+async function open(fields: PatientProfile, isKnown = true) {
   const profile = { _id: 'profile-1', ...fields };
   const update = vi.fn(async (_fields: Partial<PatientProfile>) => {});
-  const synchronize = vi.fn(async () => ({ ...profile, ordavioNotifications: { ...flags, synced: true } }));
+  const synchronize = vi.fn(async () =>
+    isKnown ? { ...profile, ordavioNotifications: { ...flags, synced: true } } : null,
+  );
   const navigate = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
@@ -78,4 +80,10 @@ test.each<[string, PatientProfile, boolean, number]>([
   const { settings, synchronize } = await open(profile);
   expect([settings.ordavioNotificationsVisible, synchronize.mock.calls.length]).toEqual([isVisible, requests]);
   expect(settings.flags.email_confirm).toBe(isVisible);
+});
+
+test('a patient whom the platform doesn’t know still has the other settings', async () => {
+  const fields = { ordavio: [{ site: 'a', siteLocation: 'gb' }], notifyByEmail: true };
+  const { settings } = await open(fields, false);
+  expect(settings).toMatchObject({ isLoaded: true, notifyByEmail: true, ordavioNotificationsVisible: false });
 });

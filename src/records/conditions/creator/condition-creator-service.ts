@@ -119,7 +119,9 @@ export class ConditionCreatorService {
     treatments.loading = true;
     const created = await this.module.createEntity(condition);
     treatments.loading = false;
-    if (created) await this.module.createCondition(created);
+    // Who has left the steps finds it in the list.
+    if (created && this.services.viewService.getCurrentViewModel() === treatments)
+      await this.module.createCondition(created);
   }
 
   async #createSymptom(conditionId: string, details: ConditionDetailsViewModel): Promise<void> {

@@ -7,14 +7,18 @@ import { endOf } from '../../core/shown-children';
 import type { Condition } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
 
-type Needs = Pick<Services, 'conditionRecords' | 'dialogs' | 'moduleService' | 'reminderService' | 'user'>;
+type Needs = Pick<
+  Services,
+  'conditionRecords' | 'dialogs' | 'moduleService' | 'navigation' | 'reminderService' | 'user'
+>;
 
 /** All conditions of the person shown: those that last, and the past ones, which can be searched. */
 export class ConditionListViewModel extends ViewModel {
   /** the text in the search of past conditions */
   filter = '';
-  isPastOpen = false;
-  isLoading = false;
+  /** what the patient has chosen, if anything */
+  isPastWanted?: boolean = undefined;
+  #isSearching = false;
 
   constructor(
     private readonly services: Needs,
@@ -41,7 +45,17 @@ export class ConditionListViewModel extends ViewModel {
   }
 
   get hasPast(): boolean {
-    return Boolean(this.searched) || this.#records.past.all.items.length > 0;
+    const { hasMore, items } = this.#records.past.all;
+    return Boolean(this.searched) || hasMore || items.length > 0;
+  }
+
+  /** They are out of the way at first, unless there is nothing else to see. */
+  get isPastOpen(): boolean {
+    return this.isPastWanted ?? !this.active.length;
+  }
+
+  togglePast(): void {
+    this.isPastWanted = !this.isPastOpen;
   }
 
   get isUnread(): boolean {
@@ -108,17 +122,24 @@ export class ConditionListViewModel extends ViewModel {
   async search(): Promise<void> {
     const { past } = this.#records;
     const text = this.filter.trim();
-    if (text.toLowerCase() === past.text.toLowerCase()) return;
-    const isOffline = text !== '' && this.services.dialogs.checkForOffline();
-    if (isOffline) {
+    // The message of a search takes the focus out of the field, which would begin another one.
+    if (this.#isSearching || text.toLowerCase() === past.text.toLowerCase()) return;
+    if (text && this.services.dialogs.checkForOffline()) {
       this.filter = past.text;
       return;
     }
-    this.isLoading = true;
-    const isFound = await past.search(text);
-    this.isLoading = false;
-    if (isFound) return;
-    await this.services.dialogs.showMessage(texts.offlineModeMessage);
+    this.#isSearching = true;
+    await this.#search(text);
+    this.#isSearching = false;
+  }
+
+  async #search(text: string): Promise<void> {
+    const { dialogs, navigation } = this.services;
+    const { past } = this.#records;
+    const searching = past.search(text);
+    await navigation.guardSlowPromise(searching);
+    if (await searching) return;
+    await dialogs.showMessage(texts.offlineModeMessage);
     past.clear();
     this.filter = '';
   }

@@ -128,9 +128,20 @@ export class ConditionViewModel extends ViewModel {
     void this.module.goToAsk();
   }
 
+  showInsights(): void {
+    void this.module.insightReportClick();
+  }
+
+  showHistory(): void {
+    void this.module.historyReportClick();
+  }
+
   /** What one can check about it. */
   get checks(): SheetAction[] {
+    // Whoever knows what it is needn't ask.
+    const isOpen = !this.condition.name && !this.services.user.isShare;
     return [
+      ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => void this.#checkThroughAI() }] : []),
       {
         text: texts.checkMedicineInteractions,
         callback: () => void this.#treatmentModule.checkMedicineInteractions(),
@@ -140,6 +151,10 @@ export class ConditionViewModel extends ViewModel {
 
   get #treatmentModule(): TreatmentModule {
     return this.services.moduleService.getModuleByName('treatment')!;
+  }
+
+  async #checkThroughAI(): Promise<void> {
+    await this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.condition);
   }
 
   async #findInfo(name: string): Promise<void> {

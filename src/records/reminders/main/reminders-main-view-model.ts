@@ -1,4 +1,3 @@
-import { markRaw } from 'vue';
 import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { TreatmentItem } from '../../model/treatment';
@@ -27,7 +26,7 @@ export class RemindersMainViewModel extends DoseList {
 
   /** What was taken before this visit is done with. */
   begin(): void {
-    this.taken = markRaw(new Map());
+    this.services.reminderService.taken.clear();
     this.onViewShown();
   }
 

@@ -1,9 +1,10 @@
-import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { reactive } from 'vue';
+import { format, formatDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
 import type { Services } from '../../../shell/services';
 import type { SheetAction } from '../../../toolkit';
 import type { TreatmentItem } from '../../model/treatment';
-import { isRecurring } from '../../treatments/recurrence';
+import { instantOf, isRecurring } from '../../treatments/recurrence';
 import { getScheduledDatesText } from '../../treatments/schedule-text';
 import { DoseList } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
@@ -14,12 +15,14 @@ type Needs = Pick<Services, 'dialogs' | 'moduleService' | 'reminderService' | 't
 
 const PAGE = 5;
 
-export type HistoryName = 'upcoming' | 'skipped' | 'completed';
+type PastName = 'skipped' | 'completed';
+export type PartName = 'upcoming' | PastName;
 
 /** One schedule: what is due today, what comes, and what was done so far. */
 export class ReminderViewModel extends DoseList {
-  /** how much of each list shows */
-  readonly shown: Record<HistoryName, number> = { upcoming: PAGE, skipped: PAGE, completed: PAGE };
+  /** how much of each list shows, while it isn't hidden */
+  readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
+  readonly #hidden = reactive(new Set<PartName>());
   // What was last known of it: it can be deleted meanwhile.
   #item: TreatmentItem;
   readonly #treatmentId: string;
@@ -69,26 +72,38 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= start && date < end);
   }
 
-  /** What was missed can still be answered here. */
-  get todosMissed(): Dose[] {
-    return this.#own.filter(({ date }) => date < scheduledDatesHelper.getToday());
+  /** Those that are nearest first. They can be skipped. */
+  get todosUpcoming(): Dose[] {
+    return this.#part('upcoming', this.#upcoming);
   }
 
-  /** The dates of a list, those that are nearest first. */
-  history(name: HistoryName): string[] {
-    return this.#dates(name).slice(0, this.shown[name]).map(written);
+  /** The latest dates first. */
+  datesOf(name: PastName): string[] {
+    return this.#part(name, this.#past(name)).map((date) => formatDate(date, scheduledDatesHelper.FORMAT10));
   }
 
-  hasMore(name: HistoryName): boolean {
-    return this.#dates(name).length > this.shown[name];
+  countOf(name: PartName): number {
+    return name === 'upcoming' ? this.#upcoming.length : this.#past(name).length;
   }
 
-  showMore(name: HistoryName): void {
-    this.shown[name] += PAGE;
+  hasMore(name: PartName): boolean {
+    return !this.isHidden(name) && this.countOf(name) > this.#shown[name];
   }
 
-  labelOf(name: HistoryName): string {
-    const count = this.#dates(name).length;
+  showMore(name: PartName): void {
+    this.#shown[name] += PAGE;
+  }
+
+  isHidden(name: PartName): boolean {
+    return this.#hidden.has(name);
+  }
+
+  toggle(name: PartName): void {
+    if (!this.#hidden.delete(name)) this.#hidden.add(name);
+  }
+
+  labelOf(name: PartName): string {
+    const count = this.countOf(name);
     const label = { upcoming: texts.upcomingCounter, skipped: texts.skippedCounter, completed: texts.completedCounter };
     return format(label[name], count > PAGE ? `${PAGE}+` : count);
   }
@@ -108,13 +123,22 @@ export class ReminderViewModel extends DoseList {
     return this.isDeleted ? [] : this.doses.filter(({ item }) => item._id === this.#item._id);
   }
 
-  #dates(name: HistoryName): Date[] {
-    if (name === 'upcoming')
-      return this.#own.flatMap(({ date }) => (date >= scheduledDatesHelper.getTomorrow() ? date : []));
-    const times = (this.item.pastTimes ?? []).filter(({ isSkipped }) => isSkipped === (name === 'skipped'));
-    const dates = times.flatMap(({ assignedDate }) => parseDate(assignedDate) ?? []);
-    return dates.sort((one, other) => other.getTime() - one.getTime());
+  get #upcoming(): Dose[] {
+    return this.#own.filter(({ date }) => date >= scheduledDatesHelper.getTomorrow());
+  }
+
+  /** What stands among today's doses isn't told twice. */
+  #past(name: PastName): Date[] {
+    const isSkipped = name === 'skipped';
+    const today = new Set(isSkipped ? [] : this.todosToday.map(({ date }) => date.getTime()));
+    const instants = (this.item.pastTimes ?? []).filter((time) => time.isSkipped === isSkipped).map(instantOf);
+    return instants
+      .filter((instant) => !today.has(instant))
+      .sort((one, other) => other - one)
+      .map((instant) => new Date(instant));
+  }
+
+  #part<Entry>(name: PartName, entries: Entry[]): Entry[] {
+    return this.isHidden(name) ? [] : entries.slice(0, this.#shown[name]);
   }
 }
-
-const written = (date: Date): string => formatDate(date, scheduledDatesHelper.FORMAT10);

@@ -37,7 +37,7 @@ export class AwayModeService implements ThreadPart {
   }
 
   prepareDoctorAway(awayMode?: AwayMode): void {
-    Object.assign(this.thread, awayStateOf(awayMode, this.thread.otherName));
+    Object.assign(this.thread, awayStateOf(awayMode, this.thread.getOtherName()));
   }
 
   getAvailableDate(awayMode?: AwayMode): Date | null {

@@ -25,8 +25,22 @@ declare module '../../../model/prepared-message' {
   }
 }
 
+/** A press in the card, also in an edition's: there the stars are what lies beside the pressed one. */
+interface RatingPress {
+  data: PreparedMessage;
+  stars?: number;
+  button?: Element;
+}
+
+interface Members {
+  onRatingClick(press: RatingPress): void;
+  onEditRating(press: RatingPress): void;
+  makeRatingEditable(press: RatingPress): void;
+  submitRating(press: RatingPress): Promise<void>;
+}
+
 declare module '../../patient-thread-view-model' {
-  interface ThreadParts {
+  interface ThreadParts extends Members {
     ratingService: RatingService;
   }
 }
@@ -38,9 +52,18 @@ const TIME_TO_RATE = 1_209_600_000;
 /** stars from which on a patient may like to tell others */
 const HIGH = 4;
 
+const starsOf = ({ button, stars }: RatingPress): number | undefined =>
+  stars ?? (button && [...button.parentElement!.children].indexOf(button) + 1);
+
 /** Lets the patient rate what the doctor concluded. */
 export class RatingService implements ThreadPart {
   readonly storeQuestion = reactive({ isOpen: false });
+  readonly members: Members = {
+    onRatingClick: (press) => this.onRatingClick(press.data, starsOf(press)!),
+    onEditRating: ({ data }) => this.onEditRating(data),
+    makeRatingEditable: (press) => this.makeRatingEditable(press.data, starsOf(press)),
+    submitRating: ({ data }) => this.submitRating(data),
+  };
 
   constructor(
     private readonly thread: PatientThreadViewModel,

@@ -1,0 +1,52 @@
+import { texts } from '../../../localization';
+import { NameSearch } from '../../../shell/search/name-search';
+import type { Services } from '../../../shell/services';
+import { BACK } from '../../../toolkit';
+import type { BotState } from '../bot-state';
+import { BotViews } from '../views';
+import { LabPanelViewModel, type PanelResult } from './lab-panel-view-model';
+import { type FoundLab, isPanel, type LabPanel, type LabTest } from './lab-tests';
+
+/** Finds one laboratory test, or a panel of them with its results. */
+export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, object, FoundLab> {
+  /** nothing when the patient has turned back */
+  chosen?: LabTest | PanelResult;
+  tests: LabTest[] = [];
+  panels: LabPanel[] = [];
+
+  constructor(
+    private readonly services: Services,
+    private readonly state: Pick<BotState, 'gender'>,
+  ) {
+    super(services, { kind: 'botlabtest', read: (found) => found.map((lab) => services.commonLabTests.labOf(lab)) });
+  }
+
+  /** The view says when the lists can't be read, and is left. */
+  onViewBound(): void {
+    this.services.viewService.showLoading(BotViews.labTest, this.#load(), 'list');
+  }
+
+  choose(lab: LabTest | LabPanel): void {
+    const { navigation, viewService } = this.services;
+    if (isPanel(lab)) {
+      const panel = new LabPanelViewModel(lab, (result) => {
+        this.chosen = result;
+        navigation.goBack(2);
+      });
+      viewService.navigateToView(BotViews.labPanel, panel);
+      return;
+    }
+    this.chosen = lab;
+    this.navigateBack();
+  }
+
+  navigateBack(): void {
+    this.services.navigation.navigate(BACK);
+  }
+
+  async #load(): Promise<void> {
+    const { commonLabTests, profileService } = this.services;
+    const gender = this.state.gender ?? ((await profileService.profile())?.sex === 1 ? 'M' : 'F');
+    Object.assign(this, await commonLabTests.read(texts._language, gender));
+  }
+}

@@ -1,0 +1,13 @@
+import type { Services } from '../../shell/services';
+import type { BotPurpose } from './bot-run';
+import type { BotViewModel } from './bot-view-model';
+
+/** The checker arrives with whoever needs it first. */
+export async function makeChecker(services: Services, purpose?: BotPurpose): Promise<BotViewModel> {
+  const [{ BotViewModel }] = await Promise.all([
+    import('./bot-view-model'),
+    services.featureParts.ready('assistant'),
+    services.featureParts.ready('records'),
+  ]);
+  return new BotViewModel(services, purpose);
+}

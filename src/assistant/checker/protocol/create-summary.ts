@@ -1,0 +1,47 @@
+import type { BotConditions, SummaryQuestion, SummaryQuestions } from '../../model/bot-protocol';
+import type { BotDetail, BotSummary } from '../../model/bot-summary';
+import { inLanguage, type LanguageMap } from '../../model/language-map';
+import type { BotState, FactRecord } from '../bot-state';
+import type { BotService } from './bot-service';
+
+type Names = Pick<BotService, 'negativeSymptoms' | 'positiveSymptoms'>;
+
+/** What the patient and the doctor read of an interview. */
+export function createSummary(
+  names: Names,
+  { factDetails, genderId, labResults, labResultsInNorm, yearOfBirth }: BotState,
+  { dsyn, specialties }: BotConditions,
+  questions: SummaryQuestions,
+): BotSummary {
+  return {
+    dsyn,
+    present: unique(names.positiveSymptoms).flatMap((name) => {
+      // A symptom that the service calls by another name than the patient was never asked about.
+      const fact = factDetails.find(({ symptom }) => isSame(symptom, inLanguage(name)));
+      return fact ? { name, details: detailsOf(fact, questions) } : [];
+    }),
+    absent: unique(names.negativeSymptoms).map((name) => ({ name })),
+    labResults,
+    labResultsInNorm,
+    yearOfBirth,
+    genderId,
+    specialties: specialties.toSorted((a, b) => b.count - a.count).map(({ name }) => name),
+  };
+}
+
+function detailsOf({ details, period, severity }: FactRecord, questions: SummaryQuestions): BotDetail[] {
+  const graded = severity === undefined ? [] : [answerTo(questions.severity, severity)];
+  return [answerTo(questions.period, period), ...graded, ...details];
+}
+
+const answerTo = ({ question, values }: SummaryQuestion, place: number): BotDetail => ({
+  question,
+  answer: { present: [values[place]!], absent: [] },
+});
+
+const isSame = (name: string, other: string): boolean => name.toLowerCase() === other.toLowerCase();
+
+/** One suggestion may have stood for several concepts. */
+const unique = (names: LanguageMap[]): LanguageMap[] => [
+  ...new Map(names.map((name) => [JSON.stringify(name), name])).values(),
+];

@@ -1,0 +1,89 @@
+import { texts } from '../../../localization';
+import { RequestError } from '../../../shell/requests/request-error';
+import type { Services } from '../../../shell/services';
+import { plainCopy, ViewModel } from '../../../toolkit';
+import type { BotDetail, BotSummary } from '../../model/bot-summary';
+import { inLanguage, type LanguageMap } from '../../model/language-map';
+import { BotViews } from '../views';
+import type { BotDetailViewModel } from './bot-detail';
+
+export interface MappedCondition {
+  name: string;
+  /** ICD-10 code */
+  icd: string;
+}
+
+/** The outcome of an interview: what it may be, and what was answered. */
+export class SymptomSummaryViewModel extends ViewModel {
+  readonly summary: BotSummary;
+  conditions: MappedCondition[] = [];
+  isLoading = false;
+  /** why nobody can say what it may be */
+  problem = '';
+
+  /** The summary may come from a conversation, and lack whatever its sender has left out. */
+  constructor(
+    private readonly services: Services,
+    {
+      absent = [],
+      dsyn = [],
+      labResults = [],
+      labResultsInNorm = [],
+      present = [],
+      specialties = [],
+      ...rest
+    }: BotSummary,
+  ) {
+    super();
+    this.summary = plainCopy({ ...rest, absent, dsyn, labResults, labResultsInNorm, present, specialties });
+  }
+
+  get gender(): string {
+    return this.summary.genderId === 1 ? texts.male : texts.female;
+  }
+
+  /** The interview answers codes. */
+  async loadConditions(): Promise<void> {
+    const icd = this.summary.dsyn.flatMap(({ icd10 }) => icd10 ?? []);
+    this.isLoading = true;
+    this.problem = '';
+    try {
+      const body = { icd, lang: texts._language };
+      this.conditions = await this.services.requests.postJSON<MappedCondition[]>('mapIcds', body);
+    } catch (error) {
+      if (error instanceof RequestError && error.status === 401) void this.services.dialogs.showMessage(error);
+      this.problem = texts.offlineModeMessage;
+    } finally {
+      this.isLoading = false;
+    }
+  }
+
+  onConditionClick({ icd }: MappedCondition): void {
+    const { medicalInformation, viewService } = this.services;
+    viewService.navigateToView(BotViews.detail, async (): Promise<BotDetailViewModel> => {
+      const { isUnavailable, summaries } = await medicalInformation.find([icd]);
+      if (summaries.length) return { summaries, askDoctor: () => this.askDoctor() };
+      throw isUnavailable ? texts.noConditionInfoMessage : texts.offlineModeMessage;
+    });
+  }
+
+  openSummary(): void {
+    this.services.viewService.navigateToView(BotViews.resultSummary, this);
+  }
+
+  askDoctor(): void {
+    void this.services.moduleService.getModuleByName('messages')?.askDoctorFromAi();
+  }
+}
+
+/** What was chosen, or not, in the user's language. */
+export const localizeAnswer = ({ answer }: BotDetail, kind: keyof BotDetail['answer']): string =>
+  (answer?.[kind] ?? [])
+    .map((name) =>
+      inLanguage(
+        typeof name === 'object' && 'noneOfTheseAnswer' in name
+          ? (name.noneOfTheseAnswer as LanguageMap)
+          : (name as LanguageMap),
+      ),
+    )
+    .join(', ');

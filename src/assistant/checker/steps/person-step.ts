@@ -1,0 +1,35 @@
+import { texts } from '../../../localization';
+import { ownedKeys } from '../../../shell/storage/keys';
+import type { BotRun, BotStep } from '../bot-run';
+
+const PAUSE = 300;
+
+/** Who the questions are about. What the profile says isn't asked. */
+export const personStep: BotStep = async (run) => {
+  const { chat, question, services, state } = run;
+  const profile = await chat.botBubble(services.profileService.profile());
+  await chat.botBubble(texts.whoAnswers, 700);
+  question.inquirer = await chat.createSelectButtons([texts.myself, texts.someoneElse]);
+  const known = question.isMyself ? profile : null;
+
+  if (known?.sex === 1 || known?.sex === 2) state.genderId = known.sex;
+  else {
+    await chat.botBubble(question.isMyself ? texts.whatGender : texts.guestGender, PAUSE);
+    state.genderId = (await chat.createSelectButtons([texts.male, texts.female])) === 2 ? 2 : 1;
+    state.gender = state.genderId === 2 ? 'F' : 'M';
+  }
+  question.setGender(state.genderId);
+
+  state.yearOfBirth = known?.birthYear || (await askYear(run));
+  state.age = new Date().getFullYear() - state.yearOfBirth;
+};
+
+/** The year is remembered for the next time that somebody asks about such a person. */
+async function askYear({ chat, question, services }: BotRun): Promise<number> {
+  const person = `${question.isMyself ? 'Myself' : 'Else'}${question.female ? 'Female' : 'Male'}`;
+  const remembered = services.storageService.own(ownedKeys.birthYear, person);
+  await chat.botBubble(question.guestAgeQuestion, PAUSE);
+  const year = await chat.readYear(remembered.read());
+  remembered.write(year);
+  return year;
+}

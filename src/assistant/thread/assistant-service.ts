@@ -1,0 +1,233 @@
+import { texts } from '../../localization';
+import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
+import { wait } from '../../shell/helpers/wait';
+import type { Services } from '../../shell/services';
+import { stored } from '../../shell/storage/keys';
+import { makeChecker } from '../checker/make-checker';
+import { BotViews } from '../checker/views';
+import type { AssistantMessage, AssistantMessageFields } from '../model/assistant-message';
+import type { BotSummary } from '../model/bot-summary';
+import { hasBubbles, type PreparedAssistantMessage, prepareBubbles } from './assistant-card';
+import { isSilent, newGoodbye, newWelcome } from './welcome';
+
+interface Members {
+  /** "Start test" and "Skip" of the welcome */
+  startAssistant(): Promise<void>;
+  skipAssistant(press?: { target?: { textContent: string | null } }): Promise<void>;
+  /** "View" of a summary */
+  showSummary(botData: BotSummary): Promise<void>;
+}
+
+declare module '../../messages/conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {
+    assistantService: AssistantService;
+  }
+}
+
+type Outgoing = AssistantMessageFields & { messageText?: string };
+
+const TYPING = 700;
+/** what a payment says in the conversation */
+const PREPAYMENTS = ['doctorConsultationPrepaid', 'doctorDepositPaid'];
+
+/** The assistant of a doctor in one conversation: after a long silence it asks for a test, whose outcome the doctor gets. */
+export class AssistantService implements ThreadPart {
+  readonly members: Members = {
+    startAssistant: () => this.#start(),
+    skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
+    showSummary: (botData) => this.#showSummary(botData),
+  };
+  /** The welcome waits for an answer. Until then nobody writes, and new messages wait as well. */
+  #isWaiting = false;
+  #isBusy = false;
+  #hasLooked = false;
+  #welcome?: AssistantMessage;
+  /** what the assistant says now, text by text */
+  readonly #new = new Set<string>();
+  /** A card may be made anew, and says nothing twice. */
+  readonly #said = new Map<string, PreparedAssistantMessage>();
+  #isGone = false;
+
+  constructor(
+    private readonly thread: PatientThreadViewModel,
+    private readonly services: Services,
+  ) {}
+
+  blocksWriting(): boolean {
+    return this.#isWaiting;
+  }
+
+  holdsMessages(): boolean {
+    return this.#isWaiting;
+  }
+
+  /** Speaks at most once while the conversation is open. */
+  onRead(): void {
+    const { otherParticipant, paymentService } = this.thread;
+    if (this.#hasLooked || !otherParticipant?.hasAssistant || paymentService?.isPending) return;
+    this.#hasLooked = true;
+    if (otherParticipant.isRejected || !this.#isSilent()) return;
+    const date = this.services.serviceClock.now();
+    this.#welcome = newWelcome(otherParticipant.displayName, date);
+    this.#new.add(this.#welcome._id);
+    this.#isWaiting = true;
+    this.thread.newMessageSaved({
+      _id: this.#welcome._id,
+      shareId: otherParticipant.shareId ?? '',
+      date: this.#welcome._date,
+      isOutgoing: false,
+      assistantMessage: this.#welcome,
+      assistantMessageNew: true,
+    });
+    this.thread.updateWriting();
+  }
+
+  onCard(card: PreparedMessage): void {
+    if (!hasBubbles(card)) return;
+    const message = card.originalMessage.assistantMessage as AssistantMessage;
+    // The patient's page has sent it, but they haven't said it.
+    Object.assign(card, { isMine: false, isTheirs: false, otherName: texts.assistantViewTitle });
+    card.assistantMessageNew = message._id === this.#welcome?._id;
+    card.assistantMessage = this.#said.get(message._id) ?? this.#say(message, !card.otherParticipant.isRejected);
+  }
+
+  /** A welcome that was answered is on the screen already: there it gets the id under which the service knows it. */
+  skip({ _id, assistantMessage }: ThreadMessage): boolean {
+    const shown =
+      assistantMessage?._id && this.thread.threadMessages.find((card) => idOf(card) === assistantMessage._id);
+    if (!shown) return false;
+    shown._id = _id;
+    return true;
+  }
+
+  dispose(): void {
+    this.#isGone = true;
+  }
+
+  #isSilent(): boolean {
+    const { thread, threadMessages } = this.thread;
+    const last = threadMessages.at(-1)?.originalMessage;
+    const isPayment = PREPAYMENTS.includes(last?.systemMessageType ?? '');
+    return isSilent({
+      lastDate: isPayment ? undefined : thread?.lastMessageDate,
+      now: this.services.serviceClock.now(),
+      isAssistantLast: Boolean(last?.assistantMessage),
+      isEmpty: !last,
+      timeout: stored.assistantTimeout.read(),
+    });
+  }
+
+  async #start(): Promise<void> {
+    const { otherParticipant, paymentService } = this.thread;
+    if (paymentService?.isPending) {
+      void this.services.dialogs.showMessage(texts.assistantWaitForPayment);
+      return;
+    }
+    if (otherParticipant?.isRejected || this.#isBusy) return;
+    this.#isBusy = true;
+    const summary = await this.#runChecker();
+    if (summary) await this.#deliver([...this.#answeredWelcome(), { botData: summary }]);
+    this.#end();
+  }
+
+  /** Answers nothing when the patient has left it. */
+  #runChecker(): Promise<BotSummary | undefined> {
+    const { services, thread } = this;
+    return new Promise((resolve) => {
+      services.viewService.navigateToView(BotViews.opening, async () => {
+        try {
+          const checker = await makeChecker(services, { thread });
+          checker.bind('assistant-finish', ({ summary }) => resolve(summary));
+          checker.bind('assistant-close', () => resolve(undefined));
+          return checker;
+        } catch (error) {
+          resolve(undefined);
+          throw error;
+        }
+      });
+    });
+  }
+
+  async #skip(messageText: string): Promise<void> {
+    if (this.#isBusy) return;
+    this.#isBusy = true;
+    const goodbye = newGoodbye(this.services.serviceClock.now());
+    this.#new.add(goodbye._id);
+    const answer: Outgoing[] = [{ assistantMessage: {}, messageText }, { assistantMessage: goodbye }];
+    try {
+      for (const message of [...this.#answeredWelcome(), ...answer]) await this.#send(message);
+    } catch {
+      // Whoever skips wants to write: the box is there all the same, and says when there is no line.
+    }
+    this.#end();
+  }
+
+  /** The patient must not believe that the doctor has what never arrived. */
+  async #deliver(messages: Outgoing[]): Promise<void> {
+    const { dialogs } = this.services;
+    for (const message of messages)
+      for (;;)
+        try {
+          await this.#send(message);
+          break;
+        } catch (error) {
+          const confirmButtons = `${texts.tryAgain},${texts.cancel}`;
+          if (!(await dialogs.showConfirmWithOptions({ message: String(error), confirmButtons }))) return;
+        }
+  }
+
+  async #send(message: Outgoing): Promise<void> {
+    const { otherParticipant } = this.thread.thread!;
+    const data = { messageText: '', ...message, otherParticipant, allowEmptyText: true, isUrgent: false };
+    await this.thread.getMessageController().sendMessage(data);
+  }
+
+  /** The service learns of the welcome with the answer to it. */
+  #answeredWelcome(): Outgoing[] {
+    const welcome = this.#welcome;
+    this.#welcome = undefined;
+    for (const card of this.thread.threadMessages) card.assistantMessageNew = false;
+    return welcome ? [{ assistantMessage: { ...welcome, skip: true } }] : [];
+  }
+
+  /** The patient may write again, and what has come meanwhile is read. */
+  #end(): void {
+    this.#isBusy = false;
+    this.#isWaiting = false;
+    this.thread.updateWriting();
+    const { shareId } = this.thread.thread!;
+    if (shareId) void this.thread.getMessageController().refreshThreadView(shareId);
+    this.thread.scrolledToBottom = true;
+    this.thread.scrollToEnd();
+  }
+
+  #say(message: AssistantMessage, isEnabled: boolean): PreparedAssistantMessage {
+    const isNew = this.#new.has(message._id);
+    const prepared = prepareBubbles(message, isEnabled, isNew);
+    this.#said.set(message._id, prepared);
+    if (isNew) void this.#type(prepared);
+    return prepared;
+  }
+
+  async #type({ buttons, messages, welcome }: PreparedAssistantMessage): Promise<void> {
+    for (const bubble of messages) {
+      Object.assign(bubble, { hideMessage: false, typing: true });
+      this.thread.scrollToEnd();
+      await wait(TYPING);
+      if (this.#isGone) return;
+      bubble.typing = false;
+    }
+    buttons.visible = Boolean(welcome);
+    this.thread.scrollToEnd();
+  }
+
+  async #showSummary(botData: BotSummary): Promise<void> {
+    const { services } = this;
+    services.viewService.navigateToView(BotViews.resultSummary, async () => {
+      const { SymptomSummaryViewModel } = await import('../checker/results/symptom-summary-view-model');
+      return new SymptomSummaryViewModel(services, botData);
+    });
+  }
+}
+
+const idOf = ({ originalMessage }: PreparedMessage): string | undefined => originalMessage.assistantMessage?._id;

@@ -1,0 +1,9 @@
+import { format, texts } from '../../localization';
+import type { BotSummary } from '../model/bot-summary';
+import { inLanguage } from '../model/language-map';
+
+/** The names that a summary's card has room for. */
+export function summarySymptoms({ present = [] }: Partial<BotSummary>): string[] {
+  const names = present.map(({ name }) => inLanguage(name));
+  return names.length < 5 ? names : [...names.slice(0, 2), format(texts.assistantMoreSymptoms, names.length - 2)];
+}

@@ -1,0 +1,59 @@
+import { texts } from '../../localization';
+import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../messages';
+import type { Services } from '../../shell/services';
+import { videoCallView } from '../views';
+import { currentCall } from './current-call';
+
+/** a press in a card, also of an edition's */
+interface Press {
+  data: PreparedMessage;
+  preventDefault?(): void;
+}
+
+/** What cards call on a conversation for its calls. Scripts of editions may put their own in place. */
+export interface CallMembers {
+  /** Some web views of old phones can't. */
+  isReceiverVideoCallSupported: boolean;
+  /** the call that the page is in */
+  readonly currentCallId: string;
+  isInCallView(): boolean;
+  onJoinCallClick(press: Press): void;
+  /** Without `isAudio` the call is what its message says. */
+  joinVideoCall(card: PreparedMessage, isAudio?: boolean): void;
+  playRecordedVideo(press: Press): void;
+  tryPlayRecording(message: ThreadMessage): Promise<void>;
+  getCallMissedText(card: PreparedMessage): string;
+  getCallJoinedText(card: PreparedMessage): string;
+  getAudioCallMissedText(card: PreparedMessage): string;
+  getAudioCallJoinedText(card: PreparedMessage): string;
+}
+
+export function callMembers(thread: PatientThreadViewModel, services: Services): CallMembers {
+  /** The user may be in that very call. */
+  const textOf = (current: string, other: string) => (card: PreparedMessage) =>
+    currentCall.id && currentCall.id === card.originalMessage.callId ? current : other;
+  return {
+    isReceiverVideoCallSupported: 'RTCPeerConnection' in globalThis,
+    get currentCallId() {
+      return currentCall.id;
+    },
+    isInCallView: () => services.viewService.getCurrentViewId() === videoCallView.viewId,
+    onJoinCallClick(press) {
+      press.preventDefault?.();
+      thread.joinVideoCall(press.data);
+    },
+    joinVideoCall: (card, isAudio) => thread.videoCallReceiver.joinVideoCall(card, isAudio),
+    playRecordedVideo(press) {
+      press.preventDefault?.();
+      void thread.tryPlayRecording(press.data.originalMessage);
+    },
+    async tryPlayRecording(message) {
+      const { tryPlayRecording } = await import('../recording/try-play-recording');
+      await tryPlayRecording(message, services);
+    },
+    getCallMissedText: textOf(texts.callRequestCurrent, texts.callRequestMissed),
+    getCallJoinedText: textOf(texts.callRequestCurrent, texts.callRequestJoined),
+    getAudioCallMissedText: textOf(texts.audioCallRequestCurrent, texts.audioCallRequestMissed),
+    getAudioCallJoinedText: textOf(texts.audioCallRequestCurrent, texts.audioCallRequestJoined),
+  };
+}

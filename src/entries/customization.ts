@@ -1,0 +1,54 @@
+import { config } from '../config';
+import { publishHomeLists } from '../localization';
+import type { Services } from '../shell/services';
+import { whenIdle } from './when-idle';
+
+/** What scripts of an edition find on the page, or have put there themselves. */
+interface EditionPage {
+  VemoraPatientApp?: {
+    customizeFunction?: unknown;
+    registerUICustomization?: unknown;
+    callUICustomization?(): void;
+  };
+  vemoraThread?: object;
+}
+
+type Needs = Pick<Services, 'featureParts' | 'reports'>;
+
+const page = globalThis as EditionPage;
+
+/** An object of the edition's own is there for nothing else. */
+function isCustomized(): boolean {
+  const { VemoraPatientApp: api } = page;
+  return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
+}
+
+/** Lets an edition change the application. Its script may use all that any feature publishes, so everything is there
+ *  first; a page without one doesn't wait. What fails costs that step, not the start. */
+export async function customize({ featureParts, reports }: Needs): Promise<void> {
+  const report = (error: unknown) => reports.trackError(error);
+  const lists = () => publishHomeLists().catch(report);
+  if (!isCustomized()) {
+    void whenIdle(lists);
+    return;
+  }
+  const templates = import('./public-names/render-template').catch(report);
+  await Promise.all([lists(), featureParts.fetchRest()]);
+  Object.assign(page.vemoraThread ?? {}, await templates);
+  if (config.editionScript) await runScript(config.editionScript).catch(report);
+  try {
+    page.VemoraPatientApp?.callUICustomization?.();
+  } catch (error) {
+    report(error);
+  }
+}
+
+/** Its own faults reach the page as those of any script. */
+function runScript(src: string): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const script = Object.assign(document.createElement('script'), { src });
+    script.onload = () => resolve();
+    script.onerror = () => reject(new Error(`The edition's script ${src} can't be had`));
+    document.body.append(script);
+  });
+}

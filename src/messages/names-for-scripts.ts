@@ -1,0 +1,25 @@
+import type { DoctorRecord } from '../doctors';
+import type { Services } from '../shell/services';
+import { vemoraThread } from './cards/edition-template';
+import type { PatientNewMessageViewModel } from './new-message/message/new-message-view-model';
+import { moduleNames } from './section/module-names';
+import { NewMessageViews } from './views';
+
+/** What scripts of editions find of the messages beside what the application calls itself. */
+export function publishForScripts(services: Services): void {
+  const { messageController, moduleService, publicNames, viewService } = services;
+  Object.assign(moduleService.getModuleByName('messages')!, moduleNames(services));
+  Object.assign(messageController.messageService, {
+    hasFamilyMembers: () => services.profileService.hasFamilyMembers(),
+    createNewMessage: ({ shareId }: Pick<DoctorRecord, 'shareId'>) => ({ shareId }),
+    getOurDoctors: () => messageController.platformDoctors.getDoctors(),
+  });
+  publicNames.ofPage({
+    vemoraThread,
+    newMessageEditShare() {
+      (
+        viewService.getViewModel(NewMessageViews.newMessage) as PatientNewMessageViewModel | undefined
+      )?.onEditShareInfo();
+    },
+  });
+}

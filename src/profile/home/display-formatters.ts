@@ -1,0 +1,45 @@
+import { formatDate, nomenclature, scheduledDatesHelper, texts } from '../../localization';
+import { unitConverter } from '../../shell/helpers/unit-converter';
+import type { PatientProfile } from '../model/patient-profile';
+import type { ProfileHomeViewModel } from './profile-home-view-model';
+
+const CENTIMETRES = 1;
+const KILOGRAMS = 1;
+
+/** What markup of editions shows on the profile home by these names. Our own screen has other words for it. */
+export function displayFormatters(home: Pick<ProfileHomeViewModel, 'profile' | 'getInitials'>) {
+  const noData = () => (home.profile ? texts.notSet : texts.notShared);
+  /** In the words of `describe`, if the record has such a value. */
+  const show =
+    <Name extends keyof PatientProfile>(
+      name: Name,
+      describe: (value: NonNullable<PatientProfile[Name]>, profile: PatientProfile) => string,
+    ) =>
+    () => {
+      const value = home.profile?.[name];
+      return value ? describe(value, home.profile!) : noData();
+    };
+
+  return {
+    hasInitials: () => home.getInitials !== '',
+    getWeightFormated: show('weight', (pounds, { weightUnit }) =>
+      weightUnit === KILOGRAMS ? `${unitConverter.lbToKg(pounds)} ${texts.weightKg}` : `${pounds} ${texts.weightLb}`,
+    ),
+    getHeightFormated: show('height', (total, { heightUnit }) => {
+      if (heightUnit === CENTIMETRES) return `${unitConverter.inchesToCentimeters(total)} ${texts.centimetres}`;
+      const { feet, inches } = unitConverter.inchesToFeetAndInches(total);
+      return [feet && `${feet}'`, inches && `${inches}"`].filter(Boolean).join(' ');
+    }),
+    getPatientPhoneFormatted() {
+      const { code, phoneNumber } = home.profile?.patientPhone ?? {};
+      return phoneNumber ? `+${code} ${phoneNumber}` : texts.notSet;
+    },
+    getBirthYearFormated: show('birthYear', String),
+    getBirthDateFormatted: show('birthDate', ({ day, month, year }) =>
+      formatDate(new Date(year, month - 1, day), scheduledDatesHelper.FORMAT1),
+    ),
+    isBirthYearVisible: () => Boolean(home.profile?.birthYear && !home.profile.birthDate),
+    getGenderFormated: show('sex', (sex) => nomenclature.getText('sex', sex)),
+    shouldShowAllergies: () => Boolean(home.profile?.allergies?.length),
+  };
+}

@@ -1,0 +1,183 @@
+import { texts } from '../../localization';
+import type { ChildRestService, RestService } from '../../shell/requests/rest-service';
+import type { Services } from '../../shell/services';
+import { PersonRecords } from '../../shell/storage/person-records';
+import type { Entity } from './base-item-view-model';
+import { ChildRecords } from './child-records';
+import { EntityModule } from './entity-module';
+import { PAGE } from './past-records';
+
+/** A record of an edition's own, with its children under the name that the module gives. */
+type ScriptRecord = Entity & Record<string, unknown>;
+
+const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
+
+/** `vemo.core.entityModuleBase`: what conditions and treatments stand on, for records that an edition keeps itself. A
+ *  script says `entityName` and `childEntityName`, whose services it has built with `vemo.core.serviceBuilder`, and
+ *  replaces what shall be different:
+ *  `const Diary = vemo.core.entityModuleBase.extend({ entityName: 'diary', childEntityName: 'entry' });` */
+export function createEntityModuleBase(services: Services) {
+  /** Those of the application answer with better errors. */
+  const serviceOf = <Service>(name: string): Service => {
+    const { server } = services.user as { server?: Record<string, unknown> };
+    return ((services.server as unknown as Record<string, unknown>)[name] ?? server?.[name]) as Service;
+  };
+
+  class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
+    declare readonly entityName: string;
+    declare readonly childEntityName: string;
+    /** the record's field that holds the children; missing: the children's name and "s" */
+    declare readonly childCollection?: string;
+    #active?: PersonRecords<ScriptRecord>;
+    #past?: PersonRecords<ScriptRecord>;
+    #children?: ChildRecords<ScriptRecord, ScriptRecord>;
+
+    constructor() {
+      super(services);
+      this.init();
+    }
+
+    /** Scripts call what they have replaced by it: `vemo.core.entityModuleBase.fn.refresh.call(this)`. */
+    static get fn(): EntityModuleBase {
+      return EntityModuleBase.prototype;
+    }
+
+    static extend(members: object): typeof EntityModuleBase {
+      // biome-ignore lint/complexity/noThisInStatic: what a script has extended can be extended again
+      class Extended extends this {}
+      Object.defineProperties(Extended.prototype, Object.getOwnPropertyDescriptors(members));
+      return Extended;
+    }
+
+    init(): void {}
+
+    /** what the text table calls a child, such as in `completeText` */
+    get childEntityFriendlyName() {
+      return this.childEntityName as 'symptom';
+    }
+
+    get oldEntities(): readonly ScriptRecord[] {
+      return this.past.items;
+    }
+
+    getCacheKey(prefix: string): string {
+      return `${prefix}${capitalized(this.entityName)}s`;
+    }
+
+    async refresh(): Promise<void> {
+      await Promise.all([this.active.refresh(), this.past.refresh()]);
+    }
+
+    async showMoreOldEntities(_event?: unknown, done?: () => void): Promise<void> {
+      if (await this.succeeds(this.past.readMore())) done?.();
+    }
+
+    setCurrentEntity(record: ScriptRecord): void {
+      this.currentEntity = record;
+    }
+
+    canAddNewEntity(): boolean {
+      return services.user.canWrite;
+    }
+
+    /** Shows a record that the service has made. */
+    async addEntityToCollection(record: ScriptRecord): Promise<void> {
+      await this.active.add(async () => record);
+    }
+
+    /** Asks when it ended. */
+    async markEntityAsComplete(): Promise<void> {
+      const { currentEntity: record } = this;
+      if (!record || services.dialogs.checkForOffline()) return;
+      const date = await this.entityDateManager.completeEntity(textOf(texts.completeText, this.entityName));
+      if (date) await this.markEntityAsCompleteFinal(record, date);
+    }
+
+    async markEntityAsCompleteFinal(record: ScriptRecord, date: Date): Promise<void> {
+      const dateCompleted = date.toISOString();
+      const end = { isActive: false, dateCompleted, dateUpdated: dateCompleted };
+      const ending = this.active.remove(record._id, () => this.#service.updateOne(record._id, end));
+      this.currentEntity = undefined;
+      if (!(await this.succeeds(ending))) return;
+      void this.past.refresh();
+      this.onEntityCompleted(record);
+    }
+
+    async deleteClientEntity(): Promise<void> {
+      const { currentEntity: record } = this;
+      const question = textOf(texts.permanentDelete, this.entityName);
+      if (record && (await services.dialogs.showConfirm(question))) await this.deleteEntity(record);
+    }
+
+    /** Without a question: whoever asks for it has seen what it deletes. */
+    async deleteEntity(record: ScriptRecord): Promise<boolean> {
+      if (services.dialogs.checkForOffline()) return false;
+      const list = record.isActive ? this.active : this.past;
+      const deleting = list.remove(record._id, () => this.#service.deleteOne(record._id));
+      if (!(await this.succeeds(deleting))) return false;
+      this.onEntityDeleted(record);
+      return true;
+    }
+
+    async recreateChildEntity({ name }: ScriptRecord, date: Date, done?: (child: ScriptRecord) => void): Promise<void> {
+      await this.createChildEntity({ name, isActive: true, dateCreated: date.toISOString() }, done);
+    }
+
+    onEntityCompleted(_record: ScriptRecord): void {}
+    onEntityDeleted(_record: ScriptRecord): void {}
+
+    childrenOf(record: ScriptRecord): ScriptRecord[] {
+      return (record[this.#childField] as ScriptRecord[] | undefined) ?? [];
+    }
+
+    protected find(id: string): ScriptRecord | undefined {
+      return this.active.find(id) ?? this.past.find(id);
+    }
+
+    /** Made when they are needed: a class of a script has its names only after this one's constructor. */
+    protected get active(): PersonRecords<ScriptRecord> {
+      this.#active ??= new PersonRecords<ScriptRecord>(services, {
+        key: this.getCacheKey('active'),
+        read: () => this.#service.getWhere({ isActive: true }),
+      });
+      return this.#active;
+    }
+
+    protected get past(): PersonRecords<ScriptRecord> {
+      const read = (skip: number) =>
+        this.#service.getWhere(
+          { isActive: false },
+          { sort: { field: 'dateCompleted', order: -1 }, paging: { skip, limit: PAGE } },
+        );
+      this.#past ??= new PersonRecords<ScriptRecord>(services, { read: () => read(0), page: { size: PAGE, read } });
+      return this.#past;
+    }
+
+    protected get children(): ChildRecords<ScriptRecord, ScriptRecord> {
+      this.#children ??= new ChildRecords(
+        services,
+        this.active,
+        () => serviceOf<ChildRestService<ScriptRecord>>(this.childEntityName),
+        {
+          read: (record) => this.childrenOf(record),
+          write: (record, children) => ({ ...record, [this.#childField]: children }),
+          decode: (child) => child,
+          isSame: (child, wanted) => child.isActive && child.name === wanted.name,
+        },
+      );
+      return this.#children;
+    }
+
+    get #childField(): string {
+      return this.childCollection ?? `${this.childEntityName}s`;
+    }
+
+    get #service(): RestService<ScriptRecord> {
+      return serviceOf(this.entityName);
+    }
+  }
+  return EntityModuleBase;
+}
+
+/** Scripts add the words of their own records to the text table. */
+const textOf = (table: Record<string, string>, name: string): string => table[name] ?? '';

@@ -1,0 +1,38 @@
+import { getDecodedValue } from '../../../shell/helpers/character-references';
+import type { Condition } from '../../model/condition';
+import { wholeDays } from '../calendar-days';
+
+export interface SymptomShare {
+  name: string;
+  /** of the days of all symptoms, in percent */
+  share: number;
+}
+
+const MAX_NAME = 55;
+const MAX_BARS = 10;
+
+const shortened = (name: string) => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
+
+const toHundredths = (value: number) => Math.round(value * 100) / 100;
+
+/** Which symptoms lasted longest, the most frequent first. */
+export function symptomShares(conditions: readonly Pick<Condition, 'symptoms'>[], now = new Date()): SymptomShare[] {
+  const days = new Map<string, number>();
+  for (const { dateCompleted, dateCreated, name: stored } of conditions.flatMap(({ symptoms }) => symptoms ?? [])) {
+    const name = shortened(getDecodedValue(stored));
+    const lasted = wholeDays(new Date(dateCreated), dateCompleted ? new Date(dateCompleted) : now) || 1;
+    days.set(name, (days.get(name) ?? 0) + lasted);
+  }
+  const total = [...days.values()].reduce((sum, count) => sum + count, 0) || 1;
+  return [...days]
+    .reverse()
+    .sort(([, one], [, other]) => other - one)
+    .map(([name, count]) => ({ name, share: toHundredths((count / total) * 100) }));
+}
+
+/** As many as a screen can show; the last one stands for all others. */
+export function barsOf(shares: readonly SymptomShare[]): SymptomShare[] {
+  if (shares.length <= MAX_BARS) return [...shares];
+  const rest = shares.slice(MAX_BARS - 1).reduce((sum, { share }) => sum + share, 0);
+  return [...shares.slice(0, MAX_BARS - 1), { name: 'Other', share: toHundredths(rest) }];
+}

@@ -1,0 +1,51 @@
+import { texts } from '../../../localization';
+import type { Services } from '../../../shell/services';
+import { BACK, ViewModel } from '../../../toolkit';
+import type { ActionGroup } from './action-types';
+import type { ConditionHistoryService, ListedCondition } from './condition-history-service';
+
+/** What the history shows. It counts with "Done": until then the report goes on as it was. */
+export class ConditionHistoryOptionsViewModel extends ViewModel<{ filter: object }> {
+  conditionId: string;
+  sortOrder: 1 | -1;
+  selectedActions: Record<ActionGroup, boolean>;
+
+  constructor(
+    private readonly services: Pick<Services, 'dialogs' | 'navigation'>,
+    private readonly history: ConditionHistoryService,
+    /** The condition is settled. */
+    readonly isPreselected: boolean,
+  ) {
+    super();
+    this.conditionId = history.selectedCondition!._id;
+    this.sortOrder = history.sortOrder;
+    this.selectedActions = { ...history.selectedActions };
+  }
+
+  get conditions(): ListedCondition[] {
+    return this.isPreselected ? [this.history.selectedCondition!] : this.history.conditions;
+  }
+
+  get condition(): ListedCondition {
+    return this.conditions.find(({ _id }) => _id === this.conditionId)!;
+  }
+
+  get description(): string {
+    return this.history.getConditionDescription(this.condition);
+  }
+
+  onDone(): void {
+    const { condition, history, selectedActions, sortOrder } = this;
+    if (!Object.values(selectedActions).includes(true)) {
+      void this.services.dialogs.showMessage(texts.selectOneAction);
+      return;
+    }
+    Object.assign(history, { selectedCondition: condition, sortOrder, selectedActions: { ...selectedActions } });
+    this.trigger('filter', {});
+    this.onCancel();
+  }
+
+  onCancel(): void {
+    this.services.navigation.navigate(BACK);
+  }
+}

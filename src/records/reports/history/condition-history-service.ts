@@ -1,0 +1,91 @@
+import { formatDate, parseDate, texts } from '../../../localization';
+import { getDecodedValue } from '../../../shell/helpers/character-references';
+import { offlineError } from '../../../shell/requests/request-error';
+import type { Filter, ListOptions } from '../../../shell/requests/rest-service';
+import type { Services } from '../../../shell/services';
+import type { Condition } from '../../model/condition';
+import type { HistoryAction } from '../../model/history';
+import { type ActionGroup, ActionTypeGroups, actionGroups } from './action-types';
+
+/** What a list of conditions says of each. */
+export type ListedCondition = Pick<
+  Condition,
+  '_id' | 'name' | 'dateCreated' | 'dateUpdated' | 'dateCompleted' | 'isActive'
+>;
+
+const CONDITIONS = 'allConditions';
+const DAY_FORMAT = 'd MMMM, yyyy';
+
+/** A condition for a report, with its name in words. The record itself stays as it is. */
+export const named = <Item extends ListedCondition>(condition: Item): Item => ({
+  ...condition,
+  name: getDecodedValue(condition.name) || texts.unknownCondition,
+});
+
+const dayText = (date: string) => formatDate(parseDate(date)!, DAY_FORMAT);
+
+/** Which condition a report is about, and what happened to it. */
+export class ConditionHistoryService {
+  conditions: ListedCondition[] = [];
+  selectedCondition?: ListedCondition;
+  /** -1: the newest first */
+  sortOrder: 1 | -1 = -1;
+  readonly pageSize = 50;
+  skip = 0;
+  selectedActions: Record<ActionGroup, boolean> = { conditions: true, symptoms: true, treatments: true, vitals: true };
+
+  constructor(private readonly services: Pick<Services, 'cacheService' | 'server'>) {}
+
+  async fetchConditions(): Promise<ListedCondition[]> {
+    const { cacheService, server } = this.services;
+    const read = () => server.condition.getAll({ select: '_id name dateCreated dateUpdated isActive' });
+    const conditions = await cacheService.getInitialData<ListedCondition[]>(CONDITIONS, read, []);
+    if (cacheService.isUnread(CONDITIONS)) throw offlineError();
+    this.conditions = conditions.map(named);
+    return this.conditions;
+  }
+
+  /** One page; `loadMore` turns to the next. */
+  fetchActions(): Promise<HistoryAction[]> {
+    return this.services.server.action.getWhere(this.createFilter(), this.getParameters());
+  }
+
+  loadMore(): void {
+    this.skip += this.pageSize;
+  }
+
+  latestCondition(): ListedCondition | undefined {
+    return this.conditions.reduce<ListedCondition | undefined>(
+      (latest, condition) => (latest && latest.dateUpdated >= condition.dateUpdated ? latest : condition),
+      undefined,
+    );
+  }
+
+  getConditionPeriod({ dateCreated, dateUpdated, isActive }: ListedCondition): string {
+    return `${dayText(dateCreated)} - ${isActive ? texts.today : dayText(dateUpdated)}`;
+  }
+
+  getConditionDescription(condition: ListedCondition): string {
+    const state = condition.isActive ? texts.current : texts.past;
+    return `${state} ${texts.condition} (${this.getConditionPeriod(condition)})`;
+  }
+
+  createFilter(): Filter {
+    const { _id, dateCreated, dateCompleted, dateUpdated, isActive } = this.selectedCondition!;
+    const codes = actionGroups.flatMap((group) => (this.selectedActions[group] ? ActionTypeGroups[group] : []));
+    const ofCondition = { 'details.conditionId': { $objectId: _id }, type: { $in: codes } };
+    if (!this.selectedActions.vitals) return { $or: [ofCondition] };
+    // Lab results belong to no condition: those of its time count.
+    const start = parseDate(dateCreated)!;
+    const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? new Date();
+    start.setHours(0, 0, 0, 0);
+    end.setHours(23, 59, 59, 0);
+    const date = { $gte: start.toISOString(), $lte: end.toISOString() };
+    return { $or: [ofCondition, { type: { $in: ActionTypeGroups.vitals }, date }] };
+  }
+
+  getParameters(): ListOptions {
+    const { pageSize, skip, sortOrder } = this;
+    return { sort: { field: 'date', order: sortOrder }, paging: { skip, limit: pageSize } };
+  }
+}

@@ -1,0 +1,27 @@
+import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { HistoryAction } from '../../model/history';
+import { type ActionRow, actionRow } from './action-rows';
+
+export interface HistoryDay {
+  caption: string;
+  rows: ActionRow[];
+}
+
+function captionOf(date: Date): string {
+  const { areDatesInSameDay, getYesterday } = scheduledDatesHelper;
+  if (areDatesInSameDay(date, new Date())) return texts.today;
+  return areDatesInSameDay(date, getYesterday()) ? texts.yesterday : formatDate(date, 'd MMMM, yyyy');
+}
+
+/** The events under the days on which they happened, in their own order. */
+export function historyDays(actions: readonly HistoryAction[]): HistoryDay[] {
+  const days: HistoryDay[] = [];
+  for (const action of actions) {
+    const row = actionRow(action);
+    if (!row) continue;
+    const caption = captionOf(parseDate(action.date)!);
+    if (days.at(-1)?.caption !== caption) days.push({ caption, rows: [] });
+    days.at(-1)!.rows.push(row);
+  }
+  return days;
+}

@@ -1,0 +1,73 @@
+import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
+import type { Chart, ChartSeries } from '../../../widgets/charts/chart';
+import type { Condition } from '../../model/condition';
+import { type Observed, type TimePoint, timePoints } from './time-points';
+
+const MAX_NAME = 70;
+
+export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
+
+/** Every chart of severities or intakes has its lines only for orientation. */
+const scale = { min: 0, max: 6, step: 1, hasNoNumbers: true };
+
+/** How bad it was at each point; null before it began and after it ended. A point that stands for several changes has the
+ *  first of them, and so have those after it until the next. */
+export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
+  const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
+  const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
+  const end = dateCompleted ? Date.parse(dateCompleted) : Number.POSITIVE_INFINITY;
+  let current: number | null = null;
+  return points.map(({ instants, time }) => {
+    const isAt = (date: string) => instants.includes(Date.parse(date));
+    const change = oldSeverities.findIndex(({ dateChanged }) => isAt(dateChanged));
+    if (isAt(dateCreated)) current = after(-1);
+    else if (time > end) current = null;
+    else if (change >= 0) current = after(change);
+    return current;
+  });
+}
+
+/** What it was called then, with the day. */
+export function pointName({ name, oldNames = [] }: Pick<Observed, 'name' | 'oldNames'>, time: number): string {
+  const then = oldNames.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? name;
+  return `${then}; ${formatDate(new Date(time), 'MM/dd')}`;
+}
+
+const seriesName = ({ name, oldNames = [] }: Observed): string =>
+  shortened(oldNames[0] ? `${oldNames[0].oldValue} - ${name}` : name);
+
+interface Line extends ChartSeries {
+  tips: string[];
+}
+
+/** Of two symptoms with one name the worse counts. */
+function merge(one: Line, other: Line): Line {
+  const isWorse = one.values.map((value, point) => (other.values[point] ?? 0) > (value ?? 0));
+  const worse = <Value>(own: readonly Value[], others: readonly Value[]) =>
+    own.map((value, point) => (isWorse[point] ? others[point]! : value));
+  return { ...one, values: worse(one.values, other.values), tips: worse(one.tips, other.tips) };
+}
+
+/** How the severity of a condition and of its symptoms went, a point for each change. Nothing without symptoms. */
+export function symptomsChart(condition: Condition): Chart | undefined {
+  const { symptoms = [] } = condition;
+  if (!symptoms.length) return;
+  const points = timePoints([condition, ...symptoms]);
+  const lines = new Map<string, Line>();
+  for (const symptom of symptoms) {
+    const name = seriesName(symptom);
+    const values = severitiesAt(points, symptom);
+    const line = { name, values, tips: points.map(({ time }) => pointName(symptom, time)) };
+    const known = lines.get(name);
+    lines.set(name, known ? merge(known, line) : line);
+  }
+  const area = { name: `[${texts.conditionSectionTitle}]`, kind: 'area' as const, color: '--color-line' };
+  const series = [{ ...area, values: severitiesAt(points, condition) }, ...lines.values()];
+  return {
+    name: texts.symptoms,
+    labels: points.map(({ time }) => formatDate(new Date(time), scheduledDatesHelper.FORMAT1)),
+    series: series.map((entry) => ({ ...entry, notes: entry.values.map((value) => texts.severities[value ?? 0]!) })),
+    hasNoLabels: true,
+    scale,
+  };
+}

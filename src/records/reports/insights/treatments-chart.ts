@@ -1,0 +1,53 @@
+import { formatDate, formatNumber, scheduledDatesHelper, texts } from '../../../localization';
+import type { Chart } from '../../../widgets/charts/chart';
+import type { Treatment } from '../../model/treatment';
+import { dayAfter, dayNumber, wholeDays } from '../calendar-days';
+import { shortened } from './symptoms-chart';
+
+const scale = { min: 0, max: 120, step: 20, hasNoNumbers: true };
+
+/** How many days stand together. So many periods lead to one bucket more, and the last days may find no place. */
+export function buckets(days: number, periods: number): { size: number; count: number } {
+  if (periods === 0) return { size: days, count: 1 };
+  if (days < periods) return { size: 1, count: days };
+  return { size: Math.floor(days / periods), count: periods + 1 };
+}
+
+/** How often each treatment was taken, as a share of the highest number. Nothing when none was. */
+export function treatmentsChart(treatment: Treatment | undefined, periods: number): Chart | undefined {
+  const taken = (treatment?.items ?? []).flatMap(({ dateCreated, name, pastTimes = [] }) => {
+    const intakes = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => new Date(assignedDate));
+    return intakes.length ? [{ name, begun: new Date(dateCreated), intakes }] : [];
+  });
+  if (!taken.length) return;
+  const times = taken
+    .flatMap(({ begun, intakes }) => [begun, ...intakes])
+    .sort((one, other) => one.getTime() - other.getTime());
+  const first = times[0]!;
+  const { count, size } = buckets(wholeDays(first, times.at(-1)!) + 2, periods);
+  const counts = taken.map(({ intakes }) => {
+    const sums = Array<number>(count).fill(0);
+    for (const intake of intakes) {
+      const bucket = Math.floor((dayNumber(intake) - dayNumber(first)) / size);
+      if (bucket < count) sums[bucket]!++;
+    }
+    return sums;
+  });
+  const most = Math.max(1, ...counts.flat());
+  const day = (number: number) => formatDate(dayAfter(first, number), scheduledDatesHelper.FORMAT1);
+  return {
+    name: texts.treatments,
+    labels: Array.from({ length: count }, (_, bucket) => {
+      const start = day(bucket * size);
+      return size === 1 ? start : `${start} - ${day((bucket + 1) * size - 1)}`;
+    }),
+    series: taken.map(({ name }, item) => ({
+      name: shortened(name),
+      values: counts[item]!.map((sum) => (sum ? (100 * sum) / most : null)),
+      tips: counts[item]!.map(() => shortened(name)),
+      notes: counts[item]!.map((sum) => formatNumber(sum)),
+    })),
+    hasNoLabels: true,
+    scale,
+  };
+}

@@ -1,0 +1,10 @@
+/** Numbers of the report views, by which markup names them in `data-report`. */
+export const reportViews = {
+  reportPicker: 0,
+  conditionDensity: 1,
+  symptomFrequency: 2,
+  treatmentEfficiency: 3,
+  treatmentEfficiencyOptions: 4,
+  conditionsHistory: 5,
+  conditionInsights: 6,
+} as const;

@@ -1,0 +1,33 @@
+import type { BackStep } from '../../shell/navigation/section-history';
+import type { Services } from '../../shell/services';
+import { ObservableObject } from '../../toolkit';
+import { ReportPickerViewModel } from './picker/report-picker-view-model';
+import { reportViews } from './report-views';
+
+declare module '../../shell/services' {
+  interface Services {
+    reportingService: ReportingService;
+  }
+}
+
+/** The profile's way to the reports. */
+export class ReportingService extends ObservableObject {
+  /** made with the first visit, and kept */
+  reportPickerViewModel?: ReportPickerViewModel = undefined;
+
+  constructor(private readonly services: Pick<Services, 'moduleService' | 'viewService'>) {
+    super();
+  }
+
+  navigateToReportPicker(): void {
+    const { moduleService, viewService } = this.services;
+    const viewId = moduleService.getModuleByName('reports')!.navigateToView(reportViews.reportPicker)!;
+    if (this.reportPickerViewModel) return;
+    this.reportPickerViewModel = new ReportPickerViewModel(this.services);
+    viewService.bindView(viewId, this.reportPickerViewModel);
+  }
+
+  onNavigateBack(step: BackStep): void {
+    this.services.viewService.onNavigateBack(step);
+  }
+}

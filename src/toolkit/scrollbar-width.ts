@@ -1,0 +1,11 @@
+/** Keeps `--scrollbar` of the page: how much room a scrollbar takes. Phones have none, and zooming changes it. */
+export function followScrollbarWidth(): void {
+  const probe = document.createElement('div');
+  probe.setAttribute('aria-hidden', 'true');
+  probe.style.cssText = 'position: fixed; top: -100px; width: 50px; height: 50px; overflow: scroll; visibility: hidden';
+  document.body.append(probe);
+  const measure = () =>
+    document.documentElement.style.setProperty('--scrollbar', `${probe.offsetWidth - probe.clientWidth}px`);
+  measure();
+  addEventListener('resize', measure);
+}

@@ -1,0 +1,11 @@
+// What a clinic writes into `config.js` of its deployment, to run the application under its own name.
+window.isWhiteLabel = true;
+window.isVemoraCore = false;
+window.clientConfig = {
+  domainName: 'patients.rosenhof.example',
+  productName: 'Rosenhof Clinic',
+  mdProductName: 'Rosenhof Doctors',
+  supportEmail: 'help@rosenhof.example',
+};
+// Lies beside the application's files.
+window.editionScript = '/white/clinic.js';

@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test';
+import { useEdition } from './support/edition';
+import { expect, test } from './support/fixtures';
+
+const tab = (page: Page) => page.locator('#open-clinic');
+
+for (const section of ['search', 'calendars', 'messages', 'appointments', 'condition', 'profile'])
+  test(`an edition's script finds all that it uses when the application starts with "${section}", the first time and again`, async ({
+    control,
+    openHome,
+    page,
+  }) => {
+    await useEdition(page);
+    await openHome(page, { hash: `#tabstrip-${section}` });
+    await expect(tab(page)).toBeVisible();
+    await page.reload();
+    await expect(tab(page)).toBeVisible();
+    await expect(page.locator(`#open-${section}`)).toHaveAttribute('aria-current', 'page');
+    expect(await control.received('trackClientError')).toEqual([]);
+  });
+
+/** Each of them costs only itself. */
+const faults = `
+  Events.Messages.threadViewRender.bind(() => missing.step());
+  Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => viewModel.missing.step());
+  $ms.getModuleByName('messages').bindEvent('threadDataBound', () => missing.step());
+  missing.step();
+`;
+
+test('a clinic has its own tab, notices, call card, prescriptions and doctors’ pages, also when some of its script fails', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, faults);
+  await openHome(page);
+  await tab(page).click();
+  const view = page.locator('#tabstrip-clinic');
+  await expect(view.getByText('Good to see you, Martha')).toBeVisible();
+  await view.getByLabel('Pulse').fill('64');
+  await view.getByRole('button', { name: 'Send to the clinic' }).click();
+  await expect(view.getByRole('status')).toHaveText('Thank you');
+  expect((await control.received('/profile')).at(-1)!.body).toMatchObject({ pulseRate: 64 });
+
+  await control.doctorWrites({ kind: 'prescription' });
+  await expect(page.locator('#clinic-news')).toContainText('Dr. Anna Weber has written to you');
+  await control.doctorWrites({ kind: 'payment', isSilent: true });
+  await control.doctorWrites({ kind: 'call', isSilent: true });
+  await page.locator('[data-section=messages]').click();
+  await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
+  const thread = page.locator('#doctor-thread');
+  await expect(thread.getByText('Dr. Anna Weber is ready for you')).toBeVisible();
+  await thread.getByRole('button', { name: 'Collect it at the clinic' }).last().click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await thread.getByRole('button', { name: 'Accept' }).last().click();
+  await expect(page.getByText('You can also pay at our desk.')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await thread.getByRole('button', { name: 'Dr. Anna Weber', exact: true }).click();
+  await expect(page.getByText('Opening hours and prices: rosenhof.example')).toBeVisible();
+  await page.goBack();
+  await thread.getByRole('button', { name: 'Enter the consulting room' }).click();
+  await expect(page.locator('#video-call')).toBeVisible();
+});
