@@ -4,6 +4,9 @@ import { ownClientConfiguration } from '../src/config/client-configuration.ts';
 import commonBg from '../src/localization/texts/common/bg.ts';
 import commonDe from '../src/localization/texts/common/de.ts';
 import commonEn from '../src/localization/texts/common/en.ts';
+import paymentsBg from '../src/localization/texts/payments/bg.ts';
+import paymentsDe from '../src/localization/texts/payments/de.ts';
+import paymentsEn from '../src/localization/texts/payments/en.ts';
 import signinBg from '../src/localization/texts/signin/bg.ts';
 import signinDe from '../src/localization/texts/signin/de.ts';
 import signinEn from '../src/localization/texts/signin/en.ts';
@@ -13,10 +16,12 @@ import { fillIn, type Page } from './pages.ts';
 const FIRST_SECTION = fileURLToPath(new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url));
 
 const languages = {
-  bg: { ...commonBg, ...signinBg },
-  de: { ...commonDe, ...signinDe },
-  en: { ...commonEn, ...signinEn },
+  bg: { ...commonBg, ...signinBg, ...paymentsBg },
+  de: { ...commonDe, ...signinDe, ...paymentsDe },
+  en: { ...commonEn, ...signinEn, ...paymentsEn },
 };
+
+type Language = keyof typeof languages;
 
 /** A text inside a quoted attribute. */
 const attribute = (text: string) => text.replaceAll('&', '&amp;').replaceAll('"', '&quot;');
@@ -32,6 +37,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
     file,
     scriptHosts,
+    place: isForPhone ? './' : '/m/',
     compilesAhead: template === 'application.html' || template === 'pdf-frame.html',
     render: () =>
       fillIn(read(`pages/${template}`), {
@@ -43,7 +49,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       }),
   });
 
-  const valuesIn = (language: keyof typeof languages) => {
+  const valuesIn = (language: Language) => {
     const texts = languages[language];
     return {
       LANG: language,
@@ -55,15 +61,37 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     };
   };
   // They show the overlay as long as they are there, without the script that waits for an application.
-  const response = (provider: string, handOver = '') => ({
-    ...page(`${provider.toLowerCase()}-response.bg.html`, 'provider-response.html', {
-      ...valuesIn('bg'),
+  const plainPage = (language: Language, name: string, template: string, values: Record<string, string>) => ({
+    ...page(`${name}.${language}.html`, template, {
+      ...valuesIn(language),
       OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
-      PROVIDER: provider,
-      HANDOVER: handOver,
+      ...values,
     }),
     isPlain: true,
   });
+  const response = (provider: string, handOver = '') =>
+    plainPage('bg', `${provider.toLowerCase()}-response`, 'provider-response.html', {
+      PROVIDER: provider,
+      HANDOVER: handOver,
+    });
+  /** What stands between the application and a payment provider. */
+  const paymentPages = (language: Language) => {
+    const texts = languages[language];
+    const words = {
+      CANCEL: texts.cancel,
+      CANCELED: texts.payPalCancelTitle,
+      CANCELEDTEXT: texts.payPalCancel,
+      FAILED: texts.payPalFailTitle,
+      FAILEDTEXT: texts.payPalFail,
+      PAID: texts.payPalSuccessTitle,
+      PAIDTEXT: texts.payPalSuccess,
+      PAYMENT: texts.payment,
+      PROCESSING: texts.processing,
+    };
+    return ['payment-redirect', 'payment-card', 'payment-result', 'payment-frame', 'hyperpay-widget'].map((name) =>
+      plainPage(language, name, `${name}.html`, words),
+    );
+  };
 
   return [
     page('index.html', 'launcher.html'),
@@ -71,7 +99,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
     response('Facebook'),
     // It takes its words from the page around it.
     page('openPdf.html', 'pdf-frame.html'),
-    ...(Object.keys(languages) as (keyof typeof languages)[]).flatMap((language) => {
+    ...(Object.keys(languages) as Language[]).flatMap((language) => {
       const values = valuesIn(language);
       return [
         {
@@ -86,6 +114,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
           ENTRY: 'login',
           CLIENT: '',
         }),
+        // The phone's application pays in the phone's browser.
+        ...(isForPhone ? [] : paymentPages(language)),
       ];
     }),
   ];

@@ -19,6 +19,8 @@ export function give(up) {
 process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true';
 
 export const build = () => run('npx vite build --logLevel warn');
+/** the pages that the phone's application carries */
+export const buildForPhone = () => run('npx vite build --mode phone --logLevel warn');
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 

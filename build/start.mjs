@@ -1,5 +1,6 @@
-// npm start: builds the application and runs it with the local service. With --live the pages follow their sources.
-import { build, give, installPackages } from './setup.mjs';
+// npm start: builds the application and runs it with the local service. With --live the pages follow their sources, with
+// --phone there are an iPhone and an Android phone as well.
+import { build, buildForPhone, give, installPackages } from './setup.mjs';
 
 installPackages();
 const { register } = await import('tsx/esm/api');
@@ -9,6 +10,7 @@ if (!process.argv.includes('--live')) {
   const { chosenPlace, tryPlace } = await import('../service/place.ts');
   await tryPlace(chosenPlace).catch(({ message }) => give(message));
   console.log('Building …');
-  if (!build()) give('The build failed; the reason stands above.');
+  if (!build() || (process.argv.includes('--phone') && !buildForPhone()))
+    give('The build failed; the reason stands above.');
 }
 await import('../service/main.ts');

@@ -2,7 +2,7 @@
 import { mkdtempSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build, installChromium, installEngines, installPackages, run } from './setup.mjs';
+import { build, buildForPhone, installChromium, installEngines, installPackages, run } from './setup.mjs';
 
 const results = mkdtempSync(join(tmpdir(), 'patient-app-'));
 const unitResults = join(results, 'unit.json');
@@ -60,7 +60,8 @@ step(
     return { passed: numPassedTests, failed: numFailedTests };
   },
 );
-if (step('Build', build)) browserTests();
+const isBuilt = step('Build', build);
+if (step('Build for phones', buildForPhone) && isBuilt) browserTests();
 
 if (leftOut.length) console.warn(`\nLeft out, since this system can't install it: ${leftOut.join(', ')}`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);

@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url';
 import { addDemoPatient } from './demo/patient';
 import { showMore } from './demo/visitor';
+import { type Phones, startPhones } from './phone/start';
 import { chosenPlace, StartProblem } from './place';
 import { start } from './start';
 import { World } from './world';
@@ -14,8 +15,10 @@ showMore(patient);
 // The consultation that was paid last month is over: the next one begins with its price.
 patient.customData.consultationEndTime = 5 * 86_400_000;
 
+let phones: Phones | undefined;
 try {
   await start({ port, host, dist, world });
+  if (process.argv.includes('--phone')) phones = await startPhones(world, { port, host });
 } catch (error) {
   if (!(error instanceof StartProblem)) throw error;
   console.error(error.message);
@@ -29,4 +32,11 @@ console.log(`
   Open     ${site}/demo
   Sign in  ${patient.email}, password ${password}
   Links    ${site}/demo/links${dist ? '' : `\n  Controls ${site}/workbench.html`}
+`);
+if (phones)
+  console.log(`  iPhone   http://${name}:${phones.ios}
+  Android  http://${name}:${phones.android}
+
+  Its console presses the phone's buttons: phone.pressBack(), phone.leave(), phone.comeBack(),
+  phone.pressNotice({ type: 'treatmentReminder' }), phone.openLink('/app-request/open-unread-messages/1')
 `);

@@ -45,6 +45,14 @@ export const signInSettings = (host: string, visitor?: Patient, emailData?: obje
   ipLookup: { url: '/ip-lookup', apiKey: '' },
 });
 
+/** Pages that lie on a phone know the service only by whole addresses. */
+export const phoneSettings = (host: string, bookingPort: number) => ({
+  ...pageSettings(host, bookingPort),
+  ...signInSettings(host),
+  amazonCognitoConfig: { ...localIdentity, endpoint: { localhost: `http://${host}/identity` } },
+  ipLookup: { url: `http://${host}/ip-lookup`, apiKey: '' },
+});
+
 /** A page that was opened by the link of a share shows that share and needs no account. */
 export function shareSettings(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs';
+import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { builtSite, liveSite } from './http/site';
@@ -30,18 +31,18 @@ export async function start({ port, host, dist, world = new World() }: StartOpti
   return service;
 }
 
+/** Any free port will do where the usual one is taken. Answers which one it is. */
+export async function listenNear(create: () => FastifyInstance, { host, port }: Place): Promise<number> {
+  const attempt = async (wanted: number) => {
+    const site = create();
+    await site.listen({ port: wanted, host });
+    return (site.server.address() as AddressInfo).port;
+  };
+  return attempt(port).catch(() => attempt(0));
+}
+
 /** Outside systems are sites of their own. The application learns their addresses from its settings and from replies. */
 async function startOthers(world: World, { host, port }: Place): Promise<void> {
-  // Any free port will do where the usual one is taken.
-  const listen = async (create: () => FastifyInstance, wanted: number): Promise<number> => {
-    const attempt = async (place: number) => {
-      const site = create();
-      await site.listen({ port: place, host });
-      const address = site.server.address();
-      return typeof address === 'object' ? (address?.port ?? 0) : 0;
-    };
-    return attempt(wanted).catch(() => attempt(0));
-  };
-  ordersOf(world).port = await listen(() => createProviderSite(world), port + 2000);
-  partnerOf(world).port = await listen(() => createPartnerSite(world, port), port + 3000);
+  ordersOf(world).port = await listenNear(() => createProviderSite(world), { host, port: port + 2000 });
+  partnerOf(world).port = await listenNear(() => createPartnerSite(world, port), { host, port: port + 3000 });
 }

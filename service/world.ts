@@ -81,6 +81,8 @@ export class Person {
   }
 }
 
+export type Listener = (payload: PushPayload) => void;
+
 export type Provider = 'amazon' | 'google' | 'facebook' | 'apple' | 'nobrix' | 'anonymous';
 
 /** Somebody who signs in, with everything that the service knows of them. */
@@ -110,7 +112,7 @@ export class Patient extends Person {
   /** phones and browsers that take notifications, by their token or address */
   readonly devices = new Map<string, object>();
   /** pages that listen to the patient's events */
-  readonly listeners = new Set<(payload: PushPayload) => void>();
+  readonly listeners = new Set<Listener>();
   readonly traffic = new Traffic();
   /** calls to which the doctor comes as soon as the patient does */
   readonly awaitedCalls = new Set<string>();
@@ -119,6 +121,11 @@ export class Patient extends Person {
 
   constructor(public email = '') {
     super();
+  }
+
+  /** What comes for the patient also reaches this phone, which is on. */
+  connect(token: string, phone?: Listener): void {
+    if (phone && this.devices.has(token)) this.listeners.add(phone);
   }
 
   push(payload: PushPayload): void {
@@ -147,6 +154,8 @@ export class World {
   readonly invitations = new Map<string, { patient: Patient; email: string }>();
   /** who signs in with the token of a partner's link */
   readonly partnerLinks = new Map<string, { patient: Patient; securityKey: object }>();
+  /** phones that are on, by their push token */
+  readonly phones = new Map<string, Listener>();
   /** accounts that sign in by e-mail and password */
   readonly identity = new IdentityStore();
 

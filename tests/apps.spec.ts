@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { partnerApp } from './partner-app';
 import { expect, test } from './support/fixtures';
 
 const diary = (page: Page) => page.getByRole('button', { name: /^Blood pressure diary/ });
@@ -63,6 +64,49 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
   await expect(last).toHaveText('163/97 mmHg');
+});
+
+test('a partner’s app with a bundled script works, and its news are counted, though the clock is five minutes ahead', async ({
+  page,
+  control,
+  isMobile,
+  openHome,
+}) => {
+  test.skip(isMobile, 'once is enough');
+  const meta = await partnerApp();
+  await page.clock.install({ time: Date.now() + 5 * 60_000 });
+  await page.route('**/installedProtocols', async (route) => {
+    const response = await route.fetch();
+    const [installed] = await response.json();
+    await route.fulfill({ response, json: [{ ...installed, meta }] });
+  });
+  await openHome(page, { hash: '#tabstrip-profile' });
+  const tile = page.getByRole('button', { name: /^Every day/ });
+  await expect.poll(() => tile.locator('img').evaluate((icon: HTMLImageElement) => icon.naturalWidth)).toBe(180);
+
+  await tile.click();
+  const app = page.locator('#show-protocol');
+  for (const [exercise, minutes] of [
+    ['Swimming', '20'],
+    ['Walking', '45'],
+  ] as const) {
+    await app.getByRole('button', { name: exercise }).click();
+    await page.getByLabel(exercise).fill(minutes);
+    await page.getByRole('button', { name: 'Save' }).click();
+  }
+  await expect(app.locator('section')).toHaveText([/Walking\s*45 min today/, /Swimming\s*20 min today/]);
+  await expect(app).not.toContainText('This binding is unknown');
+  await app.getByRole('button', { name: 'Set a goal' }).click();
+  await page.getByLabel('Goal').fill('An hour a day');
+  await page.getByRole('button', { name: 'Set' }).click();
+  await expect(app.locator('output')).toHaveText('An hour a day');
+  await back(page);
+
+  const [installed] = await control.records('installedProtocol');
+  const news = { id: 'n1', type: 'notification', unread: true, dateCreated: new Date().toISOString() };
+  await control.changeRecord('installedProtocol', installed!._id, { serverItems: [news] });
+  await control.push({ type: 'protocolNotification' });
+  await expect(tile).toContainText('1');
 });
 
 test('an app with faults goes on after a press that fails, and lets the patient out', async ({

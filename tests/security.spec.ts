@@ -79,7 +79,7 @@ test('the window that waits for its address opens pages and no scripts', async (
     }, address);
   for (const address of ['javascript:document.title="ran"', 'java\nscript:document.title="ran"', 'data:text/html,ran'])
     await goTo(address);
-  await expect(page).toHaveTitle('Vemora');
+  await expect(page).toHaveTitle(/Vemora/);
   await expect(page).toHaveURL(/redirect-proxy$/);
   await goTo('/terms/terms/en');
   await page.waitForURL('**/terms/terms/en');

@@ -6,16 +6,18 @@ interface NewDevice {
   devicePlatform: 1 | 2;
 }
 
-/** Phones and browsers that want notifications when no page is open. They are kept and never called: the push
- *  services of phone and browser makers are out of this machine's reach. */
-export const devices: Feature = (app) => {
-  app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }) => {
+/** Phones and browsers that want notifications when no page is open. They are kept and never called, but for the phones
+ *  of `phone/`: the push services of phone and browser makers are out of this machine's reach. */
+export const devices: Feature = (app, world) => {
+  app.post<{ Body: NewDevice }>('/api/v1/device', ({ patient, body }, reply) => {
     patient.devices.delete(body.oldDeviceToken ?? '');
     patient.devices.set(body.newDeviceToken, body);
-    return {};
+    patient.connect(body.newDeviceToken, world.phones.get(body.newDeviceToken));
+    return reply.send();
   });
   app.delete<{ Params: { token: string } }>('/api/v1/device/:token', ({ patient, params }) => {
     patient.devices.delete(params.token);
+    patient.listeners.delete(world.phones.get(params.token)!);
     return {};
   });
 

@@ -8,7 +8,7 @@ import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { areKeysOfOnePair } from '../keys';
-import type { Person, World } from '../world';
+import type { Patient, Person, World } from '../world';
 import type { Feature } from '.';
 
 const clip = new URL('../demo/files/clip/', import.meta.url);
@@ -28,8 +28,11 @@ function fileOf(person: Person, recordId: unknown, fileId: unknown): { name: str
 function openWithKey(world: World, userId: unknown, key: unknown): Person[] {
   const patient = world.patients.get(String(userId));
   if (!patient || !areKeysOfOnePair(String(key), patient.publicKey ?? '')) throw missing();
-  return [patient, ...patient.family.values()];
+  return familyOf(patient);
 }
+
+/** A file says by its id alone whose it is. */
+const familyOf = (patient: Patient): Person[] => [patient, ...patient.family.values()];
 
 const ownerOf = (people: Person[], recordId: unknown): Person => {
   const owner = people.find((person) => collection(person, 'image').find(String(recordId)));
@@ -58,7 +61,8 @@ export const documents: Feature = (app, world) => {
     // Whoever came by the link of a share has no key.
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
-    const { name, bytes } = fileOf(request.person, recordId, fileId);
+    const { visitor, person } = request;
+    const { name, bytes } = fileOf(visitor ? ownerOf(familyOf(visitor), recordId) : person, recordId, fileId);
     const wish = rest.length > 1 && rest.at(-1);
     if (wish !== 'thumbnail' && wish !== 'dcmimg') return sendFile(reply, name, bytes);
     const picture = wish === 'thumbnail' ? (await smallPicture(bytes)).small : await shownPicture(bytes);
@@ -85,7 +89,7 @@ export const documents: Feature = (app, world) => {
     return reply.type(String(part).endsWith('.m3u8') ? 'application/vnd.apple.mpegurl' : 'video/mp4').send(bytes);
   });
 
-  app.post<{ Params: { id: string } }>('/api/v1/checkImages/:id', ({ person, params }) =>
-    Boolean(collection(person, 'image').find(params.id)),
+  app.post<{ Params: { id: string } }>('/api/v1/checkImages/:id', ({ patient, params }) =>
+    familyOf(patient).some((person) => collection(person, 'image').find(params.id)),
   );
 };

@@ -17,7 +17,7 @@ beforeAll(async () => {
   writeFileSync(join(dist, 'assets', 'app-1a2b.js'), `export default '${'long '.repeat(500)}';`);
   for (const name of ['home', 'login'])
     for (const language of ['en', 'de', 'bg'])
-      writeFileSync(join(dist, `${name}.${language}.html`), `${name} ${language} <script src="./assets/app-1a2b.js">`);
+      writeFileSync(join(dist, `${name}.${language}.html`), `${name} ${language} <script src="/m/assets/app-1a2b.js">`);
   service = await createService(() => builtSite(dist));
   const patient = await service.inject({ method: 'POST', url: '/control/patients', payload: { language: 'de' } });
   cookie = `vemora=${patient.json().session}`;

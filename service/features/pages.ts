@@ -7,7 +7,7 @@ import { scriptValue } from '../site/document';
 import type { Feature } from '.';
 
 /** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
-const forgetEarlierStart = (start: string) => `
+export const forgetEarlierStart = (start: string) => `
 if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) {
   localStorage.clear();
   sessionStorage.clear();
@@ -38,6 +38,9 @@ export const pages: Feature = (app, world) => {
   });
   // In a window of its own: it shows the document that the home page has left for it.
   app.get('/image', (request, reply) => sendPage(request, reply, 'image'));
+  // In a window that opens before it is known where to.
+  for (const address of ['/redirect-proxy', '/payment-redirect'])
+    app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
   app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
   app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
     request.visitor && request.query.noredirect !== 'true'

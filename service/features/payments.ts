@@ -1,22 +1,14 @@
-import type { FastifyRequest } from 'fastify';
+import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
-import { ordersOf, type PlacedOrder } from '../payments/orders';
-import { answerOf } from '../payments/pay-look';
-import {
-  type CardResult,
-  cardPage,
-  endPage,
-  forwardPage,
-  framePage,
-  orderPage,
-  widgetPage,
-} from '../payments/result-pages';
+import { ordersOf, type PaymentAnswer, type PlacedOrder } from '../payments/orders';
+import { amountOf, answerOf, cardForm } from '../payments/pay-look';
 import { isPaid, settle } from '../payments/settle';
 import { cancel, productsFor, subscribedOf } from '../payments/subscriptions';
-import { sendPage } from '../site/document';
+import { builtPage } from '../site/built-page';
+import { scriptValue, sendPage } from '../site/document';
 import type { Feature } from '.';
 
 /** What these providers answer is the address of their page. */
@@ -41,9 +33,10 @@ export const payments: Feature = (app, world) => {
       site: `${request.protocol}://${request.host}`,
     });
   const providerSite = ({ hostname, protocol }: FastifyRequest) => `${protocol}://${hostname}:${orders.port}`;
-  const own = (request: FastifyRequest, id: unknown): PlacedOrder | undefined => {
+  // Nobody is signed in in the browser that a phone opens: there the number is enough, which can't be guessed.
+  const own = ({ visitor }: FastifyRequest, id: unknown): PlacedOrder | undefined => {
     const placed = orders.find(id);
-    return placed && placed.patient === request.visitor ? placed : undefined;
+    return placed && (!visitor || placed.patient === visitor) ? placed : undefined;
   };
 
   for (const [operation, provider] of Object.entries(pages))
@@ -96,55 +89,67 @@ export const payments: Feature = (app, world) => {
     reply.type('text/plain').send(own(request, request.query.orderId)?.answer === 'success' ? 'success' : 'waiting'),
   );
 
+  const sendBuilt = async (request: FastifyRequest, reply: FastifyReply, page: string, values: object) =>
+    sendPage(reply, await builtPage(app, `${page}.${languageOf(request)}`, 'values', values));
+  const sendResult = (
+    request: FastifyRequest,
+    reply: FastifyReply,
+    status: PaymentAnswer | '',
+    order?: PaymentOrder,
+  ) => {
+    const message = order ? [order.description, amountOf(order, languageOf(request))].filter(Boolean).join('\n') : '';
+    return sendBuilt(request, reply, 'payment-result', { status, message });
+  };
+
   // Somebody else's order looks like one that the provider hasn't answered yet.
-  app.get<ById>('/payment-result/order', (request, reply) => {
-    const { orderId = '' } = request.query;
-    const placed = own(request, orderId);
-    const redirectUrl = placed?.answer ? '' : `/payment-result/order?orderId=${encodeURIComponent(orderId)}`;
-    const { answer, order } = placed ?? {};
-    return sendPage(reply, orderPage({ language: languageOf(request), answer, order, redirectUrl }));
-  });
-  for (const path of ['/1merchant-result/fail', '/1merchant-result/success'])
+  for (const path of ['/payment-result/order', '/1merchant-result/fail', '/1merchant-result/success'])
     app.get<ById>(path, (request, reply) => {
-      const { answer, order } = own(request, request.query.orderId) ?? {};
-      return sendPage(reply, orderPage({ language: languageOf(request), answer, order }));
+      const placed = own(request, request.query.orderId);
+      return sendResult(request, reply, placed?.answer ?? '', placed?.order);
     });
 
-  app.get<{ Querystring: Partial<CardResult> }>('/payment-result/card', (request, reply) => {
-    const { currency = '', errorKey = '', orderId = '', price = '', response = '' } = request.query;
-    return sendPage(reply, cardPage(languageOf(request), { response, orderId, price, currency, errorKey }));
-  });
+  app.get('/payment-result/card', (request, reply) => sendBuilt(request, reply, 'payment-card', {}));
   for (const answer of ['success', 'fail', 'cancel'] as const)
     app.get(`/payment-result/payment-${answer}`, (request, reply) =>
-      sendPage(reply, endPage(languageOf(request), answer, orders.lastOf(request.visitor)?.order)),
+      sendResult(request, reply, answer, orders.lastOf(request.visitor)?.order),
     );
   app.get('/api/v1/payment-cancel', (request, reply) =>
-    sendPage(reply, endPage(languageOf(request), 'cancel', orders.lastOf(request.visitor)?.order)),
+    sendResult(request, reply, 'cancel', orders.lastOf(request.visitor)?.order),
   );
 
-  const providerPage = (request: FastifyRequest<ById>): string => {
-    const placed = own(request, request.query.orderId);
+  const known = (request: FastifyRequest, id: unknown): PlacedOrder => {
+    const placed = own(request, id);
     if (!placed) throw new Refusal(404, 'There is no such order.');
-    return `${providerSite(request)}/pay/${placed.id}`;
+    return placed;
   };
+  const providerPage = (request: FastifyRequest<ById>) => ({
+    address: `${providerSite(request)}/pay/${known(request, request.query.orderId).id}`,
+  });
   app.get<ById>('/payment-result/forward', (request, reply) =>
-    sendPage(reply, forwardPage(languageOf(request), providerPage(request))),
+    sendBuilt(request, reply, 'payment-redirect', providerPage(request)),
   );
   app.get<ById>('/payment-frame', (request, reply) =>
-    sendPage(reply, framePage(languageOf(request), providerPage(request))),
+    sendBuilt(request, reply, 'payment-frame', providerPage(request)),
   );
 
-  app.get<{ Querystring: { checkoutId?: string } }>('/hyperpay-widget', (request, reply) => {
-    const placed = own(request, request.query.checkoutId);
-    if (!placed) throw new Refusal(404, 'There is no such order.');
-    return sendPage(reply, widgetPage(languageOf(request), placed.id, placed.order));
+  type Checkout = { Querystring: { checkoutId?: string } };
+  app.get<Checkout>('/hyperpay-widget', (request, reply) => {
+    const { id } = known(request, request.query.checkoutId);
+    const values = { library: '/hyperpay-widget/library.js', checkoutId: id, steps: [id, 'card', 'pay'] };
+    return sendBuilt(request, reply, 'hyperpay-widget', values);
+  });
+  // Stands in for the script of the card gateway, which draws the form.
+  app.get<Checkout>('/hyperpay-widget/library.js', (request, reply) => {
+    const { order } = known(request, request.query.checkoutId);
+    const form = cardForm(order, languageOf(request));
+    return reply
+      .type('text/javascript; charset=utf-8')
+      .send(`document.querySelector('.paymentWidgets').innerHTML = ${scriptValue(form)};`);
   });
   type Answered = { Params: { id: string }; Querystring: { answer?: string } };
   app.get<Answered>('/hyperpay-result/:id/:kind/:step/:language', (request, reply) => {
-    const placed = own(request, request.params.id);
-    if (!placed) throw new Refusal(404, 'There is no such order.');
+    const placed = known(request, request.params.id);
     orders.answer(placed, answerOf(request.query.answer));
-    const { answer, order } = placed;
-    return sendPage(reply, orderPage({ language: languageOf(request), answer, order }));
+    return sendResult(request, reply, placed.answer ?? '', placed.order);
   });
 };

@@ -3,7 +3,8 @@ import { languageOf, pageLanguage } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { type AuthorizeQuery, answerPage, choosePage } from '../providers/pages';
 import { otherProviders } from '../providers/people';
-import { scriptValue, sendPage, smallPage } from '../site/document';
+import { builtPage } from '../site/built-page';
+import { sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
 const script = (name: string) => readFile(new URL(`../providers/scripts/${name}.js`, import.meta.url), 'utf8');
@@ -34,14 +35,9 @@ export const providers: Feature = (app, world) => {
   }
 
   for (const { path, page, field } of responses)
-    app.post<{ Body: Record<string, string> | undefined }>(path, async ({ body = {} }, reply) => {
-      const built = await app.inject(`/m/${page}.bg.html`);
-      const token = scriptValue(body[field] ?? '');
-      return sendPage(
-        reply,
-        built.body.replace(/(id="token">\s*)""/, (_empty, start) => start + token),
-      );
-    });
+    app.post<{ Body: Record<string, string> | undefined }>(path, async ({ body = {} }, reply) =>
+      sendPage(reply, await builtPage(app, `${page}.bg`, 'token', body[field] ?? '')),
+    );
 
   // The phone's application takes the token from this address and closes the window before the page has come.
   app.get('/apple-handover', (request, reply) =>

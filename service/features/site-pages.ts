@@ -6,34 +6,8 @@ import { Refusal } from '../http/refusal';
 import { escaped, sendPage, smallPage } from '../site/document';
 import type { Feature } from '.';
 
-// Opened in the tap, before the address to go to is known. A script address would run with this site's rights.
-const REDIRECT_PROXY = `<!doctype html>
-<html lang="en">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<title>Vemora</title>
-<style>
-  body { margin: 0; min-height: 100vh; display: grid; place-items: center; background: #fff }
-  i { width: 2rem; height: 2rem; border: 3px solid #01bfa5; border-right-color: #0000; border-radius: 50%; animation: turn 1s linear infinite }
-  @keyframes turn { to { rotate: 1turn } }
-</style>
-<i role="progressbar" aria-label="Loading"></i>
-<script>
-  var redirectProxy = {
-    goto: function (address) {
-      var target = new URL(address, location.href);
-      if (/^https?:$/.test(target.protocol)) location.replace(target.href);
-    }
-  };
-</script>
-</html>
-`;
-
 /** Pages of the site around the application. */
 export const sitePages: Feature = (app) => {
-  for (const path of ['/redirect-proxy', '/payment-redirect'])
-    app.get(path, (_request, reply) => sendPage(reply, REDIRECT_PROXY));
-
   // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
   app.get<{ Params: { code: string; file: string } }>(
     '/custom-asset/:code/:page/:version/:file',

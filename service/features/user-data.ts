@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { newSettings } from '../accounts';
 import { pageLanguage } from '../http/languages';
 import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
@@ -20,6 +21,7 @@ function newAnonymous(world: World, language?: string, termsAccepted = false): P
   patient.anonymousPass = randomBytes(16).toString('hex');
   patient.language = pageLanguage(language) ?? 'en';
   patient.termsAccepted = termsAccepted;
+  patient.customData = newSettings();
   return world.add(patient);
 }
 

@@ -21,9 +21,6 @@ interface BuiltFile {
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
 
-/** Pages at different addresses take their scripts from the same one, and the browser keeps them once. */
-const atOneAddress = (page: string) => Buffer.from(page.replaceAll('="./', '="/m/'));
-
 const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 
 /** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
@@ -31,7 +28,11 @@ export class BuiltFiles {
   private readonly files = new Map<string, BuiltFile>();
   private readonly folder: string;
 
-  constructor(folder: string) {
+  constructor(
+    folder: string,
+    /** what the site makes of a text before it sends it */
+    private readonly prepare = (text: string, _type: string) => text,
+  ) {
     this.folder = join(folder, '/');
   }
 
@@ -71,7 +72,8 @@ export class BuiltFiles {
     const known = this.files.get(name);
     if (known?.modified === facts.mtimeMs) return known;
     const type = typeOf(name);
-    const body = type.startsWith('text/html') ? atOneAddress(await readFile(path, 'utf8')) : await readFile(path);
+    const isText = /^text/.test(type);
+    const body = isText ? Buffer.from(this.prepare(await readFile(path, 'utf8'), type)) : await readFile(path);
     const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
     const file = { body, type, tag, modified: facts.mtimeMs, compressed: {} };
     this.files.set(name, file);

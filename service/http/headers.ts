@@ -8,6 +8,12 @@ const ALLOWED = [
   'X-Vemora-Profile',
   'X-Vemora-User-Key',
   'X-Vemora-Authenticate',
+  // of the hosted identity service and its key table
+  'Authorization',
+  'X-Amz-Date',
+  'X-Amz-Security-Token',
+  'X-Amz-Target',
+  'X-Amz-User-Agent',
 ];
 
 /** Headers of every reply. What a page may load and run stands in the page's own policy; here is what a page

@@ -27,12 +27,18 @@ export const answerButtons = (language: string): string =>
     .map(([value, label]) => `<button name="answer" value="${value}">${escaped(inLanguage(label, language))}</button>`)
     .join('\n');
 
+export const amountOf = ({ currency, price }: PaymentOrder, language: string): string =>
+  price === undefined || !currency
+    ? ''
+    : new Intl.NumberFormat(language, { style: 'currency', currency: currency.toUpperCase() }).format(price);
+
 /** What is paid, and how much. */
-export function orderLines({ currency, description = '', price }: PaymentOrder, language: string): string {
-  const amount =
-    price === undefined || !currency
-      ? ''
-      : new Intl.NumberFormat(language, { style: 'currency', currency: currency.toUpperCase() }).format(price);
-  return `<p>${escaped(description)}</p>
-<p class="amount">${escaped(amount)}</p>`;
-}
+export const orderLines = (order: PaymentOrder, language: string): string => `<p>${escaped(order.description ?? '')}</p>
+<p class="amount">${escaped(amountOf(order, language))}</p>`;
+
+const cardNumber = text('Card number', 'Kartennummer', 'Номер на картата');
+
+/** What the card gateway asks for. */
+export const cardForm = (order: PaymentOrder, language: string): string => `${PAY_LOOK}${orderLines(order, language)}
+<label>${escaped(inLanguage(cardNumber, language))} <input inputmode="numeric" autocomplete="off" value="4200 0000 0000 0000"></label>
+${answerButtons(language)}`;

@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyReply } from 'fastify';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { StoredShare } from '../../src/doctors';
 import type { ThreadMessage } from '../../src/messages';
@@ -23,7 +23,10 @@ const headersOf = ({ securityKey, session }: TestPatient) => ({
 });
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }), world);
+  // The page that the build makes for the results: the service writes into it.
+  const page = '<script type="application/json" id="values">{}</script>';
+  const send = async (_request: unknown, reply: FastifyReply) => Boolean(await reply.type('text/html').send(page));
+  service = await createService(() => ({ send }), world);
   providers = createProviderSite(world);
   [patient, other] = [await newPatient(), await newPatient()];
   [share] = (await service.inject({ url: '/api/v1/share/all', headers: headersOf(patient) })).json();
@@ -101,8 +104,12 @@ test('nobody learns of another patient’s order', async () => {
     service.inject({ url: `/check-order?orderId=${orderId}`, headers });
   expect((await check(headersOf(patient))).body).toBe('success');
   expect((await check(headersOf(other))).body).toBe('waiting');
-  const page = await service.inject({ url: `/payment-result/order?orderId=${orderId}`, headers: headersOf(other) });
-  expect(page.body).not.toContain('successful');
+  const told = async (headers: Record<string, string>) => {
+    const page = await service.inject({ url: `/payment-result/order?orderId=${orderId}`, headers });
+    return JSON.parse(/>(.*)</.exec(page.body)![1]!);
+  };
+  expect(await told(headersOf(patient))).toEqual({ status: 'success', message: expect.stringContaining('€20') });
+  expect(await told(headersOf(other))).toEqual({ status: '', message: '' });
 });
 
 test('ePay takes only orders that the service has signed', async () => {

@@ -33,7 +33,7 @@ function resultAddress({ answer, errorKey = '', id, order, provider, site }: Pla
     return `${site}/payment-result/card?${new URLSearchParams(values)}`;
   }
   if (provider === '1merchant' && answer === 'fail') return `${site}/1merchant-result/fail?orderId=${id}`;
-  return `${site}/payment-result/order?orderId=${id}`;
+  return `${site}/payment-result/order?orderId=${id}&status=${answer}`;
 }
 
 /** Stands in for all payment providers, on an origin of its own. */

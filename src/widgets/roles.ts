@@ -2,7 +2,7 @@ import type { Component } from 'vue';
 
 type OptionType = StringConstructor | NumberConstructor | BooleanConstructor;
 
-interface Role {
+export interface Role {
   load: () => Promise<{ default: Component }>;
   /** props that markup gives as data attributes: "data-max-rows" is `maxRows` */
   options: Record<string, OptionType>;

@@ -117,6 +117,11 @@ export class OrdavioPageViewModel extends ViewModel {
     else navigation.navigate(BACK);
   }
 
+  onBackButton(): boolean {
+    if (this.showBackArrow) this.navigateBack();
+    return this.showBackArrow;
+  }
+
   onReload(): void {
     this.#load();
   }

@@ -19,13 +19,15 @@ async function open({ reports, user }: Needs): Promise<RealtimeDatabase | undefi
   }
 }
 
-/** The logs of one call: each of its connections has its own. */
+/** The log of one call: each of its connections writes its own. */
 export class CallLogs {
   #database?: RealtimeDatabase;
   #isConnected = false;
-  #current?: WebrtcLogger;
+  #pc?: RTCPeerConnection;
   #end?: () => void;
   #isOver = false;
+  /** of the current connection; missing while there is nowhere to write */
+  current?: WebrtcLogger;
 
   constructor(
     services: Needs,
@@ -35,21 +37,35 @@ export class CallLogs {
     void logDatabase.then((database) => {
       if (!database || this.#isOver) return;
       this.#database = database;
+      // The first connection is made before the database is there.
+      this.#begin();
       this.#end = database.onConnection((isConnected) => {
         this.#isConnected = isConnected;
-        this.#current?.setConnected(isConnected);
+        this.current?.setConnected(isConnected);
       });
     });
   }
 
-  watch(pc: RTCPeerConnection): WebrtcLogger {
-    this.#current = new WebrtcLogger(this.#database, this.#isConnected, pc, this.facts);
-    return this.#current;
+  watch(pc: RTCPeerConnection): void {
+    this.#pc = pc;
+    this.#begin();
+  }
+
+  /** The connection is given up. */
+  unwatch(): void {
+    this.#pc = undefined;
+    this.current?.dispose();
+    this.current = undefined;
   }
 
   dispose(): void {
     this.#isOver = true;
-    this.#current?.dispose();
+    this.unwatch();
     this.#end?.();
+  }
+
+  #begin(): void {
+    if (this.#database && this.#pc)
+      this.current = new WebrtcLogger(this.#database, this.#isConnected, this.#pc, this.facts);
   }
 }

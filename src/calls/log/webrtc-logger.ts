@@ -18,13 +18,11 @@ export class WebrtcLogger {
   #endings: (() => void)[] = [];
 
   constructor(
-    /** missing: nothing is logged */
     private database: RealtimeDatabase | undefined,
     private isConnected: boolean,
     pc: RTCPeerConnection,
     private readonly facts: LogFacts,
   ) {
-    if (!database) return;
     const onState = (event: string, type: string) =>
       this.#listen(pc, event, () => this.log(type, connectionSnapshot(pc)));
     onState('connectionstatechange', 'onConnectionStateChange');

@@ -27,8 +27,8 @@ const call = new OutsideCall(
   }),
 );
 const message = { callId: 'call', customMessageData: { videoRoom: { url: 'https://rooms.example/1' } } };
-const enter = (profile: Partial<PatientProfile> | null = null, isAudio = false) =>
-  call.join(message as unknown as ThreadMessage, profile as PatientProfile, isAudio);
+const enter = (profile: Partial<PatientProfile> | null = null, isAudio = false, room: object = message) =>
+  call.join(room as ThreadMessage, profile as PatientProfile, isAudio);
 
 beforeEach(() => {
   vi.clearAllMocks();
@@ -72,6 +72,15 @@ test('a room that can’t be had is no call', async () => {
   await expect(joined).rejects.toBe('The room is full');
   expect(currentCall.id).toBe('');
 });
+
+test.each([undefined, {}, { videoRoom: {} }, { videoRoom: { url: 'javascript:alert(1)' } }])(
+  'a room without an address covers nothing, and says so: %j',
+  async (customMessageData) => {
+    expect(await enter(null, false, { callId: 'call', customMessageData })).toBe(false);
+    expect(createFrame).not.toHaveBeenCalled();
+    expect(showMessage).toHaveBeenCalledWith(expect.stringContaining('problem joining the video call'));
+  },
+);
 
 test('sound alone needs no camera, and without permission there is no frame', async () => {
   has.mockResolvedValue(false);

@@ -33,8 +33,15 @@ export class OutsideCall {
 
   /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. */
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
-    const { dialogs } = this.services;
+    const { dialogs, reports } = this.services;
     this.#track('Start');
+    const { url = '' } = message.customMessageData?.videoRoom ?? {};
+    if (!/^https?:\/\//i.test(url)) {
+      // Its frame would cover the page, with nothing in it.
+      reports.trackError('A video room has no address');
+      void dialogs.showMessage(texts.problemJoiningVideoCall);
+      return false;
+    }
     if (!(await askCallPermissions(isAudio, this.services))) {
       void dialogs.showMessage(isAudio ? texts.manualPermissionsAudioCall : texts.manualPermissionsVideoCall);
       return false;
@@ -53,7 +60,7 @@ export class OutsideCall {
     const joined = this.#follow(frame);
     this.#track('StartJoin');
     const joining = frame.join({
-      url: message.customMessageData!.videoRoom!.url,
+      url,
       showLeaveButton: true,
       showFullscreenButton: false,
       userName,
@@ -75,14 +82,15 @@ export class OutsideCall {
     if (!this.#frame) return;
     this.#frame.element.style.display = 'none';
     document.body.classList.add('active-toolbar');
-    this.#show(ReturnToCall, () => this.maximizeCall());
+    this.#show(ReturnToCall, 'ion-app', () => this.maximizeCall());
   }
 
   maximizeCall(): void {
     if (!this.#frame) return;
     this.#frame.element.style.display = '';
     document.body.classList.remove('active-toolbar');
-    this.#show(MinimizeButton, () => this.minimizeCall());
+    // The frame lies over the whole application.
+    this.#show(MinimizeButton, 'body', () => this.minimizeCall());
   }
 
   #follow(frame: CallFrame): Promise<boolean> {
@@ -120,7 +128,7 @@ export class OutsideCall {
   }
 
   /** The button over the frame, or the bar that leads back to it. */
-  #show(component?: typeof ReturnToCall | typeof MinimizeButton, onClick?: () => void): void {
+  #show(component?: typeof ReturnToCall | typeof MinimizeButton, place = '', onClick?: () => void): void {
     if (this.#bar) {
       render(null, this.#bar);
       this.#bar.remove();
@@ -128,7 +136,7 @@ export class OutsideCall {
     }
     if (!component) return;
     this.#bar = document.createElement('div');
-    document.querySelector('ion-app')?.append(this.#bar);
+    document.querySelector(place)?.append(this.#bar);
     render(h(component, { onClick }), this.#bar);
   }
 

@@ -5,7 +5,6 @@ import { setLoudspeaker } from '../../platform/native-shell/loudspeaker';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { Services } from '../../shell/services';
 import { CallLogs } from '../log/call-logs';
-import type { WebrtcLogger } from '../log/webrtc-logger';
 import { mediaProblemText } from '../media/open-own-media';
 import { OwnMedia } from '../media/own-media';
 import { awaitRemoteMedia } from '../media/remote-media-waiter';
@@ -60,7 +59,6 @@ export class VideoCallViewModel extends CallViewModel {
   readonly #envelopes: SignalEnvelopes;
   readonly #connection: CallConnection;
   readonly #logs: CallLogs;
-  #log?: WebrtcLogger;
   /** what to end with the current connection */
   #waiting: (() => void)[] = [];
   #silence?: ReturnType<typeof setTimeout>;
@@ -82,10 +80,11 @@ export class VideoCallViewModel extends CallViewModel {
     this.#sharing = markRaw(new ScreenSharing((isActive) => this.#onScreenSharingChanged(isActive)));
     const myId = crypto.randomUUID();
     this.#envelopes = markRaw(new SignalEnvelopes(database, callId, myId, (payload) => this.#onMessage(payload)));
+    const server = new SignalServer(database, callId, this.#debug);
     this.#connection = markRaw(
       version === 2
-        ? new PoliteConnection(this, new SignalServer(database, callId, this.#debug), () => this.#resetScreen())
-        : new EnvelopeConnection(this, this.#envelopes),
+        ? new PoliteConnection(this, server, () => this.#resetScreen())
+        : new EnvelopeConnection(this, this.#envelopes, server),
     );
     // Whoever made it has to show it first.
     queueMicrotask(() => void this.#start());
@@ -142,13 +141,12 @@ export class VideoCallViewModel extends CallViewModel {
     pc.ontrack = ({ streams: [stream], track }) => {
       if (stream) this.#waiting.push(awaitRemoteMedia(track, () => this.#establishVideoConnection(stream)));
     };
-    this.#log = this.#logs.watch(pc);
+    this.#logs.watch(pc);
     return pc;
   }
 
   dropConnection(pc: RTCPeerConnection): void {
-    this.#log?.dispose();
-    this.#log = undefined;
+    this.#logs.unwatch();
     for (const end of this.#waiting.splice(0)) end();
     pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
     pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
@@ -171,13 +169,13 @@ export class VideoCallViewModel extends CallViewModel {
   }
 
   logMethod(name: string): void {
-    this.#log?.logMethod(name);
+    this.#logs.current?.logMethod(name);
   }
 
   logError(error: unknown): void {
     const { nativeShell, page, reports } = this.services;
     this.#debug?.(error);
-    this.#log?.logError(error);
+    this.#logs.current?.logError(error);
     reports.trackError(error);
     if (page.query.includes('showErr')) void nativeShell.alert(String((error as Error)?.stack ?? error));
   }
@@ -245,7 +243,7 @@ export class VideoCallViewModel extends CallViewModel {
 
   /** The doctor's side tells of its camera in both versions. */
   #onMessage(payload: SignalPayload): void {
-    this.#log?.logSignalling(payload);
+    this.#logs.current?.logSignalling(payload);
     const { isCameraActive, sdp, showOtherVideo, toggleCamera } = payload;
     if (!payload.ice && (sdp || showOtherVideo || toggleCamera)) this.isOtherCameraActive = Boolean(isCameraActive);
     const isOfCamera = toggleCamera && !payload.ice && !sdp && !showOtherVideo;

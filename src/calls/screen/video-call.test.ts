@@ -75,6 +75,19 @@ test.each([1, 2] as const)('fifty calls of version %d leave nothing behind', asy
   ]);
 });
 
+test.each([1, 2] as const)('the doctor’s side reads who has come and left, version %d', async (version) => {
+  const call = join(version);
+  await settle();
+  const records = () => [...database.values].filter(([path]) => path.startsWith('video-v2/call/vemora/'));
+  expect(records().map(([path]) => path.split('/').at(-1))).toContain('init');
+  call.closeCall();
+  await settle();
+  expect(Object.fromEntries(records())['video-v2/call/vemora/callclosed']).toMatchObject({
+    type: 'callclosed',
+    msg: '{"closed":true}',
+  });
+});
+
 test.each([
   ['NotAllowedError', 'manually enable camera and microphone'],
   ['NotFoundError', 'No camera or microphone was found'],

@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
 import { FakePeer, FakeStream, FakeTrack, fakeMedia } from '../testing/fake-peer';
 import { type EnvelopeCall, EnvelopeConnection } from './envelope-connection';
 import type { SignalPayload } from './signal-envelopes';
+import { SignalServer } from './signal-server';
 
 let connection: EnvelopeConnection;
 let sent: { at: number; payload: SignalPayload }[];
@@ -27,9 +29,8 @@ function start(fields: Partial<EnvelopeCall> = {}) {
     logError: vi.fn(),
     ...fields,
   } as EnvelopeCall;
-  connection = new EnvelopeConnection(call, {
-    send: async (payload) => void sent.push({ at: Date.now(), payload }),
-  });
+  const envelopes = { send: async (payload: SignalPayload) => void sent.push({ at: Date.now(), payload }) };
+  connection = new EnvelopeConnection(call, envelopes, new SignalServer(new MemoryDatabase(), 'call'));
   connection.onOwnMedia(stream());
   connection.setOnline(true);
 }

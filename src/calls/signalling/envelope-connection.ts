@@ -1,6 +1,7 @@
 import { addStream, type CallConnection, type CallParty, needsNewConnection } from './call-party';
 import { preferVideoCodec } from './prefer-video-codec';
 import type { SignalEnvelopes, SignalPayload } from './signal-envelopes';
+import type { SignalServer } from './signal-server';
 import { TrackMonitor } from './track-monitor';
 
 /** milliseconds */
@@ -51,6 +52,8 @@ export class EnvelopeConnection implements CallConnection {
   constructor(
     private readonly call: EnvelopeCall,
     private readonly envelopes: Pick<SignalEnvelopes, 'send'>,
+    /** There the doctor's side reads in each version that the patient has come, and has left. */
+    private readonly server: Pick<SignalServer, 'start' | 'stop' | 'signalCallClosed' | 'dispose'>,
   ) {
     this.#connect();
   }
@@ -63,8 +66,13 @@ export class EnvelopeConnection implements CallConnection {
 
   setOnline(isOnline: boolean): void {
     this.#isOnline = isOnline;
-    if (isOnline) this.#rebuild();
-    else this.call.setReconnecting(true);
+    if (isOnline) {
+      this.#rebuild();
+      this.server.start();
+    } else {
+      this.call.setReconnecting(true);
+      this.server.stop();
+    }
   }
 
   onRemoteMedia(stream: MediaStream): void {
@@ -77,6 +85,8 @@ export class EnvelopeConnection implements CallConnection {
     for (const timer of [this.#firstOffer, this.#restTimer]) clearTimeout(timer);
     this.#monitor.dispose();
     this.#drop();
+    this.server.signalCallClosed().catch((error) => console.error(error));
+    this.server.dispose();
   }
 
   onMessage(payload: SignalPayload): void {

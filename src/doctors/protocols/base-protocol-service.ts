@@ -1,4 +1,3 @@
-import type { Slot } from 'vue';
 import type { MedicalFormDefinition } from '../../assistant';
 import { config } from '../../config';
 import { texts } from '../../localization';
@@ -8,7 +7,7 @@ import type { BaseShowProtocolViewModel } from './engine/base-show-protocol-view
 import { localsOf, type ProtocolLocals } from './engine/component-code';
 import { runPageScript } from './engine/run-code';
 import type { InstalledProtocol, ProtocolFormDefinition } from './model/installed-protocol';
-import { type PagesOptions, ProtocolPagesViewModel } from './pages/protocol-pages-view-model';
+import { type PagesOptions, type ProtocolPages, ProtocolPagesViewModel } from './pages/protocol-pages-view-model';
 import { ProtocolRecords, type RecordNeeds } from './protocol-records';
 import { loadLayout } from './show/load-layout';
 import { protocolPagesView, showProtocolView } from './views';
@@ -60,18 +59,18 @@ export abstract class BaseProtocolService extends ProtocolRecords {
       void this.services.dialogs.showMessage(texts.appNotAdded);
       return;
     }
-    const viewModel = this.prepareProtocol(installed, data);
+    const viewModel = await this.prepareProtocol(installed, data);
     this.currentViewModel = viewModel;
     this.services.viewService.navigateToView(viewId, viewModel);
     await viewModel.started;
   }
 
   /** Makes an installed protocol ready to be drawn. */
-  prepareProtocol(installed: InstalledProtocol, data: object = {}): BaseShowProtocolViewModel {
+  async prepareProtocol(installed: InstalledProtocol, data: object = {}): Promise<BaseShowProtocolViewModel> {
     const viewModel = this.createShowProtocolViewModel(installed, localsOf(installed.meta.locals));
     viewModel.data = data;
     const vendor = viewModel.getComponent('vendor')?.expressions;
-    if (vendor) runPageScript(installed.protocolKey, vendor);
+    if (vendor) await runPageScript(installed.protocolKey, vendor);
     return viewModel;
   }
 
@@ -100,10 +99,10 @@ export abstract class BaseProtocolService extends ProtocolRecords {
   /** For editions with records of their own. */
   async initializeSpecificItems(..._: unknown[]): Promise<void> {}
 
-  /** Shows pages that fill one record. Resolves with it when the patient has finished; whoever leaves them before records
-   *  nothing. */
+  /** Shows pages that fill one record. The protocol's code may bring them as elements. Resolves with the record when the
+   *  patient has finished; whoever leaves them before records nothing. */
   startPages(
-    pages: Slot,
+    pages: ProtocolPages,
     data: Record<string, unknown> = {},
     parent: BaseShowProtocolViewModel,
     options: PagesOptions = {},

@@ -151,6 +151,15 @@ test('news count as read at once, and as unread again when the service doesn’t
   expect(unread()).toBe(0);
 });
 
+test('scripts change lists of their own, and mark the news that they name', async () => {
+  const { records, state } = open();
+  const items = [news('a'), news('b')];
+  records.removeItem(items, ['b']);
+  expect(idsOf(items)).toEqual(['a']);
+  await records.updateNotifications(state.copy, state.copy[0]!, items, false);
+  expect([state.copy[0]!.serverItems![0]!.unread, items[0]!.unread]).toEqual([false, true]);
+});
+
 test('news that come while a list is read are read too', async () => {
   const { getJSON, records } = open({ dates: { serverProtocols: LATER } });
   getJSON.mockImplementationOnce(() => wait(5).then(() => ({}))).mockResolvedValueOnce({ diary: [news('b')] });

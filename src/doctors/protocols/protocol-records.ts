@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import { copyDate } from '../../shell/storage/copy-date';
 import { plainCopy, RawService } from '../../toolkit';
 import type { InstalledProtocol, ProtocolCatalogEntry, ProtocolItem } from './model/installed-protocol';
-import { exchange, getClientItems, unreadNotifications, withItems } from './model/items';
+import { exchange, getClientItems, removeItem, unreadNotifications, withItems } from './model/items';
 
 declare module '../../shell/user/user-data' {
   interface CustomData {
@@ -123,25 +123,59 @@ export abstract class ProtocolRecords extends RawService {
     );
   }
 
-  /** News of a component, or of the protocol as a whole. They count as read at once, and as unread again when the service
-   *  doesn't hear of it. */
+  /** What a person has recorded after a batch of new items. */
+  getClientItems(existing: ProtocolItem[] | undefined, added: ProtocolItem[]): ProtocolItem[] {
+    return getClientItems(existing, added);
+  }
+
+  /** Takes them out of the list itself. */
+  removeItem(items: ProtocolItem[], ids: string[]): void {
+    items.splice(0, items.length, ...removeItem(items, ids));
+  }
+
+  markNotifications(items: ProtocolItem[], unread: boolean): void {
+    for (const item of items) item.unread = unread;
+  }
+
   async readNotifications(protocolId: string, componentId?: string): Promise<void> {
     const owner = this.#activeId;
-    const protocol = (await this.getInstalledProtocols()).find(({ _id }) => _id === protocolId);
-    const unread = protocol ? unreadNotifications(protocol, componentId) : [];
-    if (!unread.length) return;
-    const read = unread.map((item) => ({ ...item, unread: false }));
-    const mark = (from: ProtocolItem[], to: ProtocolItem[]) =>
-      this.#change(owner, (installed) =>
-        replaceById(installed, protocolId, ({ serverItems }) => ({ serverItems: exchange(serverItems, from, to) })),
-      );
-    await mark(unread, read);
+    const installed = await this.getInstalledProtocols();
+    const protocol = installed.find(({ _id }) => _id === protocolId);
+    if (protocol && owner === this.#activeId) await this.readProtocolNotifications(protocol, installed, componentId);
+  }
+
+  /** News of a component, or of the protocol as a whole. They count as read at once, and as unread again when the service
+   *  doesn't hear of it. */
+  async readProtocolNotifications(
+    protocol: InstalledProtocol,
+    installed: InstalledProtocol[],
+    componentId?: string,
+  ): Promise<void> {
+    const owner = this.#activeId;
+    const news = unreadNotifications(protocol, componentId);
+    if (!news.length) return;
+    await this.updateNotifications(installed, protocol, news, false, owner);
     try {
-      await this.services.requests.postJSON(`readProtocolNotifications/${protocolId}`, { componentId });
+      await this.services.requests.postJSON(`readProtocolNotifications/${protocol._id}`, { componentId });
     } catch {
       // They are still news, and the badge says so.
-      await mark(read, unread);
+      await this.updateNotifications(installed, protocol, news, true, owner);
     }
+  }
+
+  /** The newest list counts: the one that is given may have been read a while ago. */
+  updateNotifications(
+    _installed: InstalledProtocol[],
+    { _id }: InstalledProtocol,
+    items: ProtocolItem[],
+    unread: boolean,
+    owner = this.#activeId,
+  ): Promise<void> {
+    const marked = plainCopy(items);
+    this.markNotifications(marked, unread);
+    return this.#change(owner, (installed) =>
+      replaceById(installed, _id, ({ serverItems }) => ({ serverItems: exchange(serverItems, marked) })),
+    );
   }
 
   /** The service has added something. */

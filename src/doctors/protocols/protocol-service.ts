@@ -38,19 +38,18 @@ export class ProtocolService extends BaseProtocolService {
     });
   }
 
-  /** `screens`: how many lie above the one to which the patient comes back after installing it, this one included. */
-  showProtocol({ _id }: ProtocolCatalogEntry, screens = 1): void {
+  showProtocol({ _id, steps }: ProtocolCatalogEntry): void {
     this.services.viewService.navigateToView(protocolInfoView, async () => {
       const [info, installed] = await Promise.all([
         this.services.requests.getJSON<ProtocolInfo>(`protocolInfo/${_id}`),
         this.getInstalledProtocols(),
       ]);
-      return new ProtocolInfoViewModel(this.services, this, info, installed, screens);
+      return new ProtocolInfoViewModel(this.services, this, { ...info, steps }, installed);
     });
   }
 
   /** Installs it, after the choice of a provider where there are several. */
-  async selectProtocolProvider(protocol: ProtocolCatalogEntry, screens: number): Promise<void> {
+  async selectProtocolProvider(protocol: ProtocolCatalogEntry): Promise<void> {
     const { dialogs, navigation, viewService } = this.services;
     const reading = this.getInstalledProtocols();
     await navigation.guardSlowPromise(reading);
@@ -58,17 +57,17 @@ export class ProtocolService extends BaseProtocolService {
       void dialogs.showMessage(texts.protocolIsAlreadyInstalledError);
       return;
     }
-    if (!protocol.hasProviders) return this.installProtocol(protocol, undefined, screens);
+    if (!protocol.hasProviders) return this.installProtocol(protocol);
     viewService.navigateToView(protocolProviderView, async () => {
       const providers = await this.#findProviders({ protocol: protocol.key });
-      return new ProtocolProvidersViewModel(this, protocol, providers, screens + 1);
+      return new ProtocolProvidersViewModel(this, protocol, providers);
     });
   }
 
   /** Then goes back to where the patient came from to look for apps. */
-  installProtocol({ key }: ProtocolCatalogEntry, provider: DoctorRecord | undefined, screens: number): Promise<void> {
+  installProtocol({ key, steps = 0 }: ProtocolCatalogEntry, provider?: DoctorRecord): Promise<void> {
     const chosen = provider ? { doctorId: provider.doctorId, isHospital: Boolean(provider.isHospital) } : {};
-    return this.leaveAfter(screens, () => this.install(key, chosen));
+    return this.leaveAfter((provider ? 3 : 2) - steps, () => this.install(key, chosen));
   }
 
   /** Who takes part in an installed protocol. */

@@ -11,6 +11,8 @@ export const getImageWebLocation = (address = location.href): string =>
 const literal = (text: string): string =>
   JSON.stringify(text).replaceAll('\u2028', '\\u2028').replaceAll('\u2029', '\\u2029');
 
+const originOf = (address: string): string => new URL(address, location.href).origin;
+
 /** milliseconds after which no page comes for what was left for it */
 const PATIENCE = 60_000;
 let cleaning: ReturnType<typeof setTimeout>;
@@ -24,12 +26,21 @@ function leaveNothingBehind(): void {
   }, PATIENCE);
 }
 
+/** Where the phone's in-app browser finds the viewer page. The origins that Android and iOS give the application's own files
+ *  are out of its reach, and the site has the same page. */
+function viewerAddress({ nativeShell, site }: Pick<Services, 'nativeShell' | 'site'>): string {
+  const page = `image.${texts._language}.html`;
+  const isWithinReach = nativeShell.device.system !== 'android' && /^(file|https?):$/.test(location.protocol);
+  return isWithinReach ? page : `${site.root}/m/${page}?isPhoneGap=true`;
+}
+
 /** Opens the page for medical pictures with this document. It knows nothing of the application, so it also gets the key
  *  for the files. */
 export function handOverToViewer(
-  { nativeShell, page, user }: Pick<Services, 'nativeShell' | 'page' | 'user'>,
+  services: Pick<Services, 'nativeShell' | 'page' | 'site' | 'user'>,
   record: ImageRecord,
 ): void {
+  const { nativeShell, page, user } = services;
   const privateKey = user.getUserPrivateKey() ?? '';
   if (!page.isNativeShell) {
     stored.currentImageData.write(record);
@@ -39,10 +50,12 @@ export function handOverToViewer(
     return;
   }
   nativeShell.hideStatusBar();
-  const viewer = nativeShell.openPage(`image.${texts._language}.html`);
+  const address = viewerAddress(services);
+  const viewer = nativeShell.openPage(address);
   let isReady = false;
-  viewer?.addEventListener('loadstop', () => {
-    if (isReady) return;
+  viewer?.addEventListener('loadstop', ({ url = address }) => {
+    // The key is for no other site that the connection may have led to.
+    if (isReady || originOf(url) !== originOf(address)) return;
     isReady = true;
     const values = [JSON.stringify(record), stored.vemoraUrl.read(), stored.sessionCookie.read(), privateKey];
     viewer.executeScript({ code: `prepareData(${values.map((value) => literal(value ?? '')).join()})` });

@@ -85,11 +85,14 @@ const hostile = record({
   images: [{ _id: 'f1', name: "o'hara.jpg" }],
 });
 
-test('the viewer page of the phone gets everything as data, and once', () => {
-  const handlers: Record<string, () => void> = {};
+test.each([
+  ['ios', 'image.en.html'],
+  ['android', 'https://app.example/m/image.en.html?isPhoneGap=true'],
+] as const)('the viewer page gets everything as data, and once, on %s', (system, address) => {
+  const handlers: Record<string, (event: { url?: string }) => void> = {};
   const scripts: string[] = [];
   const viewer = {
-    addEventListener: (event: string, handler: () => void) => {
+    addEventListener: (event: string, handler: (typeof handlers)[string]) => {
       handlers[event] = handler;
     },
     executeScript: ({ code }: { code: string }) => scripts.push(code),
@@ -99,15 +102,22 @@ test('the viewer page of the phone gets everything as data, and once', () => {
   localStorage.setItem('vemoraUrl', 'app.example');
   localStorage.setItem('sessionCookie', 's:1');
   const services = fakeServices({
-    nativeShell: { openPage, hideStatusBar: () => bar.push('hide'), showStatusBar: () => bar.push('show') },
+    nativeShell: {
+      device: { system } as never,
+      openPage,
+      hideStatusBar: () => bar.push('hide'),
+      showStatusBar: () => bar.push('show'),
+    },
     page: { isNativeShell: true },
+    site: { root: 'https://app.example' },
     user: { getUserPrivateKey: () => 'a/b' },
   });
   handOverToViewer(services, hostile);
-  handlers.loadstop!();
-  handlers.loadstop!();
-  handlers.exit!();
-  expect(openPage).toHaveBeenCalledWith('image.en.html');
+  handlers.loadstop!({ url: 'https://hotel.example/wifi' });
+  handlers.loadstop!({ url: new URL(address, location.href).href });
+  handlers.loadstop!({});
+  handlers.exit!({});
+  expect(openPage).toHaveBeenCalledWith(address);
   expect(bar).toEqual(['hide', 'show']);
   expect(scripts).toHaveLength(1);
   const received: string[] = new Function('prepareData', `return ${scripts[0]}`)((...values: string[]) => values);

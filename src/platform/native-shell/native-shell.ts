@@ -2,7 +2,6 @@ import { config } from '../../config';
 import { type Device, readDevice } from './device';
 import { type HealthStore, healthStore } from './health-store';
 import { keepAwake } from './keep-awake';
-import { readOwnFile } from './own-files';
 import { type Permissions, shellPermissions } from './permissions';
 import {
   type AppLink,
@@ -27,6 +26,8 @@ export interface NativeShell {
   /** The application goes to the background; in a browser its tab does. */
   onPause(handler: () => void): void;
   onResume(handler: () => void): void;
+  /** Closes the application, as Android's back button does at the end of its way. */
+  leave(): void;
   /** Language tags, the most wanted first. */
   getPreferredLanguages(): Promise<readonly string[]>;
   /** Resolves when the user closed it. Browsers show their own plain window. */
@@ -47,8 +48,6 @@ export interface NativeShell {
   readonly healthStore: HealthStore;
   /** Keeps the screen on until the answered function is called. */
   keepAwake(): () => void;
-  /** Text of a file that came with the application, by its path beside the pages. Only for the phone. */
-  readOwnFile(path: string): Promise<string>;
   /** Puts the text on the clipboard. */
   copyText(text: string): Promise<void>;
   isOnline(): boolean;
@@ -87,6 +86,8 @@ export function createNativeShell(): NativeShell {
     onResume: (handler) =>
       isPresent ? document.addEventListener('resume', handler) : onVisibility('visible', handler),
 
+    leave: () => navigatorPlugins().app?.exitApp(),
+
     getPreferredLanguages: () =>
       new Promise((resolve) => {
         const known = () => resolve(navigator.languages);
@@ -123,7 +124,6 @@ export function createNativeShell(): NativeShell {
     permissions: shellPermissions,
     healthStore,
     keepAwake,
-    readOwnFile,
 
     async copyText(text) {
       const clipboard = plugins.cordova?.plugins?.clipboard;

@@ -2,9 +2,8 @@ import type { Permission } from './permissions';
 
 /** What the installed plugins put on the page, as their documentation gives it, and only what we use of them. Each may
  *  be missing: a browser has none, and an edition's shell may leave some out. */
-interface Plugins {
+export interface Plugins {
   cordova?: {
-    file?: { applicationDirectory: string };
     InAppBrowser?: { open(address: string, target: string, options?: string): InAppWindow };
     plugins?: {
       SecureStorage?: new (ready: () => void, failed: Failed, name: string) => SecureStoragePlugin;
@@ -25,7 +24,6 @@ interface Plugins {
     start(options: { bufferSize: number }): void;
     stop(): void;
   };
-  resolveLocalFileSystemURL?(address: string, done: (entry: FileSystemFileEntry) => void, failed: Failed): void;
   universalLinks?: { subscribe(event: string, handler: (link: AppLink) => void): void };
   PushNotification?: {
     init(options: PushOptions): PushConnection;
@@ -52,13 +50,15 @@ interface Plugins {
   };
 }
 
-interface NavigatorPlugins {
+export interface NavigatorPlugins {
   notification?: {
     alert(message: string, closed: () => void, title?: string, button?: string): void;
     confirm(message: string, answered: (button: number) => void, title?: string, buttons?: string[]): void;
   };
   globalization?: { getPreferredLanguage(done: (language: { value: string }) => void, failed: Failed): void };
   connection?: { type?: string };
+  /** Android */
+  app?: { exitApp(): void };
 }
 
 export type Failed = (error: unknown) => void;

@@ -21,12 +21,12 @@ type Needs = Pick<
   | 'user'
 >;
 
-type Sent = Pick<LabResult, 'id' | 'name' | 'values'> & Partial<Pick<LabResult, 'dateCreated'>>;
+type Sent = Pick<LabResult, 'id' | 'name'> & Partial<Pick<LabResult, 'dateCreated' | 'values'>>;
 
 const SCAN_TIMEOUT = 40_000;
 
 /** what tells two results apart */
-const contentOf = ({ id, name, values }: Sent): string =>
+const contentOf = ({ id, name, values = [] }: Sent): string =>
   JSON.stringify([id, name, values.map((value) => [value.id, value.name ?? '', value.value])]);
 
 /** Changes the lab results of one person: who is active when it is made. */
@@ -35,6 +35,8 @@ export class LabResultsService extends RawService<{ changed: object }> {
   pickedFile = '';
   readonly #profileId?: string;
   readonly #personId: string;
+  /** tests that the service has without their value, by the test's id: the next try goes on there */
+  readonly #withoutValue = new Map<number, string>();
 
   constructor(
     private readonly services: Needs,
@@ -54,15 +56,26 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return this.services.profileService.current?.labResults ?? [];
   }
 
-  /** A single test comes with its value, so that none is ever stored without. */
-  addPanel(
-    { id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>,
-    isPanel: boolean,
-    date?: Date,
-  ): Promise<LabResult> {
-    const dateCreated = date && { dateCreated: date.toISOString() };
-    const result = { name, id, isActive: true, isPanel, ...dateCreated, values: plainCopy(values) };
-    return this.#add(result, (profileId) => this.services.server.labResult.add(profileId, result));
+  addPanel({ id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>): Promise<LabResult> {
+    const result = { name, id, isActive: true, isPanel: true, values: plainCopy(values) };
+    return this.#write((profileId) =>
+      this.#sendNew(result, () => this.services.server.labResult.add(profileId, result)),
+    );
+  }
+
+  /** The service takes the value of a single test once it knows the test. The list shows it with its value only. */
+  addTest({ id, name }: Pick<LabResult, 'id' | 'name'>, value: LabResultValue, date: Date): Promise<LabResult> {
+    const { labResult } = this.services.server;
+    const dateCreated = date.toISOString();
+    const test = { name, id, isActive: true, isPanel: false, dateCreated };
+    return this.#write(async (profileId) => {
+      const known = this.#withoutValue.get(id);
+      const _id = known ?? (await this.#sendNew(test, () => labResult.add(profileId, test)))._id;
+      this.#withoutValue.set(id, _id);
+      const result = await labResult.updateOne(profileId, _id, { values: [plainCopy(value)], dateCreated });
+      this.#withoutValue.delete(id);
+      return result;
+    });
   }
 
   /** The service expects the value of a single test alone, and those of a panel as a list. */
@@ -81,13 +94,13 @@ export class LabResultsService extends RawService<{ changed: object }> {
   addCustomPanel(values: LabResultValue[], date: Date, panel: LabSheetScan & { panel: string }): Promise<LabResult> {
     const fields = { values: plainCopy(values), dateCreated: date.toISOString(), panel: plainCopy(panel) };
     const result = { ...fields, id: 0, name: panel.panel };
-    return this.#add(result, (profile) =>
-      this.services.requests.postJSON('addCustomLabResult', { profile, ...fields }),
+    return this.#write((profile) =>
+      this.#sendNew(result, () => this.services.requests.postJSON('addCustomLabResult', { profile, ...fields })),
     );
   }
 
-  updateCustomPanel(values: LabResultValue[], panelId: string, date: Date): Promise<LabResult> {
-    const change = { values: plainCopy(values), panelId, dateCreated: date.toISOString() };
+  updateCustomPanel(values: LabResultValue[], panelId: string): Promise<LabResult> {
+    const change = { values: plainCopy(values), panelId };
     return this.#write((profile) => this.services.requests.postJSON('updateCustomPanel', { profile, ...change }));
   }
 
@@ -113,19 +126,17 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return String(activeProfileService.getId() ?? user.id);
   }
 
-  #add(result: Sent, send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {
+  #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {
     const { recordSender, server } = this.services;
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
-    return this.#write((profileId) =>
-      recordSender.addToList({
-        what: ['lab result', content, day],
-        known: this.getLabResults(),
-        send: () => send(profileId),
-        read: async () => (await server.profile.getAll())[0]?.labResults ?? [],
-        isWanted,
-      }),
-    );
+    return recordSender.addToList({
+      what: ['lab result', content, day],
+      known: this.getLabResults(),
+      send,
+      read: async () => (await server.profile.getAll())[0]?.labResults ?? [],
+      isWanted,
+    });
   }
 
   #write(send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {

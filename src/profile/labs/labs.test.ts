@@ -326,7 +326,31 @@ test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([
   );
   await Promise.all([screen.add(), screen.add()]);
   expect(people.martha!.labResults!.slice(3).map(({ _id }) => _id)).toEqual(['arrived']);
-  expect(send).toHaveBeenCalledTimes(3);
+  expect(send.mock.calls.filter(([what]) => what !== 'update')).toHaveLength(3);
+});
+
+test('a new test gets its value with a second request, and after a failure with the next try', async () => {
+  const { list, people, screenOf, send, services } = await open();
+  const choice = new AddLabResultViewModel(services, list.service);
+  const ferritin = await screenOf<LabTestViewModel>(() => choice.open({ ...catalogue[21]!, itemGroup: '' }));
+  ferritin.itemValue = '31';
+  const answer = send.getMockImplementation()!;
+  send.mockImplementationOnce(answer).mockRejectedValueOnce(new RequestError('', 500));
+  await ferritin.add();
+  expect(people.martha!.labResults).toEqual(stored());
+  await ferritin.add();
+  const test = { id: 21, name: 'Ferritin', isPanel: false, isActive: true, dateCreated: expect.any(String) };
+  const value = {
+    _id: 'new1',
+    dateCreated: test.dateCreated,
+    values: [{ id: 21, value: '31', isPanel: false, units: 'g/L' }],
+  };
+  expect(send.mock.calls).toEqual([
+    ['add', test],
+    ['update', value],
+    ['update', value],
+  ]);
+  expect(people.martha!.labResults!.at(-1)).toMatchObject(value);
 });
 
 test('a result that can’t be deleted stays', async () => {

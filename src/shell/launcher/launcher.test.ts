@@ -4,6 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { completeConfiguration, config } from '../../config';
 import { Launcher } from './launcher';
 
+/** The service takes the request and says nothing. */
+const silence = { body: '' };
+
 interface Given {
   stored?: Record<string, string>;
   /** answers of the service, one for each request; nothing: no connection */
@@ -33,6 +36,7 @@ async function launch({ stored = {}, replies = [], languages = [], isDeviceReady
     seen.requests.push([url, request]);
     const next = replies.shift() as { body: BodyInit; options?: ResponseInit } | undefined;
     if (!next) throw new TypeError('Failed to fetch');
+    if (next === silence) await new Promise((_, reject) => request.signal!.addEventListener('abort', reject));
     return new Response(next.body, next.options);
   });
   const forever = new Promise<void>(() => {});
@@ -134,6 +138,18 @@ test.each<[string, Given, Partial<Awaited<ReturnType<typeof launch>>>]>([
   ['a newer version', { replies: [reply({ version: '4', requiresUpdate: false })] }, { pages: ['home.en.html'] }],
 ])('%s', async (_case, { stored, ...given }, expected) => {
   expect(await launch({ stored: { ...ACCOUNT, ...stored }, ...given })).toMatchObject(expected);
+});
+
+test('a service that never answers counts as no connection after ten seconds', async () => {
+  vi.useFakeTimers();
+  const launched = launch({ stored: { ...ACCOUNT, vemo: '{"id":"1","language":"bg"}' }, replies: [silence] });
+  await vi.advanceTimersByTimeAsync(9_000);
+  const { pages } = await launched;
+  expect(pages).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1_000);
+  vi.useRealTimers();
+  expect(pages).toEqual(['home.bg.html']);
+  expect(localStorage.isUserDataOld).toBe('true');
 });
 
 test('a required update leads to the store again and again', async () => {

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import type { NativeShell } from '../../platform/native-shell';
 import { segment } from '../requests/rest-path';
+import { TimeLimit } from '../requests/time-limit';
 import { findSiteRoot } from '../site/site-root';
 import { localItems } from '../storage/device-storage';
 import { stored } from '../storage/keys';
@@ -59,12 +60,17 @@ export class Launcher {
     }
   }
 
-  /** Rejects when the service refuses; without a connection the data of the last start stands in. */
+  /** Rejects when the service refuses; the data of the last start stands in when it can't be reached or doesn't answer. */
   async #loadUserData(): Promise<UserData> {
-    const answer = await this.#request().catch(() => undefined);
+    const limit = new TimeLimit();
+    const answer = await this.#request(limit.signal).catch(() => undefined);
+    limit.clear();
     if (!answer) {
       const known = stored.vemo.read();
-      if (known) return known;
+      if (known) {
+        stored.isUserDataOld.write(true);
+        return known;
+      }
       await this.#ready;
       await this.needs.shell.alert(OFFLINE);
       return this.#loadUserData();
@@ -83,11 +89,12 @@ export class Launcher {
   }
 
   /** Rejects as well when the connection is lost in the middle of the reply. */
-  async #request(): Promise<{ response: Response; reply: string }> {
+  async #request(signal: AbortSignal): Promise<{ response: Response; reply: string }> {
     const session = stored.sessionCookie.read();
     const path = this.#isAnonymous ? `/user-data-mobile${segment(this.#anonymousUser)}` : '/user-data';
     const response = await fetch(`${this.#siteRoot}${path}?tzOffset=${new Date().getTimezoneOffset()}`, {
       cache: 'no-store',
+      signal,
       headers: {
         'Content-Type': 'application/json; charset=utf-8',
         'X-Vemora-Version': config.vemoraBuildVersion,

@@ -18,8 +18,9 @@ export async function startApplication(services: ShellServices, customize: () =>
   const tabs = callHook(services, 'onTabStripInit', app.tabStrip, userStart.ready, moduleService.modulesLoaded);
   await Promise.all([userStart.ready, moduleService.modulesLoaded, tabs]);
   startAnalytics(services);
-  // A browser starts with what the last visit left; on the phone the launcher has just asked, if there was anybody to ask.
-  const isFresh = user.configPromise || (page.isNativeShell && site.isOnLine());
+  // A browser starts with what the last visit left; on the phone the launcher has just asked, and says if nobody answered.
+  const isOld = stored.isUserDataOld.take() || !site.isOnLine();
+  const isFresh = user.configPromise || (page.isNativeShell && !isOld);
   const news = isOwn && !isFresh ? await pageLife.takeNews() : 'taken';
   if (news === 'left') return;
   if (news === 'unreachable') tellOfOldData(services);

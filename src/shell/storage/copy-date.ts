@@ -5,6 +5,7 @@ import { readDate } from './stored-date';
  *  fast, would hide what the service has newer. */
 export function copyDate(key: string, { serviceClock, user }: Pick<ShellServices, 'serviceClock' | 'user'>): Date {
   const latest = readDate(user.dates[key]);
-  const now = serviceClock.now(latest ?? undefined);
+  // Where nothing tells the service's time, the copy is as old as can be, and every change is newer.
+  const now = serviceClock.now(latest ?? new Date(0));
   return latest && latest > now ? latest : now;
 }

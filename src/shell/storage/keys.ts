@@ -75,6 +75,8 @@ export const stored = {
 
   // From one page to the next, which deletes them when it reads them.
   refreshData: record<boolean>('refreshData'),
+  /** from the phone's launcher, which couldn't ask the service */
+  isUserDataOld: record<boolean>('isUserDataOld'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */

@@ -97,13 +97,17 @@ test.each([
     changed: () => cacheService.addToCache('images', ['a']),
     replaced: () => cacheService.outdate('images'),
   };
-  for (const [change, make] of Object.entries(changes)) {
-    user.dates = { images: NOON };
-    await make();
-    expect([change, await cacheService.getFromCache('images')]).toEqual([change, change === 'replaced' ? null : ['a']]);
-    user.dates = { images: LATER };
-    expect([change, await cacheService.getFromCache('images')]).toEqual([change, null]);
-  }
+  for (const dates of [{ images: NOON }, {}] as Record<string, string>[])
+    for (const [change, make] of Object.entries(changes)) {
+      user.dates = { ...dates };
+      await make();
+      expect([change, await cacheService.getFromCache('images')]).toEqual([
+        change,
+        change === 'replaced' ? null : ['a'],
+      ]);
+      user.dates = { images: LATER };
+      expect([change, await cacheService.getFromCache('images')]).toEqual([change, null]);
+    }
 });
 
 test('without a connection or an answer, the old copy stands in, else the fallback', async () => {

@@ -112,6 +112,11 @@ export class EssentialsViewModel extends EssentialsBaseViewModel {
     if (pageValues.termsData?.length) this.setConsentsList();
   }
 
+  onBackButton(): boolean {
+    if (this.updateExistingUser) this.switchAccount();
+    return this.updateExistingUser;
+  }
+
   /** "+359" of "Bulgaria +359" */
   selectedCode(): string {
     return codeOf(this.selectedCodeOption);

@@ -18,6 +18,11 @@ export class LoginMainViewModel extends EmailForm {
     this.services.navigation.navigateToSignUp();
   }
 
+  onBackButton(): boolean {
+    if (this.isAnonymous) void this.continueAnonymous();
+    return this.isAnonymous;
+  }
+
   async continueAnonymous(): Promise<void> {
     const { loginService, messages } = this.services;
     this.abandon();

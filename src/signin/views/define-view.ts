@@ -26,6 +26,8 @@ export const withOwnModel = <Model extends object>(
 export interface ViewCallbacks {
   /** The view is left backwards: whoever waits for its answer is told. */
   onNavigateBack?(): void;
+  /** Android's back button, where the view's own "Back" isn't a step back. Answers false while it is. */
+  onBackButton?(): boolean;
 }
 
 /** A view with the model that it opens with. */

@@ -1,4 +1,4 @@
-import { type AddressChange, BACK, ViewModel } from '../../toolkit';
+import { type AddressChange, answerBackButton, BACK, ViewModel } from '../../toolkit';
 import type { View } from '../../toolkit/view';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
@@ -111,7 +111,7 @@ export class SignInNavigation {
 
   /** Connects the views with the browser's buttons. Runs once, when the application has begun. */
   followSteps(): void {
-    const { app, messages } = this.services;
+    const { app, messages, nativeShell } = this.services;
     // The browser still knows views that were closed since: their models are gone.
     const passClosed = (change: AddressChange) => {
       if (change.steps !== 0 && !this.#records.get(`#${change.url}`)?.isBound) change.passOver();
@@ -121,6 +121,12 @@ export class SignInNavigation {
       if (!change.defaultPrevented) this.#leave(app.view());
     });
     app.router.bind('change', passClosed);
+    answerBackButton(() => {
+      const viewModel = app.view()?.viewModel as ViewCallbacks | undefined;
+      if (viewModel?.onBackButton?.()) return;
+      if (app.history.position > 0) this.navigateBack();
+      else nativeShell.leave();
+    });
     app.viewEngine.bind('loadFailed', () => {
       if (!app.viewEngine.shown) return;
       messages.showError(new SignInError('NetworkingError'));

@@ -22,8 +22,17 @@ cleaner.addHook('afterSanitizeAttributes', (element) => {
 export function isForeign(address: string | null): boolean {
   if (!address || /^\s*(data|blob):/i.test(address)) return false;
   const origin = URL.parse(address, location.href)?.origin;
-  // The phone's pages lie on the phone, and the service's pictures at the service.
-  return origin !== location.origin && origin !== new URL(findSiteRoot(stored.vemoraUrl.read(), location)).origin;
+  return origin !== location.origin && origin !== new URL(siteRoot()).origin;
+}
+
+/** The phone's pages lie on the phone, and the service's pictures at the service. */
+const siteRoot = () => findSiteRoot(stored.vemoraUrl.read(), location);
+
+/** Address of the first picture in markup, which may have been written for the pages of the service's own site. */
+export function pictureIn(markup: string): string | undefined {
+  const clean = new DOMParser().parseFromString(cleanMarkup(markup), 'text/html');
+  const address = clean.querySelector('img')?.getAttribute('src');
+  return address ? URL.parse(address, siteRoot())?.href : undefined;
 }
 
 /** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */

@@ -9,6 +9,8 @@ export interface Translation {
 
 export interface BoundElement {
   dataset: Record<string, string>;
+  /** expression for the names that the element can use */
+  scope: string;
   /** Answers content that draws the element's own for the scope in the attributes. */
   drawContent(attributes: string): string;
 }
@@ -87,8 +89,8 @@ const ofElements: Record<string, Binder> = {
   ...common,
   value: input,
   checked: input,
-  source: (value, { drawContent }) => {
-    const each = attribute('v-for', `{ key, scope } in $scope.each(${readPath(value)})`);
+  source: (value, { drawContent, scope }) => {
+    const each = attribute('v-for', `{ key, scope } in ${scope}.each(${readPath(value)})`);
     return { content: drawContent(`${each} :key="key" :names="scope"`) };
   },
   date: toText((value, { dataset }) => `_own.dateText(${readPath(value)}, '${dataset.dateformat}')`),

@@ -1,7 +1,7 @@
 import {
   type CompilerOptions,
   compile,
-  type ElementNode,
+  type ForNode,
   NodeTypes,
   parse,
   type TemplateChildNode,
@@ -12,7 +12,7 @@ import { dateText, localText } from '../binders/shown-texts';
 import * as drawingFunctions from './drawing-functions';
 import { ownStyle } from './own-style';
 import type { Draw } from './scope';
-import { attributesOf, translateElement } from './translate-element';
+import { attributesOf, type DrawContent, leaveOut, translateElement } from './translate-element';
 
 /** What translated markup calls. */
 const helpers = {
@@ -29,6 +29,10 @@ const options: CompilerOptions = {
     throw new Error(`This markup can't be compiled: ${message} "${loc?.source}"`);
   },
 };
+
+/** What "(item, index) in items" and "{ id } in items" call an item. */
+const loopNames = ({ parseResult: { index, key, value } }: ForNode): string[] =>
+  [value, key, index].flatMap((part) => part?.loc.source.match(/[\w$]+/g) ?? []);
 
 const sourceOf = (nodes: TemplateChildNode[]) => nodes.map(({ loc }) => loc.source).join('');
 
@@ -50,18 +54,30 @@ export function compileMarkup(markup: string, templates = new Map<string, string
 
   const contents: Draw[] = [];
   /** Names are looked up in the item first, so what is drawn for items is compiled by itself. */
-  const drawContent = (element: ElementNode, names: string, id = attributesOf(element)['data-template']) => {
+  const drawContent: DrawContent = (element, names, id = attributesOf(element)['data-template']) => {
     const source = id ? (templates.get(id) ?? templateOfPage(id)) : sourceOf(element.children);
     if (source === undefined) throw new Error(`There is no template "${id}"`);
     const index = contents.push(compileMarkup(source, templates)) - 1;
     return `<markup-content ${names} :draw="_own.contents[${index}]" />`;
   };
 
+  /** names of the `v-for` around each node: what is compiled by itself has to be told of them */
+  const loops = new WeakMap<object, string[]>();
   const { code } = compile(root, {
     ...options,
     nodeTransforms: [
-      (node) => {
-        if (node.type === NodeTypes.ELEMENT) translateElement(node, drawContent);
+      (node, { parent }) => {
+        const names = loops.get(parent ?? node) ?? [];
+        loops.set(node, node.type === NodeTypes.FOR ? [...names, ...loopNames(node)] : names);
+        if (node.type !== NodeTypes.ELEMENT) return;
+        const scope = names.length ? `$scope.with({ ${names.join(', ')} })` : '$scope';
+        try {
+          translateElement(node, { drawContent, scope });
+        } catch (error) {
+          // One that nobody understands is missing, and the rest of the screen is there.
+          reportError(error);
+          leaveOut(node);
+        }
       },
     ],
   });

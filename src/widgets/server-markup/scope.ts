@@ -62,6 +62,8 @@ export class Scope {
   constructor(
     private readonly model: unknown,
     private readonly around?: Scope,
+    /** what loops around this place call their items */
+    private readonly loop: Members = {},
   ) {}
 
   draw(markup: Draw, cache: unknown[]): VNode {
@@ -71,6 +73,11 @@ export class Scope {
     } finally {
       isDrawing = false;
     }
+  }
+
+  /** The same with the names of a loop. */
+  with(names: Members): Scope {
+    return new Scope(this.model, this.around, names);
   }
 
   /** A scope for each item of a list. */
@@ -90,7 +97,8 @@ export class Scope {
   }
 
   private ownerOf(name: PropertyKey): Members | undefined {
-    const { model } = this;
+    const { loop, model } = this;
+    if (Object.hasOwn(loop, name)) return loop;
     if (typeof model === 'object' && model !== null && name in model) return model as Members;
     return this.around?.ownerOf(name);
   }

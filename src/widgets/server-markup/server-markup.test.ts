@@ -183,9 +183,36 @@ test.each([
   ['<i data-bind="text"></i>', `This binding can't be read: "text"`],
   ['<i data-bind="html: name"></i>', 'There is no binding "html"'],
   ['<i data-template="row" data-bind="source: doctors"></i>', 'There is no template "row"'],
-  ['<i v-if="">a</i>', 'v-if/v-else-if is missing expression'],
-])('says what is wrong with %s', (markup, message) => {
-  expect(() => compileMarkup(markup)).toThrow(message);
+  ['<i v-for="doctor in doctors" data-bind="html: doctor"></i>', 'There is no binding "html"'],
+  ['<i v-if="name" data-bind="html: name">a</i>', 'There is no binding "html"'],
+  ['<i data-bind="source: tags"><u data-bind="html: name"></u></i>', 'There is no binding "html"'],
+])('what can’t be understood is reported, and costs only its element: %s', (markup, message) => {
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
+  const page = show(`<p>before</p>${markup}<p data-bind="text: note"></p>`);
+  expect([page.textContent, report.mock.calls[0]![0].message]).toEqual(['beforeold', message]);
+});
+
+test('markup that is no markup says what is wrong', () => {
+  expect(() => compileMarkup('<i v-if="">a</i>')).toThrow('v-if/v-else-if is missing expression');
+});
+
+test('widgets in a loop have options and content of their own', async () => {
+  const markup = `<div v-for="(doctor, index) in doctors" data-role="placed" :data-place="doctor.name">
+      <b v-for="tag in tags" data-bind="click: save">{{ index }} {{ doctor.name }} {{ tag }} {{ note }}</b>
+      <u data-bind="source: tags"><i>{{ doctor.name }}</i></u>
+    </div>
+    <p data-bind="source: doctors"><i data-role="placed" data-bind="attr: { data-place: name }"></i></p>`;
+  const Placed: FunctionalComponent<{ place: string }> = ({ place }, { slots }) => h('div', [place, slots.default?.()]);
+  Placed.props = ['place'];
+  roles.placed = role(async () => ({ default: Placed, [Symbol.toStringTag]: 'Module' }), { place: String });
+  const vm = new DoctorModel();
+  const page = show(markup, vm);
+  await expect.poll(() => page.querySelectorAll('b')).toHaveLength(4);
+  expect(page.textContent).toBe('Eva0 Eva new old0 Eva near oldEvaEvaOtto1 Otto new old1 Otto near oldOttoOttoEvaOtto');
+  page.querySelector('b')!.click();
+  expect(vm.saved).toEqual([vm]);
+  delete roles.placed;
 });
 
 test.each([
@@ -220,7 +247,8 @@ test.each(['<p>{{ typed }}</p>', '<p v-html="typed"></p>', '<p data-bind="localH
 test('only a template of the page is code, not what a user has typed into an element with its name', () => {
   document.body.innerHTML = '<p id="typed">{{ secret }}</p><template id="row"><b>{{ name }}</b></template>';
   const list = (id: string) => `<ul data-bind="source: items" data-template="${id}"></ul>`;
-  expect(() => compileMarkup(list('typed'))).toThrow('There is no template "typed"');
+  vi.stubGlobal('reportError', () => {});
+  expect(show(list('typed'), { items: [{ secret: 'key' }] }).textContent).toBe('');
   expect(show(list('row'), { items: [{ name: 'Anna' }] }).textContent).toContain('Anna');
   document.body.innerHTML = '';
 });

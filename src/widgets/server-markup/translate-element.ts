@@ -1,6 +1,6 @@
 import { type DirectiveNode, type ElementNode, ElementTypes, NodeTypes, parse } from '@vue/compiler-dom';
 import { camelize } from 'vue';
-import { readOptions, roles } from '../roles';
+import { type Role, readOptions, roles } from '../roles';
 import { attribute, findBinder, PATH, readBindings, type Translation } from './bindings';
 
 const ENTRY = /^(input|select|textarea)$/;
@@ -11,11 +11,17 @@ export const attributesOf = ({ props }: ElementNode): Record<string, string> =>
   );
 
 /** `template`: id of a template that stands in place of the element's own content. */
-type DrawContent = (element: ElementNode, names: string, template?: string) => string;
+export type DrawContent = (element: ElementNode, names: string, template?: string) => string;
 
-/** Says in Vue's words what "data-role" and "data-bind" ask for. `drawContent` answers markup that draws an element's
- *  content with the names in that attribute. */
-export function translateElement(element: ElementNode, drawContent: DrawContent): void {
+interface Around {
+  /** Answers markup that draws an element's content with the names in that attribute. */
+  drawContent: DrawContent;
+  /** expression for the names that the element can use */
+  scope: string;
+}
+
+/** Says in Vue's words what "data-role" and "data-bind" ask for. */
+export function translateElement(element: ElementNode, around: Around): void {
   const attributes = attributesOf(element);
   const dataset = Object.fromEntries(
     Object.entries(attributes).flatMap(([name, value]) =>
@@ -27,12 +33,16 @@ export function translateElement(element: ElementNode, drawContent: DrawContent)
   const { role = element.tag === 'button' && isPlain ? 'button' : '', bind = '', template } = dataset;
 
   const translations: Translation[] = readBindings(bind).map(([name, value]) =>
-    findBinder(name, role in roles)(value, { dataset, drawContent: (names) => drawContent(element, names) }),
+    findBinder(name, role in roles)(value, {
+      dataset,
+      scope: around.scope,
+      drawContent: (names) => around.drawContent(element, names),
+    }),
   );
   if (role in roles) {
-    const slots = slotsOf(element, role, drawContent);
+    const slots = slotsOf(element, role, around);
     const hasContent = element.children.length > 0 || template;
-    if (hasContent) slots.unshift(slot('default', element, drawContent));
+    if (hasContent) slots.unshift(slot('default', element, around));
     translations.push({
       widget: role,
       attributes: attribute('v-bind', JSON.stringify(readOptions(roles[role]!, dataset))),
@@ -41,24 +51,40 @@ export function translateElement(element: ElementNode, drawContent: DrawContent)
   }
   if (isPlain && ENTRY.test(element.tag)) translations.push({ attributes: 'class="markup-entry"' });
   if (translations.length) rewrite(element, translations);
+  if (role in roles) element.props.push(...boundOptions(element, roles[role]!));
   for (const prop of element.props) if (prop.type === NodeTypes.DIRECTIVE) guard(prop);
 }
 
-const slot = (name: string, element: ElementNode, drawContent: DrawContent, template?: string) =>
-  `<template #${name}="slot">${drawContent(element, ':names="$scope.within(slot)"', template)}</template>`;
+/** In a loop each widget has options of its own: ":data-component-id" is the prop as well. */
+const boundOptions = ({ props }: ElementNode, { options }: Pick<Role, 'options'>): DirectiveNode[] =>
+  props.flatMap((prop) => {
+    if (prop.type !== NodeTypes.DIRECTIVE || prop.name !== 'bind' || prop.arg?.type !== NodeTypes.SIMPLE_EXPRESSION)
+      return [];
+    const name = camelize(prop.arg.content.replace(/^data-/, ''));
+    return name in options ? [{ ...prop, arg: { ...prop.arg, content: name } }] : [];
+  });
+
+const slot = (name: string, element: ElementNode, { drawContent, scope }: Around, template?: string) =>
+  `<template #${name}="slot">${drawContent(element, `:names="${scope}.within(slot)"`, template)}</template>`;
 
 /** Takes out of the widget what has a place of its own. */
-function slotsOf(widget: ElementNode, role: string, drawContent: DrawContent): string[] {
+function slotsOf(widget: ElementNode, role: string, around: Around): string[] {
   const { parts = [] } = roles[role]!;
   return parts.flatMap((name) => {
     const template = attributesOf(widget)[`data-${name}-template-id`];
-    if (template) return slot(name, widget, drawContent, template);
+    if (template) return slot(name, widget, around, template);
     const part = widget.children.find(
       (child): child is ElementNode => child.type === NodeTypes.ELEMENT && `data-${name}` in attributesOf(child),
     );
     widget.children = widget.children.filter((child) => child !== part);
-    return part ? slot(name, part, drawContent) : [];
+    return part ? slot(name, part, around) : [];
   });
+}
+
+/** Nothing of the element is seen, and what counts its neighbours finds it. */
+export function leaveOut(element: ElementNode): void {
+  element.props = (parse('<i hidden></i>').children[0] as ElementNode).props;
+  element.children = [];
 }
 
 function rewrite(element: ElementNode, translations: Translation[]): void {

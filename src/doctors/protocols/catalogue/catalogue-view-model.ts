@@ -30,9 +30,8 @@ export abstract class CatalogueViewModel extends ViewModel {
     return this.#installed.find(({ protocolKey }) => protocolKey === key);
   }
 
-  /** `screens`: how many lie above the one from which the patient came to look for apps. */
-  protected async installFrom(entry: ProtocolCatalogEntry, screens: number): Promise<void> {
+  async install(entry: ProtocolCatalogEntry): Promise<void> {
     const wanted = plainCopy(entry);
-    if (await this.terms.ask(wanted)) await this.protocolService.selectProtocolProvider(wanted, screens);
+    if (await this.terms.ask(wanted)) await this.protocolService.selectProtocolProvider(wanted);
   }
 }

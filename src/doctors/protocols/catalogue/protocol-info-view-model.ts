@@ -15,13 +15,8 @@ export class ProtocolInfoViewModel extends CatalogueViewModel {
     protocolService: ProtocolService,
     readonly protocol: ProtocolInfo,
     installed: InstalledProtocol[],
-    private readonly screens: number,
   ) {
     super(services, protocolService, installed);
-  }
-
-  install(): Promise<void> {
-    return this.installFrom(this.protocol, this.screens);
   }
 
   openProtocol(): Promise<void> {

@@ -9,12 +9,11 @@ export class ProtocolProvidersViewModel extends ViewModel {
     private readonly protocolService: ProtocolService,
     readonly protocol: ProtocolCatalogEntry,
     readonly providers: DoctorRecord[],
-    private readonly screens: number,
   ) {
     super();
   }
 
   selectProvider(provider: DoctorRecord): Promise<void> {
-    return this.protocolService.installProtocol(plainCopy(this.protocol), plainCopy(provider), this.screens);
+    return this.protocolService.installProtocol(plainCopy(this.protocol), plainCopy(provider));
   }
 }

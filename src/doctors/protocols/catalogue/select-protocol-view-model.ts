@@ -15,11 +15,11 @@ export class SelectProtocolViewModel extends CatalogueViewModel {
   }
 
   selectProtocol(entry: ProtocolCatalogEntry): void {
-    this.protocolService.showProtocol(plainCopy(entry), 2);
+    this.protocolService.showProtocol(plainCopy(entry));
   }
 
-  install(entry: ProtocolCatalogEntry): Promise<void> {
-    return this.installFrom(entry, 1);
+  override install(entry: ProtocolCatalogEntry): Promise<void> {
+    return super.install({ ...entry, steps: 1 });
   }
 
   /** In place of the catalogue: the way back leads to the profile. */

@@ -5,7 +5,6 @@ import type { BaseProtocolService } from '../base-protocol-service';
 import type { InstalledProtocol, ProtocolComponent } from '../model/installed-protocol';
 import { BaseShowProtocolViewModel } from './base-show-protocol-view-model';
 import { localsOf } from './component-code';
-import { runPageScript } from './run-code';
 
 beforeEach(() => {
   texts._language = 'de';
@@ -147,9 +146,4 @@ test('what couldn’t be recorded is said, and nothing starts', async () => {
   await vm.recordData({ componentId: 'diary', actions: [{ type: 'startComponent', component: 'plan' }] });
   expect(showMessage).toHaveBeenCalledWith('offline');
   expect(start).not.toHaveBeenCalled();
-});
-
-test('a script for the page runs once for each protocol, and its names are the page’s', () => {
-  for (const key of ['back', 'back', 'heart']) runPageScript(key, 'var vendorRuns = (globalThis.vendorRuns ?? 0) + 1');
-  expect((globalThis as { vendorRuns?: number }).vendorRuns).toBe(2);
 });

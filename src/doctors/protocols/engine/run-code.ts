@@ -37,18 +37,21 @@ function moduleAt(load: (index: number) => CodeExports | undefined, index: numbe
 export const runExpression = (expression: string, names: object): unknown =>
   evaluate(Object.keys(names), `return (${expression}\n)`)(...Object.values(names));
 
-const scriptsOfPage = new Set<string>();
-
-/** A script for the whole page runs once, however often its protocol is opened. As with every script of a page, the rest
- *  goes on when it fails. */
-export function runPageScript(key: string, code: string): void {
-  if (scriptsOfPage.has(key)) return;
-  scriptsOfPage.add(key);
-  // biome-ignore lint/security/noGlobalEval: called by another name it declares its names for the whole page, as scripts do
-  const run = eval;
-  try {
-    run(code);
-  } catch (error) {
-    reportError(error);
-  }
+/** Runs a script for the whole page, once for each protocol, however often that is opened. All that it declares is there
+ *  for the other code then, constants and classes too, which `eval` would keep to itself. As with every script of a page,
+ *  the rest goes on when it fails. */
+export function runPageScript(key: string, code: string): Promise<void> {
+  const known = scriptsOfPage.get(key);
+  if (known) return known;
+  const script = document.createElement('script');
+  script.id = `protocolVendor-${key}`;
+  script.src = URL.createObjectURL(new Blob([code], { type: 'text/javascript' }));
+  const run = new Promise<void>((resolve) => {
+    script.onload = script.onerror = () => resolve();
+  }).then(() => URL.revokeObjectURL(script.src));
+  scriptsOfPage.set(key, run);
+  document.head.append(script);
+  return run;
 }
+
+const scriptsOfPage = new Map<string, Promise<void>>();

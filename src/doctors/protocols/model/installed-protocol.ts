@@ -116,4 +116,7 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** A provider is chosen first. */
   hasProviders?: boolean;
+  /** How many of the screens that usually lie above the place from which the patient came to look for apps are missing: the
+   *  catalogue and what it says of one. */
+  steps?: number;
 }

@@ -28,6 +28,6 @@ export const unreadNotifications = ({ serverItems = [] }: InstalledProtocol, com
 
 export const isUnread = ({ type, unread }: ProtocolItem): boolean => type === 'notification' && Boolean(unread);
 
-/** The items with some of them exchanged. */
-export const exchange = (items: Items = [], from: Items, to: Items): ProtocolItem[] =>
-  items.map((item) => to[from.indexOf(item)] ?? item);
+/** The items with newer states of some of them. */
+export const exchange = (items: Items = [], newer: Items): ProtocolItem[] =>
+  items.map((item) => newer.find(({ id }) => id && id === item.id) ?? item);

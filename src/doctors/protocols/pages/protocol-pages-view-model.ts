@@ -13,6 +13,9 @@ export interface PagesOptions {
   isUnsaved?: boolean;
 }
 
+/** What draws all pages, side by side, or the ready elements of the protocol's code. */
+export type ProtocolPages = Slot | ArrayLike<HTMLElement>;
+
 type PagesData = Record<string, unknown>;
 type Needs = Pick<Services, 'navigation'>;
 
@@ -28,8 +31,7 @@ export class ProtocolPagesViewModel extends ViewModel {
 
   constructor(
     private readonly services: Needs,
-    /** draws all pages, side by side */
-    readonly pages: Slot,
+    readonly pages: ProtocolPages,
     private readonly complete: (data: PagesData) => void,
     data: PagesData,
     readonly parent: BaseShowProtocolViewModel,

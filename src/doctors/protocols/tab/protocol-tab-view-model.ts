@@ -39,8 +39,9 @@ export class ProtocolTabViewModel extends ViewModel {
     const isWanted = () => owner === this.#loadingFor && owner === activeProfileService.getId();
     try {
       const installed = await this.#findOrInstall();
-      if (isWanted() && installed._id !== this.open?.protocol._id)
-        this.#show(protocolService.prepareProtocol(installed));
+      const isOpen = installed._id === this.open?.protocol._id;
+      const protocol = isWanted() && !isOpen ? await protocolService.prepareProtocol(installed) : undefined;
+      if (protocol && isWanted()) this.#show(protocol);
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
       // What is open stays readable.

@@ -25,7 +25,7 @@ function openTab() {
         return protocol && !state.isOffline ? [protocol] : [];
       },
       installTabProtocol,
-      prepareProtocol: (protocol) => ({ protocol, dispose: () => {} }) as never,
+      prepareProtocol: async (protocol) => ({ protocol, dispose: () => {} }) as never,
     },
     viewService: { getCurrentViewModel: () => undefined },
   });

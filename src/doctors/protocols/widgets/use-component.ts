@@ -1,16 +1,18 @@
-import { inject, onUnmounted } from 'vue';
+import { computed, inject, watchEffect } from 'vue';
 import { useServices } from '../../../shell/use-services';
 import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
 import { openProtocolKey } from '../show/open-protocol-key';
 
-/** What the widgets of a protocol's layout have in common: the component that they stand for. Without a name it is the
- *  first one. */
+/** What the widgets of a protocol's layout have in common: the component that they stand for, which changes when a loop
+ *  draws other items. Without a name it is the first one. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
   const { user } = useServices();
-  const componentId = options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '';
-  onUnmounted(vm.addStartable(componentId, { start }));
+  const componentId = computed(
+    () => options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '',
+  );
+  watchEffect((onCleanup) => onCleanup(vm.addStartable(componentId.value, { start })));
 
   return {
     componentId,
@@ -18,7 +20,7 @@ export function useComponent(options: { componentId?: string; startButton?: bool
     /** names what the device keeps for the widget */
     getUniqueId: (widget: string): string =>
       [user.id, vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
-    getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId)?.meta,
+    getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId.value)?.meta,
     /** A press anywhere starts it, or only one on the control that is made for that. */
     press({ target }: Event) {
       if (!options.startButton || (target as Element).closest('[data-action="start"]')) start();

@@ -24,7 +24,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
   #worker?: Promise<Worker>;
 
   constructor(
-    private readonly services: Pick<Services, 'nativeShell'>,
+    services: Pick<Services, 'nativeShell'>,
     private readonly capture = new MicrophoneCapture(microphoneOf(services)),
   ) {
     super();
@@ -77,7 +77,7 @@ export class Mp3Recorder extends RawService<RecorderEvents> {
 
   async #openWorker(): Promise<Worker> {
     try {
-      const worker = await startEncoder(this.services);
+      const worker = startEncoder();
       worker.onmessage = ({ data }: MessageEvent<EncodedPieces>) =>
         this.pendingResolves.shift()?.resolve(new Blob(data, { type: 'application/octet-stream' }));
       worker.onerror = ({ message }) => this.#onWorkerLost(worker, message);

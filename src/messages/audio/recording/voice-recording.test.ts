@@ -24,7 +24,7 @@ class FakeEncoder {
     if (isOpen) queueMicrotask(() => this.onmessage?.({ data }));
   }
 }
-vi.mock('../encoder/start-encoder', () => ({ startEncoder: async () => new FakeEncoder() }));
+vi.mock('../encoder/start-encoder', () => ({ startEncoder: () => new FakeEncoder() }));
 
 const showMessage = vi.fn();
 const services = fakeServices({

@@ -100,8 +100,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
       aboutInfo,
       date: new Date(),
       isNew: true,
-      save: ({ date, value }) =>
-        service.addPanel({ id, name: longName, values: [{ id, value, isPanel: false, units }] }, false, date),
+      save: ({ date, value }) => service.addTest({ id, name: longName }, { id, value, isPanel: false, units }, date),
     });
   }
 

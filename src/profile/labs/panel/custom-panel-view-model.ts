@@ -16,7 +16,12 @@ export class CustomPanelViewModel extends LabPanelViewModel {
     this.keepEntries();
   }
 
+  /** The service keeps the day of a lab sheet as it was added. */
+  override get canChangeDate(): boolean {
+    return false;
+  }
+
   protected save(): Promise<unknown> {
-    return this.labs.updateCustomPanel(valuesOfCustomRows(this.items), this.#id, this.dateCreated);
+    return this.labs.updateCustomPanel(valuesOfCustomRows(this.items), this.#id);
   }
 }

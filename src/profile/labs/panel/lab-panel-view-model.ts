@@ -28,6 +28,10 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
     return false;
   }
 
+  get canChangeDate(): boolean {
+    return this.canChange;
+  }
+
   /** Reads the tests again after a failure. */
   async load(): Promise<void> {}
 

@@ -70,7 +70,7 @@ export class LabPanelPickerViewModel extends FormViewModel {
     const { id, loinc } = this.panel;
     await this.submit(async () => {
       const name = loinc.longName || loinc.component;
-      const result = await loadingTool.guardSlowSave(this.labs.addPanel({ id, name, values }, true));
+      const result = await loadingTool.guardSlowSave(this.labs.addPanel({ id, name, values }));
       return () => {
         const panel = new CataloguePanelViewModel(this.services, this.labs, { ...result, name: this.title }, chosen);
         viewService.navigateToView(labResultViews.panel, panel);

@@ -39,21 +39,19 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
 
   constructor(private readonly services: Needs) {
     super();
-    services.profileService.bind('valueEntered', ({ field, time, value }) =>
-      this.trySetHealthKitValue(field, value, time),
-    );
     services.appState.bind('running', () => this.#tryAgain());
   }
 
   /** Comes with each section that opens; the user is asked once. */
   async requestPermissions(): Promise<void> {
-    const { nativeShell, page, user } = this.services;
+    const { nativeShell, page, profileService, user } = this.services;
     const isOfUser = !config.specialUserData && !user.customData.isReadOnly;
     if (this.#isAsked || !page.isNativeShell || nativeShell.device.system === 'android' || !isOfUser) return;
     this.#isAsked = true;
     const { healthStore } = nativeShell;
     this.healthkitAvailable = await healthStore.isAvailable();
     if (!this.healthkitAvailable) return;
+    profileService.bind('valueEntered', ({ field, time, value }) => this.trySetHealthKitValue(field, value, time));
     try {
       await healthStore.requestAccess(measures.map(({ type }) => type));
     } catch {

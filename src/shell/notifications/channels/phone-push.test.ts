@@ -3,6 +3,7 @@ import { texts } from '../../../localization';
 import type { PushConnection } from '../../../platform/native-shell';
 import { fakeServices } from '../../fake-services';
 import { RequestError } from '../../requests/request-error';
+import type { RequestOptions } from '../../requests/requests';
 import { FakeStorage } from '../../storage/fake-storage';
 import { PhonePush } from './phone-push';
 
@@ -14,7 +15,7 @@ let isOnline: boolean;
 const [receive, setBadge, trackError] = [vi.fn(), vi.fn(), vi.fn()];
 
 function phone() {
-  const send = async (path: string, body: object) => {
+  const send = async (path: string, { body = {} }: RequestOptions) => {
     if (!isOnline) throw new RequestError('offline', 0);
     requests.push([path, body]);
   };
@@ -30,7 +31,7 @@ function phone() {
         connectPush: () => connection as PushConnection,
       },
       reports: { trackError },
-      requests: { postJSON: send as never, ajax: ((path: string) => send(path, {})) as never },
+      requests: { ajax: send as never },
       site: { apiRoot: 'https://site/api/v1/' },
     }),
     receive,

@@ -67,10 +67,12 @@ export class PhonePush implements Channel {
   async #register(token: string): Promise<void> {
     const oldDeviceToken = stored.deviceToken.read() ?? null;
     if (!token || token === oldDeviceToken) return;
-    const devicePlatform = PLATFORMS[this.services.nativeShell.device.system ?? 'ios'];
+    const { nativeShell, requests, site } = this.services;
+    const devicePlatform = PLATFORMS[nativeShell.device.system ?? 'ios'];
     const device = { oldDeviceToken, newDeviceToken: token, devicePlatform };
     try {
-      await this.services.requests.postJSON(`${this.services.site.apiRoot}device`, device);
+      // Whatever the service says to it: a token that it knows and the phone doesn't would outlive the sign-out.
+      await requests.ajax(`${site.apiRoot}device`, { method: 'POST', body: device, reply: 'text' });
       stored.deviceToken.write(token);
     } catch (error) {
       // The phone reports the token again at its next start.

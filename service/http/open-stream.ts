@@ -1,0 +1,17 @@
+import type { FastifyReply } from 'fastify';
+
+const KEEP_OPEN = 15_000;
+
+/** Answers with an event stream; the answered function sends a record. */
+export function openStream(reply: FastifyReply, onClose: () => void): (record: object) => void {
+  reply.hijack();
+  const stream = reply.raw;
+  stream.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-store' });
+  stream.write(':\n\n');
+  const timer = setInterval(() => stream.write(':\n\n'), KEEP_OPEN);
+  stream.once('close', () => {
+    clearInterval(timer);
+    onClose();
+  });
+  return (record) => void stream.write(`data: ${JSON.stringify(record)}\n\n`);
+}

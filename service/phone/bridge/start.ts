@@ -1,0 +1,75 @@
+import type { AppLink, NavigatorPlugins, Plugins } from '../../../src/platform/native-shell/plugins';
+import { audioinput, connection, permissions, SecureStorage, signInPlugins } from './device';
+import { drawEdges } from './edges';
+import { becomeReady, keepReadiness, raise } from './events';
+import { press, pushPlugin, startWith } from './notices';
+import { inAppBrowser, notification } from './windows';
+
+/** The phone around the application, for a browser on a desk. It stands where the shell's own bridge does. */
+const { phoneSystem: system } = globalThis as unknown as { phoneSystem: 'ios' | 'android' };
+
+const agents = {
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148',
+  android:
+    'Mozilla/5.0 (Linux; Android 14; Pixel 7; wv) AppleWebKit/537.36 (KHTML, like Gecko) Version/4.0 Chrome/126.0.0.0 Mobile Safari/537.36',
+};
+/** milliseconds until the plugins are there */
+const WAKING = 100;
+
+let onLink: (link: AppLink) => void = () => {};
+
+const plugins: Plugins = {
+  audioinput,
+  StatusBar: { show() {}, hide() {}, styleDefault() {}, backgroundColorByHexString() {} },
+  Keyboard: { isVisible: false },
+  universalLinks: {
+    subscribe(_event, handler) {
+      onLink = handler;
+    },
+  },
+  PushNotification: pushPlugin,
+  plugins: { insomnia: { keepAwake() {}, allowSleepAgain() {} }, googleplus: signInPlugins.google },
+  facebookConnectPlugin: signInPlugins.facebook,
+};
+const ofNavigator: NavigatorPlugins = {
+  notification,
+  globalization: { getPreferredLanguage: (done) => done({ value: navigator.language }) },
+  connection,
+  ...(system === 'android' && { app: { exitApp: () => location.replace('about:blank') } }),
+};
+
+/** What its user does, for tests and for the browser's console. */
+const phone = {
+  pressBack: () => raise('backbutton'),
+  leave: () => raise('pause'),
+  comeBack: () => raise('resume'),
+  pressNotice: press,
+  startWithNotice: startWith,
+  openLink: (path: string, params: AppLink['params'] = {}) => onLink({ path, params }),
+};
+
+const lend = (object: object, members: object) => {
+  for (const [name, value] of Object.entries(members))
+    Object.defineProperty(object, name, { value, configurable: true, writable: true });
+};
+
+lend(navigator, { userAgent: agents[system] });
+// It tells that this is a phone. What it can do comes later, as with a real one.
+const cordova: Plugins['cordova'] = {};
+lend(globalThis, { phone, cordova });
+keepReadiness();
+if (system === 'ios') drawEdges();
+document.addEventListener('visibilitychange', () => (document.hidden ? phone.leave() : phone.comeBack()));
+setTimeout(() => {
+  lend(globalThis, plugins);
+  lend(navigator, ofNavigator);
+  Object.assign(cordova, {
+    InAppBrowser: inAppBrowser,
+    plugins: {
+      SecureStorage,
+      clipboard: { copy: (text: string, done: () => void) => void navigator.clipboard.writeText(text).then(done) },
+      ...(system === 'android' ? { permissions } : { SignInWithApple: signInPlugins.apple }),
+    },
+  });
+  becomeReady();
+}, WAKING);

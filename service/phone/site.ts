@@ -1,0 +1,77 @@
+import fastify, { type FastifyInstance } from 'fastify';
+import { forgetEarlierStart } from '../features/pages';
+import { BuiltFiles } from '../http/built-files';
+import { openStream } from '../http/open-stream';
+import { Refusal } from '../http/refusal';
+import { phoneSettings } from '../page-settings';
+import { partnerOf } from '../partner/partner';
+import { memberAddress, nameOf, type OtherProvider, tokenOf } from '../providers/people';
+import { scriptValue } from '../site/document';
+import type { World } from '../world';
+
+export type PhoneSystem = 'ios' | 'android';
+
+interface Phone {
+  system: PhoneSystem;
+  /** folder of the pages that the phone's application carries */
+  pages: string;
+  /** folder of the site's files, which has the bridge */
+  dist: string;
+  /** port of the service, on the same machine */
+  servicePort: number;
+}
+
+/** pixels that an iPhone takes at the edges of its screen */
+const EDGES = { top: '59px', bottom: '34px' };
+
+const withEdges = (text: string): string =>
+  text.replace(/env\(safe-area-inset-(top|bottom)\)/g, (_, side: keyof typeof EDGES) => EDGES[side]);
+
+/** The phone's application in a browser: its pages at an origin of their own, with a bridge that plays the phone. */
+export function createPhoneSite(world: World, { dist, pages, servicePort, system }: Phone): FastifyInstance {
+  const app = fastify({ forceCloseConnections: true });
+  const own = new BuiltFiles(pages, system === 'ios' ? withEdges : (text) => text);
+  const bridge = new BuiltFiles(dist, (text) => `window.phoneSystem = ${scriptValue(system)};\n${text}`);
+
+  app.get('/config.js', ({ hostname }, reply) => {
+    const settings = phoneSettings(`${hostname}:${servicePort}`, partnerOf(world).port);
+    return reply
+      .type('text/javascript; charset=utf-8')
+      .send(`Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`);
+  });
+  app.get('/cordova.js', async (request, reply) => {
+    if (!(await bridge.send(request, reply, 'js/phone.js'))) throw new Refusal(404, 'This build has no bridge.');
+    return reply;
+  });
+
+  // What comes for a patient reaches the phone that is registered with this token.
+  app.get<{ Params: { token: string } }>('/push/:token', ({ params: { token } }, reply) => {
+    const send = openStream(reply, () => {
+      world.phones.delete(token);
+      for (const patient of world.patients.values()) patient.listeners.delete(send);
+    });
+    world.phones.set(token, send);
+    for (const patient of world.patients.values()) patient.connect(token, send);
+  });
+
+  // Who the phone's user is with Google, Apple and Facebook.
+  app.get<{ Params: { provider: OtherProvider } }>('/accounts/:provider', ({ params: { provider } }) => {
+    const email = memberAddress(world, provider, 'en');
+    return { token: tokenOf(provider, email), email, name: nameOf(email) };
+  });
+
+  app.setNotFoundHandler(async (request, reply) => {
+    const path = request.url === '/' ? 'index.html' : request.url.slice(1);
+    if (await own.send(request, reply, path)) return reply;
+    // The in-app browser shows pages of the service.
+    const answer = await fetch(`http://${request.hostname}:${servicePort}${request.url}`, { redirect: 'manual' });
+    const location = answer.headers.get('location');
+    if (location) return reply.redirect(location, answer.status);
+    const type = answer.headers.get('content-type') ?? 'text/plain';
+    return reply
+      .code(answer.status)
+      .type(type)
+      .send(Buffer.from(await answer.arrayBuffer()));
+  });
+  return app;
+}

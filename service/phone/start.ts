@@ -1,0 +1,23 @@
+import { fileURLToPath } from 'node:url';
+import type { Place } from '../place';
+import { listenNear } from '../start';
+import type { World } from '../world';
+import { createPhoneSite, type PhoneSystem } from './site';
+
+/** the port of each */
+export type Phones = Record<PhoneSystem, number>;
+
+const folder = (name: string) => fileURLToPath(new URL(`../../${name}/`, import.meta.url));
+
+/** An iPhone and an Android phone, each at a port of its own. */
+export async function startPhones(world: World, { host, port }: Place): Promise<Phones> {
+  const turnOn = (system: PhoneSystem, distance: number) =>
+    listenNear(
+      () => createPhoneSite(world, { system, servicePort: port, dist: folder('dist'), pages: folder('dist-phone') }),
+      {
+        host,
+        port: port + distance,
+      },
+    );
+  return { ios: await turnOn('ios', 4000), android: await turnOn('android', 5000) };
+}

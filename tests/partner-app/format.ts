@@ -1,0 +1,1 @@
+export const format = (minutes: number): string => `${minutes} min`;

@@ -1,0 +1,51 @@
+import { withCalls } from '../support/calls';
+import { expect, test } from '../support/fixtures';
+import { onPhone, startOnPhone } from '../support/phone-buttons';
+
+test.use({ launchOptions: withCalls });
+
+for (const system of ['ios', 'android'] as const)
+  test(`a message and a call reach ${system} whether the application is in front, behind or closed`, async ({
+    control,
+    page,
+  }) => {
+    const shares = await control.records('share');
+    const write = async (doctor: string, kind?: 'call') => {
+      const { _id: shareId } = shares.find((share) => JSON.stringify(share).includes(doctor))!;
+      const [message] = await control.doctorWrites({ shareId, kind, isSilent: true });
+      return { type: 'message', shareId, messageId: message!._id };
+    };
+    const thread = page.locator('#doctor-thread');
+    const call = page.locator('#video-call');
+    const expectThread = (doctor: string) => expect(thread.getByRole('heading', { name: doctor })).toBeVisible();
+    const endCall = async () => {
+      await expect(call).toBeVisible();
+      await call.getByRole('button', { name: 'End the call' }).click();
+      await expect(call).toBeHidden();
+    };
+
+    await startOnPhone(page, system, control);
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+    await control.push(await write('Martin'));
+    await page
+      .getByRole('status')
+      .getByRole('button', { name: /Martin/ })
+      .click();
+    await expectThread('Dr. Paul Martin');
+    await onPhone(page, 'pressNotice', await write('Martin', 'call'), 'acceptCall');
+    await endCall();
+
+    await onPhone(page, 'leave');
+    await onPhone(page, 'pressNotice', await write('Weber'));
+    await onPhone(page, 'comeBack');
+    await expectThread('Dr. Anna Weber');
+    await onPhone(page, 'leave');
+    await onPhone(page, 'pressNotice', await write('Weber', 'call'), 'acceptCall');
+    await onPhone(page, 'comeBack');
+    await endCall();
+
+    await onPhone(page, 'startWithNotice', await write('Martin'));
+    await expectThread('Dr. Paul Martin');
+    await onPhone(page, 'startWithNotice', await write('Weber', 'call'), 'acceptCall');
+    await endCall();
+  });

@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test';
+import { application, phones } from '../support/addresses';
+import { expect, test } from '../support/fixtures';
+import { startOnPhone } from '../support/phone-buttons';
+
+/** The service can't be reached; what the phone carries is there. */
+async function cut(page: Page): Promise<() => Promise<void>> {
+  const service = `${application.url}**`;
+  await page.route(service, (route) => route.abort());
+  return () => page.unroute(service);
+}
+
+for (const system of ['ios', 'android'] as const)
+  test(`${system} starts without a connection, for the first time and later, and says so`, async ({
+    control,
+    page,
+  }) => {
+    const { email, password } = control.patient;
+    const mend = await cut(page);
+    await page.goto(phones[system]);
+    await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
+    await page.getByRole('button', { name: 'Sign in with email' }).click();
+    await expect(page.getByRole('alert').or(page.getByRole('alertdialog'))).toContainText(/connection/);
+    await mend();
+    await page.getByRole('button', { name: 'Sign in with email' }).click();
+    await page.getByRole('textbox', { name: 'Password' }).fill(password);
+    await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+
+    const mendAgain = await cut(page);
+    await page.goto(phones[system]);
+    await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+    await page.locator('#sectionTabStrip [data-section=messages]').click();
+    await expect(page.locator('#tabstrip-messages').getByText('Dr. Anna Weber').first()).toBeVisible();
+    await mendAgain();
+
+    // Signed in by an earlier version, which has left no records.
+    await page.evaluate(() => localStorage.clear());
+    const mendLast = await cut(page);
+    await startOnPhone(page, system, control);
+    const alert = page.getByRole('alertdialog');
+    await expect(alert).toContainText('There was a problem connecting to Vemora.');
+    await mendLast();
+    await alert.getByRole('button').click();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
+  });

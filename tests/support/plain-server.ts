@@ -1,0 +1,58 @@
+import { readFile } from 'node:fs/promises';
+import { createServer, request as forward, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { fileURLToPath } from 'node:url';
+import { typeOf } from '../../service/http/content-types';
+
+const dist = new URL('../../dist/', import.meta.url);
+
+/** The addresses that the README names, each with its file. */
+const files: [RegExp, string][] = [
+  [/^\/m\/$/, 'home.en.html'],
+  [/^\/m-login\/$/, 'login.en.html'],
+  [/^\/shares\/[^/]+$/, 'home.en.html'],
+  [/^\/image$/, 'image.en.html'],
+  [/^\/openPdf$/, 'openPdf.html'],
+  [/^\/(redirect-proxy|payment-redirect)$/, 'payment-redirect.en.html'],
+  [/^\/payment-result\/card$/, 'payment-card.en.html'],
+  [/^\/(payment|hyperpay|1merchant)-result\//, 'payment-result.en.html'],
+];
+
+/** Parts of the service, and the outside systems that it stands in for. Nothing else comes from it. */
+const OF_SERVICE =
+  /^\/(api|auth|user-data|sse|check-order|trackClient\w+|identity|ip-lookup|providers)\b|^\/m\/config\.js$/;
+
+/** Serves `dist/` as it is, and hands on only what the service answers. */
+export async function startPlainServer(service: URL): Promise<{ url: string; stop(): void }> {
+  const hand = (request: IncomingMessage, response: ServerResponse) => {
+    const { headers, method, url: path } = request;
+    const handed = forward({ host: service.hostname, port: service.port, headers, method, path }, (reply) => {
+      response.writeHead(reply.statusCode!, reply.headers);
+      reply.pipe(response);
+    });
+    response.on('close', () => handed.destroy());
+    handed.on('error', () => response.destroy());
+    request.pipe(handed);
+  };
+  const server = createServer(async (request, response) => {
+    const { pathname } = new URL(request.url!, service);
+    if (OF_SERVICE.test(pathname)) return hand(request, response);
+    const name = files.find(([address]) => address.test(pathname))?.[1] ?? /^\/m\/(.+)/.exec(pathname)?.[1];
+    const body = name && (await readFile(fileURLToPath(new URL(name, dist))).catch(() => undefined));
+    response.writeHead(body ? 200 : 404, {
+      'Content-Type': typeOf(name ?? ''),
+      'Content-Security-Policy': "frame-ancestors 'self'",
+      'X-Content-Type-Options': 'nosniff',
+    });
+    response.end(body);
+  });
+  await new Promise<void>((resolve) => server.listen(0, service.hostname, resolve));
+  const { port } = server.address() as AddressInfo;
+  return {
+    url: `http://${service.hostname}:${port}/`,
+    stop() {
+      server.close();
+      server.closeAllConnections();
+    },
+  };
+}
