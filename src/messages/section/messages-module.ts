@@ -217,8 +217,7 @@ export class MessagesModule implements SectionModule {
   }
 
   /** Asks what the patient feels, and tells what it may be. `condition`: one that nobody has named yet. */
-  async navigateToBot(condition?: Condition): Promise<void> {
-    await this.services.featureParts.ready('assistant');
+  navigateToBot(condition?: Condition): void {
     this.services.symptomChecker.open(condition);
   }
 
