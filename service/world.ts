@@ -116,6 +116,8 @@ export class Patient extends Person {
   /** pages that listen to the patient's events */
   readonly listeners = new Set<Listener>();
   readonly traffic = new Traffic();
+  /** calls to which the doctor comes as soon as the patient does */
+  readonly awaitedCalls = new Set<string>();
   /** milliseconds until doctors answer; 0: they don't */
   answerTime = 2500;
 

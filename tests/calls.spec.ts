@@ -35,6 +35,27 @@ test('a call from the conversation: both see and hear each other, also after the
   expect(await hasDeviceOn(page)).toBe(false);
 });
 
+test('a doctor of the demo who is asked for a call comes to it, and it ends with the patient', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await watchCalls(page);
+  await control.change({ answerTime: 300 });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await page.locator('#tabstrip-messages .thread-row').first().click();
+  await page.getByRole('textbox', { name: 'Type a message...' }).fill('Could you call me?');
+  await page.keyboard.press('Enter');
+  await page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
+  await expectMedia(page);
+  await page.getByRole('button', { name: 'Leave call' }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.getByText('You were in a video call').last()).toBeVisible();
+  await expect(page.locator('.join-call')).toBeHidden();
+});
+
 for (const version of [1, 2] as const)
   test(`a call finds itself again after half a minute without a network, when the database stops, and when the doctor comes back, version ${version}`, async ({
     browser,

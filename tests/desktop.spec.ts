@@ -50,6 +50,8 @@ test('a conversation and its name are in line, whoever it is with, and a notice 
     bars.push((await box(thread.locator('header').first())).height);
   }
   expect(bars[0]).toBe(bars[1]);
+  // Nothing lies over it.
+  await thread.locator('h1 button').click({ trial: true });
   const isCut = (names: Element[]) => names.some((name) => name.scrollHeight > name.clientHeight + 1);
   expect(await list.locator('.name').evaluateAll(isCut)).toBe(false);
 
@@ -59,7 +61,8 @@ test('a conversation and its name are in line, whoever it is with, and a notice 
   expect((await box(notice.getByRole('button', { name: 'Close' }))).y).toBeGreaterThan(500);
 
   await page.setViewportSize({ width: 390, height: 700 });
-  await expect.poll(async () => (await box(thread.getByRole('textbox'))).width).toBeGreaterThan(180);
+  await thread.getByRole('textbox').fill('Half of the window is for the words.');
+  await expect.poll(async () => (await box(thread.getByRole('textbox'))).width).toBeGreaterThan(190);
 });
 
 test('the keyboard passes all doctors with one step on the way to a new case', async ({ page, openHome }) => {

@@ -74,7 +74,6 @@ test.describe('whatever the answer is', () => {
   test('a lost line is named beside the list, and the same search is tried again', async ({ page, control }) => {
     await control.disturb('/searchDoctors', { drop: true });
     await screen(page).getByRole('button', { name: 'Video appointments', exact: true }).click();
-    await page.getByRole('alertdialog').getByRole('button').click();
     await screen(page).getByRole('alert').getByRole('button', { name: 'Retry' }).click();
     await expect(screen(page).getByRole('alert')).toHaveCount(0);
     await expect(cards(page).first().getByRole('img', { name: 'Video appointments' })).toBeVisible();

@@ -1,8 +1,9 @@
 import { doctorPage } from '../calls/doctor-page/page';
+import { endCall } from '../calls/end-call';
 import { connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
-import { call, callEnd } from '../messages/cards/calls';
+import { call } from '../messages/cards/calls';
 import { Conversation } from '../messages/conversation';
 import { sendPage } from '../site/document';
 import type { Feature } from '.';
@@ -30,12 +31,7 @@ export const calls: Feature = (app, world) => {
   app.get('/doctor-call', (_request, reply) => sendPage(reply, doctorPage));
 
   app.post<{ Params: { callId: string } }>('/doctor-call/:callId/end', ({ params: { callId } }) => {
-    for (const patient of world.patients.values()) {
-      const start = patient.records('message').find((message) => message.callId === callId);
-      if (!start) continue;
-      const conversation = Conversation.find(patient, start.shareId);
-      conversation.announce(conversation.addCard(callEnd, { callId }));
-    }
+    endCall(world, callId);
     return {};
   });
 };

@@ -19,7 +19,9 @@ function answer(conversation: Conversation, message: StoredMessage): void {
     ? conversation.addCard(card)
     : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
   conversation.announce(written);
-  if (written.callRequestStart) conversation.later(() => hangUp(conversation, written), RINGING);
+  if (!written.callRequestStart) return;
+  conversation.patient.awaitedCalls.add(written.callId!);
+  conversation.later(() => hangUp(conversation, written), RINGING);
 }
 
 /** The doctor reads what the patient wrote, and answers what was written last. */

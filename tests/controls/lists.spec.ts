@@ -99,7 +99,7 @@ test.describe('swipe list', () => {
 
   test('with the keyboard the delete button follows its row', async ({ page }) => {
     await openBench(page, 'XListView');
-    await row(page, 'Conditions').getByRole('button', { name: 'Conditions' }).focus();
+    await row(page, 'Conditions').getByRole('button', { name: 'Conditions', exact: true }).focus();
     await page.keyboard.press('Tab');
     await expect(opened(page)).toContainText('Conditions');
     await page.keyboard.press('Tab');

@@ -5,6 +5,7 @@ export interface DoctorCall {
   database: RealtimeDatabase;
   /** the doctor's own picture and sound */
   stream: MediaStream;
+  createConnection(): RTCPeerConnection;
   onPicture(stream: MediaStream): void;
   onState(state: string): void;
 }
@@ -26,7 +27,7 @@ export abstract class DoctorSide {
   protected connect(): void {
     this.pc?.close();
     const { onPicture, onState, stream } = this.call;
-    const pc = new RTCPeerConnection({ iceServers: [] });
+    const pc = this.call.createConnection();
     this.pc = pc;
     pc.onicecandidate = ({ candidate }) => candidate && this.sendCandidate(candidate);
     pc.ontrack = ({ streams }) => onPicture(streams[0]!);

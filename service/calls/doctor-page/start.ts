@@ -23,6 +23,7 @@ async function start(): Promise<void> {
     callId,
     database,
     stream,
+    createConnection: () => new RTCPeerConnection({ iceServers: [] }),
     onPicture(picture) {
       find<HTMLVideoElement>('#patient').srcObject = picture;
     },

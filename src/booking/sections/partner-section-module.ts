@@ -42,7 +42,7 @@ export abstract class PartnerSectionModule implements SectionModule {
   protected async createPage(options: PageOptions): Promise<OrdavioPageViewModel> {
     const [{ OrdavioPageViewModel }] = await Promise.all([
       import('../page/ordavio-page-view-model'),
-      this.services.featureParts.ready('directory'),
+      this.services.featureParts.ready('directory', 'profile'),
     ]);
     return new OrdavioPageViewModel(this.services, options);
   }

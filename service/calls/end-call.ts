@@ -1,0 +1,13 @@
+import { callEnd } from '../messages/cards/calls';
+import { Conversation } from '../messages/conversation';
+import type { World } from '../world';
+
+/** The doctor ends a call, and its conversation says so. */
+export function endCall(world: World, callId: string): void {
+  for (const patient of world.patients.values()) {
+    const start = patient.records('message').find((message) => message.callId === callId);
+    if (!start) continue;
+    const conversation = Conversation.find(patient, start.shareId);
+    conversation.announce(conversation.addCard(callEnd, { callId }));
+  }
+}

@@ -1,0 +1,42 @@
+import type { FastifyInstance } from 'fastify';
+import type { ThreadMessage } from '../../../src/messages';
+import { connectionsOf } from '../../doctors/connections';
+import type { World } from '../../world';
+import type { Database } from '../database';
+import { endCall } from '../end-call';
+import { joinCall } from './own-doctor';
+
+/** Whoever asks a doctor of the demo for a call isn't left alone in it: the doctor comes when the patient does, and goes with
+ *  them. */
+export function answerCalls(app: FastifyInstance, world: World, database: Database): void {
+  /** how each running call ends */
+  const endings = new Map<string, Promise<() => void>>();
+
+  function join(callId: string): void {
+    const patient = [...world.patients.values()].find(({ awaitedCalls }) => awaitedCalls.delete(callId));
+    if (!patient) return;
+    const messages = patient.records('message') as unknown as ThreadMessage[];
+    const { isAudioCall, shareId } = messages.find((message) => message.callId === callId)!;
+    const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
+    const doctorId = share?.associatedDoctor?.doctorId ?? '';
+    endings.set(callId, joinCall(database, { callId, doctorId, isAudioCall, language: patient.language }));
+  }
+
+  function leave(callId: string): void {
+    const ending = endings.get(callId);
+    if (!ending) return;
+    endings.delete(callId);
+    void ending.then((end) => end());
+    endCall(world, callId);
+  }
+
+  const stop = database.watch('video-v2', ([, callId, side, record], value) => {
+    if (!callId || side !== 'vemora' || value === null) return;
+    if (record === 'callclosed') leave(callId);
+    else if (!endings.has(callId)) join(callId);
+  });
+  app.addHook('preClose', async () => {
+    stop();
+    for (const ending of endings.values()) (await ending)();
+  });
+}

@@ -1,0 +1,76 @@
+import { existsSync } from 'node:fs';
+import type { MediaStreamTrack as Track } from 'werift';
+import type { Database } from '../database';
+import { RecordSide } from '../doctor-page/record-side';
+import { playFilm } from './film';
+import { OwnDatabase } from './own-database';
+
+export interface OwnCall {
+  callId: string;
+  doctorId: string;
+  language: string;
+  isAudioCall?: boolean;
+}
+
+const PACKET = 1100;
+/** What a packet of VP8 begins with: whether a frame begins in it. */
+const [FIRST, LATER] = [Buffer.of(0x10), Buffer.of(0)];
+
+const recordings = new URL('../../demo/files/call/', import.meta.url);
+const recording = (name: string, otherwise: string) => {
+  const file = new URL(`${name}.ivf`, recordings);
+  return existsSync(file) ? file : new URL(`${otherwise}.ivf`, recordings);
+};
+
+/** A doctor of the demo takes part in a call, with a moving portrait and a few spoken sentences. Answers the function that
+ *  ends it. */
+export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
+  const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
+  const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];
+  let sequenceNumber = 0;
+  const send = (track: Track, timestamp: number, payload: Buffer, marker: boolean) =>
+    track.writeRtp(
+      new RtpPacket(
+        new RtpHeader({ payloadType: 96, sequenceNumber: sequenceNumber++ & 0xffff, timestamp, marker }),
+        payload,
+      ),
+    );
+
+  const ownDatabase = new OwnDatabase(database);
+  const side = new RecordSide({
+    callId: call.callId,
+    database: ownDatabase,
+    stream: new MediaStream(call.isAudioCall ? [sound] : [sound, picture]) as never,
+    createConnection: () =>
+      new RTCPeerConnection({ iceServers: [], iceAdditionalHostAddresses: ['127.0.0.1'], iceUseIpv6: false }) as never,
+    onPicture() {},
+    onState: (state) => state === 'connected' && begin(),
+  });
+
+  let stopFilms = () => {};
+  /** Begins with the connection: a picture can't be seen from its middle. */
+  function begin(): void {
+    stopFilms();
+    const endings = [
+      playFilm(recording(`voice-${call.language}`, 'voice-en'), 6000, (bytes, time) =>
+        send(sound, time * 48, bytes, false),
+      ),
+      playFilm(recording(call.doctorId, '5f0000000000000000000001'), 100, (bytes, time) => {
+        for (let at = 0; at < bytes.length; at += PACKET) {
+          const part = bytes.subarray(at, at + PACKET);
+          send(picture, time * 90, Buffer.concat([at ? LATER : FIRST, part]), at + PACKET >= bytes.length);
+        }
+      }),
+    ];
+    stopFilms = () => {
+      for (const end of endings) end();
+    };
+  }
+
+  side.start();
+  return () => {
+    stopFilms();
+    ownDatabase.close();
+    void side.leave();
+  };
+}
