@@ -60,13 +60,13 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       SLOW: attribute(texts.timeoutMessage),
     };
   };
-  // They show the overlay as long as they are there, without the script that waits for an application.
+  // Pages that only lead on show the overlay as long as they are there, without the script that waits for an application.
+  const passing = (language: Language) => ({
+    ...valuesIn(language),
+    OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
+  });
   const plainPage = (language: Language, name: string, template: string, values: Record<string, string>) => ({
-    ...page(`${name}.${language}.html`, template, {
-      ...valuesIn(language),
-      OVERLAY: read('pages/start-overlay.html').split('<script>', 1)[0]!,
-      ...values,
-    }),
+    ...page(`${name}.${language}.html`, template, { ...passing(language), ...values }),
     isPlain: true,
   });
   const response = (provider: string, handOver = '') =>
@@ -94,7 +94,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
   };
 
   return [
-    page('index.html', 'launcher.html'),
+    page('index.html', 'launcher.html', passing('en')),
     response('Apple', '/apple-handover'),
     response('Facebook'),
     // It takes its words from the page around it.

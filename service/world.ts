@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import type { RelatedProfile } from '../src/profile';
+import type { FamilyMember, RelatedProfile } from '../src/profile';
 import type { PushPayload } from '../src/shell/notifications/payloads';
 import { Traffic } from './control/traffic';
 import { IdentityStore } from './identity/identity-store';
@@ -49,6 +49,8 @@ export class Person {
   readonly dates: Record<string, string>;
   /** contents of documents, by the id of the file */
   readonly files = new Map<string, Buffer>();
+  /** what a member of the family is to whom the account belongs to */
+  relationship?: FamilyMember['relationship'];
   private readonly collections: Record<string, Entity[]> = {};
   private readonly older = new Map<string, () => Entity[]>();
 

@@ -97,6 +97,7 @@ test('a refused change is taken back although another condition is open by then'
 test('past conditions come by pages, and a search looks through all of them', async ({ page, openHome }) => {
   await openHome(page, { hash: '#tabstrip-condition' });
   await page.locator('#tabstrip-condition-view').getByRole('button', { name: 'Conditions' }).click();
+  await page.getByRole('button', { name: 'Show: Past' }).click();
   const past = page.locator('#oldConditionsList .list-row');
   await expect(past).toHaveCount(5);
   await page.getByRole('button', { name: 'Press to load more' }).click();
@@ -114,4 +115,67 @@ test('past conditions come by pages, and a search looks through all of them', as
   await search.fill('');
   await search.press('Enter');
   await expect(past).toHaveCount(10);
+});
+
+test('what is refused after somebody else was chosen appears with nobody', async ({ page, control, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  const home = page.locator('#tabstrip-profile');
+  const severity = shown.locator('#conditionSeverityButton');
+  await expect(severity).toHaveText(/Medium/);
+  const goTo = (section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();
+  const choose = (name: string) => home.getByRole('list', { name: 'Family' }).getByRole('button', { name }).click();
+  await goTo('profile');
+  await expect(home.getByRole('button', { name: 'Sofie' })).toBeVisible();
+  await goTo('condition');
+  await control.disturb('condition/', { status: 500, delay: 3000 });
+  await severity.click();
+  await page.getByRole('button', { name: 'Very High' }).click();
+  await goTo('profile');
+  await choose('Sofie');
+  await goTo('condition');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.locator('.view:not([inert])')).toHaveAttribute('id', /tabstrip-condition/);
+  await expect(page.getByText('Condition 1')).toHaveCount(0);
+  await goTo('profile');
+  await choose('You');
+  await goTo('condition');
+  await expect(shown.getByRole('heading', { name: 'Condition 1' }).first()).toBeVisible();
+  await expect(severity).toHaveText(/Medium/);
+});
+
+test('what others have written about an illness runs nothing and leads out of the application', async ({
+  page,
+  openHome,
+  context,
+}) => {
+  const markup = `<p onclick="alert(1)">Airways <b>swell</b>.</p><script>alert(2)</script><img src="x" onerror="alert(3)">
+    <iframe src="https://evil.example/"></iframe><form action="https://evil.example/"><input name="key"></form>
+    <a href="javascript:alert(4)">a trap</a> <a href="https://health.example/asthma" target="_self">more</a>`;
+  const entry = { title: { _value: 'Bronchitis <img src=x onerror=alert(5)>' }, summary: { _value: markup } };
+  await page.route(/mainSearchCriteria/, (route) => route.fulfill({ json: { feed: { entry } } }));
+  await context.route('https://health.example/**', (route) => route.fulfill({ body: 'About asthma' }));
+  page.on('dialog', () => {
+    throw new Error('a foreign script has run');
+  });
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  await shown.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Change', exact: true }).click();
+  await page.getByLabel('Search for condition...').fill('Acute bronchitis');
+  await page.getByText(/^Change to just/).click();
+  await shown.locator('#conditionInfoButton').click();
+  const about = page.locator('#show-condition-info');
+  await expect(about.getByRole('heading', { name: 'Bronchitis <img src=x onerror=alert(5)>' })).toBeVisible();
+  await expect(about.getByText('Airways swell.')).toBeVisible();
+  await about.getByText('Airways swell.').click();
+  await about.getByText('a trap').click();
+  expect(
+    await about.locator('article :is(script, img, iframe, form, input, [onclick], [href^=javascript])').count(),
+  ).toBe(0);
+  const opened = context.waitForEvent('page');
+  await about.getByText('more', { exact: true }).click();
+  const other = await opened;
+  await expect(other.getByText('About asthma')).toBeVisible();
+  expect(await other.evaluate('opener')).toBeNull();
 });

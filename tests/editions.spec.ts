@@ -24,6 +24,7 @@ const faults = `
   Events.Messages.threadViewRender.bind(() => missing.step());
   Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => viewModel.missing.step());
   $ms.getModuleByName('messages').bindEvent('threadDataBound', () => missing.step());
+  $ms.bind('appStartedEvent', () => missing.step());
   missing.step();
 `;
 

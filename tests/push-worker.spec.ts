@@ -23,16 +23,20 @@ test('a closed page is stood in for by its worker', async ({ page, context, cont
       const registration = await navigator.serviceWorker.getRegistration('/m/js/');
       return (await registration!.getNotifications()).map(({ title, body }) => `${title}: ${body}`);
     });
+  const { origin } = new URL(baseURL!);
+  const push = async (payload: object) => {
+    await session.send('ServiceWorker.deliverPushMessage', { origin, registrationId, data: JSON.stringify(payload) });
+    return shown();
+  };
   await expect
-    .poll(async () => {
-      const data = JSON.stringify({ type: 'message', appointmentReminder: true });
-      await session.send('ServiceWorker.deliverPushMessage', {
-        origin: new URL(baseURL!).origin,
-        registrationId,
-        data,
-      });
-      return shown();
-    })
+    .poll(() => push({ type: 'message', appointmentReminder: true }))
     .toEqual(['Vemora: You have an upcoming appointment']);
+  await expect.poll(() => push({ type: 'treatmentReminder' })).toContain('Vemora: You have a reminder for a treatment');
+  // Only a real press may bring the page to the front; what is due opens all the same.
+  await context.serviceWorkers()[0]!.evaluate(`(async () => {
+    const notification = (await registration.getNotifications()).find(({ data }) => data);
+    dispatchEvent(new NotificationEvent('notificationclick', { notification }));
+  })()`);
+  await expect(page.getByRole('heading', { level: 1, name: 'Reminders' }).first()).toBeVisible();
   expect(await control.received('/trackClientError')).toEqual([]);
 });

@@ -134,4 +134,13 @@ test('in a conversation: after a long silence the assistant asks for a test, and
   await expect(box).toBeVisible();
   const messages = await control.records('message');
   expect(messages.filter((message) => message.shareId === shareId && message.botData)).toHaveLength(1);
+
+  // Whatever a summary says is text.
+  const name = { en: '<img src=x onerror="document.title = 1">' };
+  const botData = { present: [{ name, details: [{ question: name, answer: { present: [name] } }] }] };
+  await control.doctorWrites({ shareId, fields: { message: '', botData: botData as never } });
+  await expect(thread.getByText(name.en)).toBeVisible();
+  await thread.getByRole('button', { name: 'View', exact: true }).last().click();
+  await view(page, 'bot-result-summary').getByText(name.en).first().click();
+  await expect(view(page, 'bot-result-summary').getByText(name.en)).toHaveCount(3);
 });

@@ -4,10 +4,9 @@ import { type Name, names } from './directory-names';
 import { SPECIALTIES } from './property-tags';
 import { daysAgo, multilingual, type Text, text } from './texts';
 
-/** Doctors may be licensed for some states of a country only. */
-export interface ListedDoctor extends DirectoryDoctor {
-  tags?: Record<string, string[]>;
-}
+/** Values of property tags, by the name of their list: doctors may be licensed for some states of a country only. They are
+ *  searched by them, and don't show them. */
+export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 
 type Country = keyof typeof names;
 
@@ -100,7 +99,7 @@ const keyOf = (code: unknown) => keys.find((key) => SPECIALTIES[key] === code)!;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
 /** Numbers that share no factor with the lists' lengths make everybody different, and the same after each start. */
-function listed({ name }: Name, index: number, country: Country, first: number): ListedDoctor {
+function listed({ name }: Name, index: number, country: Country, first: number): DirectoryDoctor {
   const place = index % cities[country].length;
   const city = cities[country][place]!;
   const round = Math.floor(index / cities[country].length);
@@ -110,6 +109,8 @@ function listed({ name }: Name, index: number, country: Country, first: number):
   const specialty = offered[(Math.floor(round / (near.length + 1)) + place * 2) % offered.length]!;
   const { currency, languages, price } = habits[country];
   const doctorId = `5f0000000000000000001${(first + index).toString(16).padStart(3, '0')}`;
+  if (country === 'us')
+    tagsOfDoctors.set(doctorId, { UsStateSystemTag: [STATES[place]!, STATES[(place + 1 + round) % 6]!] });
   return {
     doctorId,
     name: multilingual(name),
@@ -135,12 +136,11 @@ function listed({ name }: Name, index: number, country: Country, first: number):
     // Some are new.
     ratingScore: index % 11 === 7 ? undefined : { avg: 3.9 + ((index * 5) % 12) / 10, count: 3 + ((index * 37) % 290) },
     acceptedVouchers: index % 3 ? [{ voucher_policy: 'vemora-care' }] : [],
-    tags: country === 'us' ? { UsStateSystemTag: [STATES[place]!, STATES[(place + 1 + round) % 6]!] } : undefined,
   };
 }
 
 const countries = Object.entries(names) as [Country, Name[]][];
 
-export const listedDoctors: ListedDoctor[] = countries.flatMap(([country, people], order) =>
+export const listedDoctors: DirectoryDoctor[] = countries.flatMap(([country, people], order) =>
   people.map((person, index) => listed(person, index, country, order * 256)),
 );

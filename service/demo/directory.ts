@@ -1,7 +1,7 @@
 import type { AssociatedDoctor, DirectoryDoctor } from '../../src/doctors';
 import type { SubscriptionPlan } from '../../src/payments';
 import { clinics } from './clinics';
-import { bookingSiteOf, type ListedDoctor, listedDoctors } from './directory-doctors';
+import { bookingSiteOf, listedDoctors } from './directory-doctors';
 import { type DoctorFacts, doctors } from './doctors';
 import { SPECIALTIES } from './property-tags';
 import { daysAgo, multilingual, text } from './texts';
@@ -106,7 +106,7 @@ const entryOf = (doctor: DoctorFacts): DirectoryDoctor => ({
 });
 
 /** Everybody whom the directory lists, by the code on their card. */
-export const directory = new Map<string, ListedDoctor>([
+export const directory = new Map<string, DirectoryDoctor>([
   ...doctors.map((doctor) => [doctor.code, entryOf(doctor)] as const),
   [
     'HEARTS',

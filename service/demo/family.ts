@@ -28,12 +28,13 @@ export function addFamily(patient: Patient): Person {
     ...fields,
   });
   const [child, mother] = [new Person(), new Person()];
+  child.relationship = CHILD;
+  mother.relationship = PARENT;
   addRecord(
     child,
     patient,
     member(child.id, {
       firstName: inLanguage(childName, language),
-      relationship: CHILD,
       birthDate: { day: 2, month: 9, year: yearOfBirth(16) },
       allergies: null,
       personalEmail: patient.email,
@@ -47,7 +48,6 @@ export function addFamily(patient: Patient): Person {
     patient,
     member(mother.id, {
       firstName: inLanguage(motherName, language),
-      relationship: PARENT,
       birthDate: { day: 21, month: 5, year: yearOfBirth(84) },
       allergies: [inLanguage(text('Aspirin', 'Aspirin', 'Аспирин'), language)],
       bloodType: 'O',

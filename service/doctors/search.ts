@@ -1,6 +1,6 @@
 import type { DirectoryDoctor, DoctorSearchQuery, DoctorSearchReply, PatientLocationData } from '../../src/doctors';
 import { directory } from '../demo/directory';
-import type { ListedDoctor } from '../demo/directory-doctors';
+import { tagsOfDoctors } from '../demo/directory-doctors';
 import { multilingual, text } from '../demo/texts';
 
 const PAGE = 20;
@@ -21,7 +21,7 @@ const cityOf = ({ cityName = '' }: DirectoryDoctor) => /en: (.*)/.exec(cityName)
 const plain = (name: string) => name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 /** Whether a doctor fits one field of a query that has a value. */
-const tests: Partial<Record<string, (doctor: ListedDoctor, value: never) => boolean>> = {
+const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => boolean>> = {
   location: ({ location }, value: string) => location === value,
   // "petr iv" finds Ivan Petrov, in each of the languages.
   name: ({ name }, value: string) =>
@@ -38,9 +38,11 @@ const tests: Partial<Record<string, (doctor: ListedDoctor, value: never) => bool
     acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),
   doctorType: ({ isHospital }, value: string) => Boolean(isHospital) === (value === 'hospital'),
-  providerFilter: ({ specialty = [], tags }, filter: ProviderFilter) =>
+  providerFilter: ({ doctorId, specialty = [] }, filter: ProviderFilter) =>
     (!filter.specialties?.length || specialty.some((code) => has(filter.specialties, code))) &&
-    Object.entries(filter.tags ?? {}).every(([list, values]) => values.some((value) => has(tags?.[list], value))),
+    Object.entries(filter.tags ?? {}).every(([list, values]) =>
+      values.some((value) => has(tagsOfDoctors.get(doctorId)?.[list], value)),
+    ),
   protocol: ({ protocols }, value) => has(protocols, value),
   groupCode: ({ assets }, value: string) => assets?.groupCode === value,
 };

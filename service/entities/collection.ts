@@ -2,6 +2,7 @@ import { changeTime, type Entity, newId, type Person } from '../world';
 import type { Fields } from './fields';
 import { keepOldValues } from './history';
 import type { Kind } from './kind';
+import { problemOf } from './known-fields';
 
 /** The record whose children are meant, and the first part of their path. */
 export interface Parent {
@@ -43,12 +44,14 @@ export class Collection {
       _id: newId(),
       dateUpdated: time,
     };
+    this.checkFields(record);
     this.change(record, this.timeOf(record), () => this.records.push(record));
     return record;
   }
 
   update(record: Entity, changes: Fields): Entity {
     const fields = this.kind.accept?.[this.service]?.(changes) ?? changes;
+    this.checkFields({ ...record, ...fields });
     const time = this.timeOf(record, fields.dateUpdated);
     const alter = () => {
       keepOldValues(this.kind.histories ?? [], record, fields, time);
@@ -56,6 +59,11 @@ export class Collection {
     };
     this.change(record, time, alter, { ...record });
     return record;
+  }
+
+  /** A reply that says why the record stays. */
+  refuseDeletion(record: Entity): Fields | undefined {
+    return this.kind.refuseDeletion?.(record, this.person);
   }
 
   /** Answers the time of the change. */
@@ -86,6 +94,11 @@ export class Collection {
     if (wanted > last) return wanted;
     const now = changeTime();
     return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
+  }
+
+  private checkFields(record: Entity): void {
+    const problem = problemOf(this.kind, this.service, record);
+    if (problem) throw new Error(problem);
   }
 
   private change(record: Entity, time: string, alter: () => void, before?: Fields): void {

@@ -24,8 +24,9 @@ export interface Kind {
   isOfAccount?: boolean;
   /** Requests carry the user's private key. */
   isSecured?: boolean;
-  /** All that its records may hold, by the first part of their path. Requests that name something else are refused. */
-  fields?: Record<string, Shapes>;
+  /** All that its records may hold, by the first part of their path. Requests that name something else are refused, and
+   *  nothing else is stored. */
+  fields: Record<string, Shapes>;
   /** fields that a new record can't do without, by the first part of its path */
   needed?: Record<string, string[]>;
   isReadOnly?: boolean;
@@ -47,5 +48,5 @@ export interface Kind {
   /** what a search changes */
   searched?(patient: Person, filter: Fields): void;
   /** a reply that refuses the deletion */
-  refuseDeletion?(record: Entity): Fields | undefined;
+  refuseDeletion?(record: Entity, person: Person): Fields | undefined;
 }

@@ -2,7 +2,9 @@ import type { Share } from '../../src/doctors';
 import { tellOf } from '../records/events';
 import { healthRecords } from '../records/kinds';
 import type { Person } from '../world';
+import { accountFields } from './account-fields';
 import { Collection, type Parent } from './collection';
+import { conversationFields } from './conversation-fields';
 import { pressureHistory, vitalHistory } from './history';
 import type { Kind } from './kind';
 import { archiveReadings } from './vital-archive';
@@ -11,6 +13,7 @@ const nothing = () => [];
 
 const profile: Kind = {
   name: 'profile',
+  fields: accountFields,
   children: { labResult: 'labResults' },
   // A changed single test comes with its one value in place of the list.
   accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
@@ -31,18 +34,22 @@ const TAKEN = 7;
 
 const share: Kind = {
   name: 'share',
+  fields: conversationFields,
   isOfAccount: true,
   isSecured: true,
   // A changed connection is read by itself; only a lost one makes the application read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
-  refuseDeletion({ isVemoraRequest, isConcluded, associatedDoctor }) {
+  refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {
     const { status } = (associatedDoctor ?? {}) as { status?: number };
-    return isVemoraRequest && !isConcluded && status === TAKEN ? { deletionProhibited: true } : undefined;
+    if (!isVemoraRequest || status !== TAKEN) return;
+    const isConcluded = patient.records('message').some(({ conclusion, shareId }) => shareId === _id && conclusion);
+    return isConcluded ? undefined : { deletionProhibited: true };
   },
 };
 
 const message: Kind = {
   name: 'message',
+  fields: conversationFields,
   isOfAccount: true,
   isSecured: true,
   dates: nothing,
@@ -64,14 +71,15 @@ export const kinds: Kind[] = [
   message,
   {
     name: 'image',
+    fields: accountFields,
     dates: () => ['images'],
     removed(person, { images = [] }) {
       for (const { _id } of images as { _id: string }[]) person.files.delete(_id);
     },
   },
-  { name: 'installedProtocol', dates: () => ['installedProtocols'] },
-  { name: 'vitalArchive', isReadOnly: true, dates: nothing },
-  { name: 'feedback', isOfAccount: true, dates: nothing },
+  { name: 'installedProtocol', fields: accountFields, dates: () => ['installedProtocols'] },
+  { name: 'vitalArchive', fields: accountFields, isReadOnly: true, dates: nothing },
+  { name: 'feedback', fields: accountFields, isOfAccount: true, dates: nothing },
 ];
 
 /** The collection of a person by the name of its kind, or the one inside a record of it. */

@@ -11,13 +11,12 @@ const GONE = text(
   'Този човек вече не е в семейството Ви.',
 );
 
-/** What the form of the application sends of a member. */
+/** What the form of the application sends of a member, beside what they are to the patient. */
 const FIELDS = [
   'firstName',
   'lastName',
   'birthDate',
   'sex',
-  'relationship',
   'weight',
   'weightUnit',
   'height',
@@ -26,7 +25,7 @@ const FIELDS = [
   'patientPhone',
 ] as const;
 
-export type MemberFields = Partial<Pick<FamilyMember, (typeof FIELDS)[number]>>;
+export type MemberFields = Partial<Pick<FamilyMember, (typeof FIELDS)[number] | 'relationship'>>;
 
 export const profileOf = (person: Person): Entity => collection(person, 'profile').records[0]!;
 
@@ -40,6 +39,7 @@ export function listFamily(patient: Patient): void {
   const familyMembers = [...patient.family.values()].map((member) => ({
     _id: member.id,
     parentId: patient.id,
+    relationship: member.relationship ?? null,
     ...pick(profileOf(member)),
   }));
   for (const person of [patient, ...patient.family.values()])
@@ -50,6 +50,7 @@ export function listFamily(patient: Patient): void {
 export function addMember(patient: Patient, fields: MemberFields): void {
   const { coreSharedProfile, firstName, language, lastName, locationCountry } = profileOf(patient);
   const member = new Person();
+  member.relationship = fields.relationship;
   const record = collection(member, 'profile').add({
     userId: member.id,
     parentId: patient.id,
@@ -77,6 +78,7 @@ export function memberOf(patient: Patient, id: unknown): Person {
 
 export function editMember(patient: Patient, id: unknown, fields: MemberFields): void {
   const member = memberOf(patient, id);
+  member.relationship = fields.relationship;
   collection(member, 'profile').update(profileOf(member), ownFields(fields));
   listFamily(patient);
 }

@@ -24,7 +24,7 @@ function found(collection: Collection, id: string): Entity {
 /** Deletions answer their time as text, in quotes: also readable as JSON. */
 const time = (text: string) => JSON.stringify(text);
 
-function answer(kind: Kind, collection: Collection, operation: Operation, body: Fields): unknown {
+function answer(collection: Collection, operation: Operation, body: Fields): unknown {
   switch (operation.verb) {
     case 'getAll':
       return applyOptions(collection.shown, operation.options);
@@ -41,7 +41,7 @@ function answer(kind: Kind, collection: Collection, operation: Operation, body: 
       return collection.update(found(collection, operation.id), body);
     case 'deleteOne': {
       const record = found(collection, operation.id);
-      return kind.refuseDeletion?.(record) ?? time(collection.remove(record));
+      return collection.refuseDeletion(record) ?? time(collection.remove(record));
     }
     case 'deleteAll':
       return time(
@@ -72,9 +72,9 @@ export const entities: Feature = (app) => {
         if (!operation || (kind.isReadOnly && request.method !== 'GET'))
           throw new Refusal(404, 'There is no such operation.');
         const body = (request.body ?? {}) as Fields;
-        if (kind.fields) keepToFields(kind, service, operation, body);
+        keepToFields(kind, service, operation, body);
         if (operation.verb === 'getWhere') kind.searched?.(request.patient, operation.filter);
-        return answer(kind, collection, operation, body);
+        return answer(collection, operation, body);
       };
       for (const url of [`/api/v1/${service}`, `/api/v1/${service}/*`]) app.route({ method: METHODS, url, handler });
     }

@@ -2,7 +2,7 @@ import type { ThreadMessage } from '../../src/messages';
 import { directory } from '../demo/directory';
 import { requireKey } from '../http/visitor';
 import { call } from '../messages/cards/calls';
-import { type CaseData, newCase, settleCase } from '../messages/cases';
+import { type CaseData, newCase, setPromoCode, settleCase } from '../messages/cases';
 import { Conversation } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
 import { followMessage } from '../messages/payments';
@@ -29,7 +29,8 @@ function open(patient: Patient, messageId: unknown) {
 export const messages: Feature = (app) => {
   app.post<{ Body: NewMessage }>('/api/v1/newMessage', (request) => {
     requireKey(request);
-    const { shareId, caseData, ...fields } = request.body;
+    // The last is for the application alone.
+    const { shareId, caseData, suspendSendMessage: _, ...fields } = request.body;
     const isNewCase = caseData && !shareId;
     const conversation = isNewCase ? newCase(request.patient, caseData) : Conversation.find(request.patient, shareId);
     const message = conversation.addOwn({ ...fields, ...(isNewCase && { isVemoraRequest: true }) });
@@ -85,7 +86,8 @@ export const messages: Feature = (app) => {
     ({ body, patient }) => {
       const { shareId, requestData, urgent = false, isFreeCase, promoCode } = body;
       const conversation = Conversation.find(patient, shareId);
-      conversation.changeShare({ requestData, requestUrgent: urgent, ...{ promoCode } });
+      conversation.changeShare({ requestData, requestUrgent: urgent });
+      setPromoCode(conversation.share, promoCode);
       if (isFreeCase) settleCase(conversation);
       return {};
     },

@@ -14,6 +14,7 @@ import {
   notify,
   protocolWithKey,
   removeProtocol,
+  withMeta,
 } from '../protocols/installed';
 import type { Feature } from '.';
 
@@ -37,10 +38,9 @@ export const protocols: Feature = (app) => {
   });
 
   app.get('/api/v1/installedProtocols', ({ person }) => installedProtocols(person));
-  app.post<OfKey & { Body: Fields }>('/api/v1/installProtocol/:key', ({ body, params: { key }, person }) => ({
-    ...installProtocol(person, key, body),
-    meta: protocolWithKey(key).meta,
-  }));
+  app.post<OfKey & { Body: Fields }>('/api/v1/installProtocol/:key', ({ body, params: { key }, person }) =>
+    withMeta(installProtocol(person, key, body)),
+  );
   app.post<OfKey>('/api/v1/removeProtocol/:key', ({ params, person }) => {
     removeProtocol(person, params.key);
     return {};

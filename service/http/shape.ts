@@ -30,6 +30,11 @@ export const whole = (least: number, most: number): Shape =>
 /** Written by the service alone. */
 export const kept: Shape = (_value, place) => `${place} can't be set.`;
 
+export const anything: Shape = () => undefined;
+
+/** Fields whose values are taken as they come. */
+export const named = (names: string): Shapes => Object.fromEntries(names.split(' ').map((name) => [name, anything]));
+
 export const listOf =
   (entry: Shape): Shape =>
   (value, place) =>
@@ -50,6 +55,12 @@ export const record =
       if (problem) return problem;
     }
   };
+
+/** The same for a part of a record, which may be empty, or a list of such parts. */
+export const parts =
+  (fields: Shapes): Shape =>
+  (value, place) =>
+    value === null ? undefined : (Array.isArray(value) ? listOf(parts(fields)) : record(fields))(value, place);
 
 /** Ends the request with 400 and the reason. */
 export function demand(expected: Shape, value: unknown, place: string): void {

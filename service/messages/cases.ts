@@ -18,7 +18,6 @@ const PAID = 2;
 export interface CaseData {
   specialty?: SpecialtyCode;
   language?: string;
-  additionalData?: object;
   /** of the family member; the account holder's own id counts as none */
   childId?: string | null;
   profileVisible?: boolean;
@@ -37,29 +36,37 @@ const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
+/** The codes that were given for cases. */
+const codesOfCases = new WeakMap<Share, string>();
+
+export function setPromoCode(share: Share, code = ''): void {
+  codesOfCases.set(share, code);
+}
+
 /** What is left of a price when the case has a promo code. */
 export function priceOfCase(patient: Patient, { price, shareId }: Pick<PaymentOrder, 'price' | 'shareId'>) {
-  const share = connectionsOf(patient).find(({ _id }) => _id === shareId) as { promoCode?: string } | undefined;
-  const discount = promoCodes[share?.promoCode ?? ''] ?? 0;
+  const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
+  const discount = promoCodes[(share && codesOfCases.get(share)) ?? ''] ?? 0;
   return price && discount ? Math.round(price * (100 - discount)) / 100 : price;
 }
 
 export function newCase(patient: Patient, data: CaseData): Conversation {
-  const { specialty, language = patient.language, urgent = false, additionalData, currency, promoCode } = data;
-  const fields: Partial<Share> & { promoCode?: string } = {
+  const { specialty, language = patient.language, urgent = false, currency, promoCode } = data;
+  const fields: Partial<Share> = {
     profileVisible: data.profileVisible ?? true,
     dataVisibilityType: data.dataVisibilityType ?? 1,
     childId: data.childId ?? undefined,
     isVemoraRequest: true,
     requestStatus: WAITING,
     requestUrgent: urgent,
-    requestData: { requestName: nameOf(specialty, patient.language), specialty, language, urgent, ...additionalData },
+    requestData: { requestName: nameOf(specialty, patient.language), specialty, language, urgent },
     currency,
-    promoCode,
     waitPaymentCase: Boolean(data.isPaymentOrder && !data.isFreeCase),
     associatedDoctor: { status: REQUEST_SENT, unreadMessages: 0 },
   };
-  return Conversation.find(patient, addConnection(patient, fields)._id);
+  const share = addConnection(patient, fields);
+  setPromoCode(share, promoCode);
+  return Conversation.find(patient, share._id);
 }
 
 /** A doctor of the right kind takes the case, once it is paid. */

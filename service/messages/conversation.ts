@@ -134,8 +134,6 @@ export class Conversation {
     const isNews = Boolean(summary && !message.isOutgoing);
     this.changeShare({
       ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
-      // Only then a case may be deleted.
-      ...(message.conclusion && { isConcluded: true }),
       associatedDoctor: {
         ...this.doctor,
         lastMessageText: summary || lastMessageText,

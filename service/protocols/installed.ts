@@ -2,7 +2,7 @@ import type { InstalledProtocol } from '../../src/doctors';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
-import { changeTime, newId, type Patient, type Person } from '../world';
+import { changeTime, type Entity, newId, type Patient, type Person } from '../world';
 import { protocols } from '.';
 
 type Stored = Omit<InstalledProtocol, 'meta'>;
@@ -26,8 +26,12 @@ export const protocolWithKey = (key: string) => {
 };
 
 /** The definition isn't stored with it: a new version reaches everybody. */
-export const installedProtocols = (person: Person): InstalledProtocol[] =>
-  storedOf(person).map((stored) => ({ ...stored, meta: protocolWithKey(stored.protocolKey).meta }));
+export function withMeta(stored: Stored): InstalledProtocol {
+  const { dateCreated: _created, dateUpdated: _updated, ...fields } = stored as Stored & Partial<Entity>;
+  return { ...fields, meta: protocolWithKey(stored.protocolKey).meta };
+}
+
+export const installedProtocols = (person: Person): InstalledProtocol[] => storedOf(person).map(withMeta);
 
 export function installedWithId(person: Person, id: string): Stored {
   const stored = storedOf(person).find(({ _id }) => _id === id);

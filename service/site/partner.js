@@ -2,7 +2,10 @@
 // no header of its own: the application has one.
 const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
-const say = (message, fields) => parent.postMessage({ message, ...fields }, application);
+// The pages of a phone's application come from another port of this machine.
+const around = location.ancestorOrigins?.[0];
+const listener = around && new URL(around).hostname === location.hostname ? around : application;
+const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 
 if (isInside) {
   document.documentElement.classList.add('is-inside');

@@ -1,6 +1,5 @@
 import type { Services } from '../shell/services';
 import { CommonLabTestList } from './checker/labs/lab-tests';
-import { SymptomChecker } from './checker/symptom-checker';
 import { MedicalFormResultService } from './forms/result/medical-form-result-service';
 import { StandaloneMedicalFormService } from './forms/standalone-medical-form-service';
 
@@ -13,7 +12,6 @@ declare module '../shell/services' {
 
 export function createAssistantServices(services: Services): void {
   services.commonLabTests = new CommonLabTestList(services);
-  services.symptomChecker = new SymptomChecker(services);
   services.medicalFormResultService = new MedicalFormResultService(services);
   services.standaloneMedicalFormService = new StandaloneMedicalFormService(services);
 }

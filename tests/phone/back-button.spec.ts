@@ -19,14 +19,17 @@ test('Android’s back button closes what lies on top, then steps back, and leav
   await pressBack();
   await expect(sheet).toBeHidden();
   await expect(thread).toBeVisible();
-  await thread.locator('.message-documents').getByRole('button').last().click();
-  await expect(page.locator('#view-image')).toBeVisible();
-  await pressBack();
-  await expect(thread).toBeVisible();
   await pressBack();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 
   await openSection('profile');
+  await page.locator('#profile-images').click();
+  await page.getByRole('button', { name: /Rash/ }).click();
+  const picture = page.locator('#view-image');
+  await expect(picture.getByRole('img')).toBeVisible();
+  await pressBack();
+  await expect(picture).toBeHidden();
+  await pressBack();
   await page.getByRole('button', { name: 'Edit', exact: true }).click();
   const name = page.getByRole('textbox', { name: 'First name' });
   await name.fill('Marta');

@@ -17,21 +17,19 @@ for (const system of ['ios', 'android'] as const)
     };
     const thread = page.locator('#doctor-thread');
     const call = page.locator('#video-call');
-    const expectThread = (doctor: string) => expect(thread.getByRole('heading', { name: doctor })).toBeVisible();
+    const expectThread = (doctor: string) =>
+      expect(thread.getByRole('heading', { level: 1, name: doctor })).toBeVisible();
     const endCall = async () => {
       await expect(call).toBeVisible();
-      await call.getByRole('button', { name: 'End the call' }).click();
+      await call.getByRole('button', { name: 'Leave call' }).click();
+      await page.getByRole('alertdialog').getByRole('button').first().click();
       await expect(call).toBeHidden();
     };
 
     await startOnPhone(page, system, control);
     await expect(page.locator('#tabstrip-search')).toBeVisible();
     await control.push(await write('Martin'));
-    await page
-      .getByRole('status')
-      .getByRole('button', { name: /Martin/ })
-      .click();
-    await expectThread('Dr. Paul Martin');
+    await expect(page.locator('.popup')).toContainText('Dr. Paul Martin');
     await onPhone(page, 'pressNotice', await write('Martin', 'call'), 'acceptCall');
     await endCall();
 

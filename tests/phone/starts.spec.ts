@@ -20,8 +20,9 @@ for (const system of ['ios', 'android'] as const)
     await page.goto(phones[system]);
     await page.getByRole('textbox', { name: 'Continue with email' }).fill(email);
     await page.getByRole('button', { name: 'Sign in with email' }).click();
-    await expect(page.getByRole('alert').or(page.getByRole('alertdialog'))).toContainText(/connection/);
+    await expect(page.getByRole('alertdialog')).toContainText('There is a problem with your internet connection.');
     await mend();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
     await page.getByRole('button', { name: 'Sign in with email' }).click();
     await page.getByRole('textbox', { name: 'Password' }).fill(password);
     await page.getByRole('button', { name: 'Sign in', exact: true }).click();
@@ -30,8 +31,7 @@ for (const system of ['ios', 'android'] as const)
     const mendAgain = await cut(page);
     await page.goto(phones[system]);
     await expect(page.getByText('There was a problem while loading.')).toBeVisible();
-    await page.locator('#sectionTabStrip [data-section=messages]').click();
-    await expect(page.locator('#tabstrip-messages').getByText('Dr. Anna Weber').first()).toBeVisible();
+    await expect(page.locator('#tabstrip-search')).toBeVisible();
     await mendAgain();
 
     // Signed in by an earlier version, which has left no records.

@@ -47,9 +47,9 @@ export class BotRun {
     this.service = new BotService(services);
   }
 
-  /** The chat is in sight. */
+  /** The chat is in sight. What it asks then can take the focus only once the browser has drawn it. */
   onViewShown(): void {
-    this.#onShown?.();
+    setTimeout(() => this.#onShown?.());
   }
 
   /** Opens a view over the chat. Resolves when the patient is back, whichever way they took. */

@@ -120,6 +120,7 @@ const later = new Promise(() => {});
 test.each<[string, () => unknown]>([
   ['refused', () => Promise.reject(new RequestError('No', 400))],
   ['without a line', () => Promise.reject(new RequestError('Offline', 0))],
+  ['too late', () => Promise.reject(new RequestError('Late', 0, '', true))],
   ['with an error inside', async () => ({ error: true, request: { initialSymptoms: [], steps: [] } })],
   ['of the wrong form', async () => ({ request: { initialSymptoms: 'Fever' } })],
   ['that says nothing', async () => null],

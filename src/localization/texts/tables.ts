@@ -22,13 +22,20 @@ export const homeTable = (language: string): TextTable => ({ ...english, ...ownT
 /** What notifications say, by language: the browser shows them without a page. */
 export function announcements(): Record<
   string,
-  Pick<TextTable, 'newMessageWebNotificationAlert' | 'newReminderWebNotificationAlert'>
+  Pick<
+    TextTable,
+    'newMessageWebNotificationAlert' | 'newReminderWebNotificationAlert' | 'newTreatmentWebNotificationAlert'
+  >
 > {
   const languages = ['en', ...Object.keys(files).flatMap((path) => /common\/(\w+)\.ts$/.exec(path)?.[1] ?? [])];
   return Object.fromEntries(
     languages.map((language) => {
-      const { newMessageWebNotificationAlert, newReminderWebNotificationAlert } = homeTable(language);
-      return [language, { newMessageWebNotificationAlert, newReminderWebNotificationAlert }];
+      const { newMessageWebNotificationAlert, newReminderWebNotificationAlert, newTreatmentWebNotificationAlert } =
+        homeTable(language);
+      return [
+        language,
+        { newMessageWebNotificationAlert, newReminderWebNotificationAlert, newTreatmentWebNotificationAlert },
+      ];
     }),
   );
 }

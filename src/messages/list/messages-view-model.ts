@@ -104,7 +104,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   async onOpenBot(): Promise<void> {
     const { moduleService, navigation } = this.services;
     await navigation.delayHandler();
-    await moduleService.getModuleByName('messages')?.navigateToBot();
+    moduleService.getModuleByName('messages')?.navigateToBot();
   }
 
   async onOpenFavDoctors(): Promise<void> {

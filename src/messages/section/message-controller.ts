@@ -1,7 +1,6 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
-import { scriptListener } from '../../shell/hooks/script-listener';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -68,14 +67,6 @@ export class MessageController extends RawService<MessageEvents> {
   /** for scripts of editions */
   get moduleEvents(): this {
     return this;
-  }
-
-  /** Scripts of editions listen too. */
-  override bind<Name extends keyof MessageEvents>(
-    name: Name,
-    handler: (record: MessageEvents[Name]) => void,
-  ): () => void {
-    return super.bind(name, scriptListener(handler));
   }
 
   triggerMessagesEvent<Name extends keyof MessageEvents>(name: Name, data: MessageEvents[Name]): void {

@@ -207,8 +207,8 @@ export class MessagesModule implements SectionModule {
   }
 
   /** Opens the conversation that an appointment of the booking platform belongs to. */
-  async openShareByAppointmentId(appointmentId: string): Promise<void> {
-    await (await this.#links()).openShareByAppointmentId(appointmentId);
+  async openShareByAppointmentId(appointmentId: string, subView?: string): Promise<void> {
+    await (await this.#links()).openShareByAppointmentId(appointmentId, subView);
   }
 
   /** The specialists whom the patient has marked on the booking platform. */
@@ -217,8 +217,7 @@ export class MessagesModule implements SectionModule {
   }
 
   /** Asks what the patient feels, and tells what it may be. `condition`: one that nobody has named yet. */
-  async navigateToBot(condition?: Condition): Promise<void> {
-    await this.services.featureParts.ready('assistant');
+  navigateToBot(condition?: Condition): void {
     this.services.symptomChecker.open(condition);
   }
 

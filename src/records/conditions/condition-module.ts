@@ -78,10 +78,16 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const first = active.items[0];
     const isListBest = user.isShare ? first || past.all.items.length : active.isUnread && !first;
     if (this.viewType === 1 || isListBest) this.loadConditionList();
-    else if (first) this.navigateToEntity(this.currentEntity ?? first);
+    else if (first) this.#showEntityAgain() || this.navigateToEntity(this.currentEntity ?? first);
     else if (this.viewType === 3) this.loadConditionList();
     else this.showStart();
     done();
+  }
+
+  /** Who comes back to the section finds the condition as they left it. */
+  #showEntityAgain(): boolean {
+    const isLeft = this.viewType === 3 && this.currentEntity !== undefined;
+    return isLeft && this.services.viewService.tryNavigateToView(conditionView, true);
   }
 
   refresh(): void {

@@ -6,6 +6,7 @@ import { dueDates, instantOf, withoutAnswer } from '../treatments/recurrence';
 /** One time at which something is to be taken. */
 export interface Dose {
   treatmentId: string;
+  /** As it was when the dose was first seen: a row isn't drawn anew because another dose was answered. */
   item: TreatmentItem;
   /** exact to the millisecond: an answer names this instant */
   date: Date;
@@ -18,19 +19,27 @@ export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boole
 const HOUR = 3_600_000;
 const hourOf = (now: Date): number => Math.floor(now.getTime() / HOUR);
 
+interface Schedule {
+  hour: number;
+  recurrence: unknown;
+  name: string;
+  dates: Date[];
+  /** by instant and number */
+  doses: Map<string, Dose>;
+}
+
 /** The walk through a long schedule takes its time, and an answer doesn't change the schedule. */
-const schedules = new WeakMap<readonly IsoDate[], { hour: number; recurrence: unknown; dates: Date[] }>();
+const schedules = new WeakMap<readonly IsoDate[], Schedule>();
 /** An item that changes is a new record. */
 const known = new WeakMap<TreatmentItem, { hour: number; doses: Dose[] }>();
 
-function scheduleOf({ recurrence, scheduledTimes = [] }: TreatmentItem, now: Date): Date[] {
+function scheduleOf({ name, recurrence, scheduledTimes = [] }: TreatmentItem, now: Date): Schedule {
   const hour = hourOf(now);
-  let schedule = schedules.get(scheduledTimes);
-  if (schedule?.hour !== hour || schedule.recurrence !== recurrence) {
-    schedule = { hour, recurrence, dates: dueDates(scheduledTimes, recurrence, now) };
-    schedules.set(scheduledTimes, schedule);
-  }
-  return schedule.dates;
+  const before = schedules.get(scheduledTimes);
+  if (before?.hour === hour && before.recurrence === recurrence && before.name === name) return before;
+  const schedule = { hour, recurrence, name, dates: dueDates(scheduledTimes, recurrence, now), doses: new Map() };
+  schedules.set(scheduledTimes, schedule);
+  return schedule;
 }
 
 function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
@@ -39,10 +48,15 @@ function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[
   if (before?.hour === hour) return before.doses;
   const { pastTimes = [], recurrence } = item;
   const numbers = countInstants(pastTimes);
-  const doses = withoutAnswer(scheduleOf(item, now), recurrence, pastTimes).map((date) => {
-    const number = (numbers.get(date.getTime()) ?? 0) + 1;
-    numbers.set(date.getTime(), number);
-    return { treatmentId, item, date, number };
+  const schedule = scheduleOf(item, now);
+  const doses = withoutAnswer(schedule.dates, recurrence, pastTimes).map((date) => {
+    const instant = date.getTime();
+    const number = (numbers.get(instant) ?? 0) + 1;
+    numbers.set(instant, number);
+    const key = `${instant} ${number}`;
+    const dose = schedule.doses.get(key) ?? { treatmentId, item, date, number };
+    schedule.doses.set(key, dose);
+    return dose;
   });
   known.set(item, { hour, doses });
   return doses;
@@ -81,7 +95,7 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
 
 /** Adds what is not there yet: the same answers can be added to any list, and again. */
 export function withAnswers(pastTimes: readonly TreatmentPastTime[], answers: Answer[]): TreatmentPastTime[] {
-  const counts = countInstants(pastTimes);
-  const added = answers.filter(({ count, time }) => (counts.get(instantOf(time)) ?? 0) < count);
+  const countOf = (instant: number) => pastTimes.filter((time) => instantOf(time) === instant).length;
+  const added = answers.filter(({ count, time }) => countOf(instantOf(time)) < count);
   return [...pastTimes, ...added.map(({ time }) => time)];
 }

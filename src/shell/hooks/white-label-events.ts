@@ -1,5 +1,4 @@
 import { Listeners } from '../../toolkit/events';
-import { scriptListener } from './script-listener';
 
 /** An edition's script binds any name and fills the record that it gets. */
 type Events = Record<string, object>;
@@ -16,7 +15,7 @@ export class WhiteLabelEventEmitter {
   }
 
   bind(name: string, handler: (data: object) => void): void {
-    this.events.bind(name, scriptListener(handler));
+    this.events.bind(name, handler);
   }
 
   trigger(name: string, data: object): void {

@@ -6,7 +6,7 @@ export const isPageSeen = new Promise<unknown>((resolve) =>
   globalThis.addEventListener?.('bodyDisplay', resolve, { once: true }),
 );
 
-const LONGEST_WAIT = 8000;
+const LONGEST_WAIT = 15_000;
 const filling: Promise<unknown>[] = [];
 
 /** The first screen still waits for this: nothing else shares its line until then. Later screens have no such right. */

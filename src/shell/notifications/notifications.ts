@@ -42,7 +42,7 @@ export class Notifications {
     this.#stream = new EventStream(services, receive);
     this.#phone = new PhonePush(services, receive);
     this.#safari = new SafariPush(services, this.#inPage);
-    this.#push = [new AppleWallet(services), this.#safari, new WebPush(services)];
+    this.#push = [new AppleWallet(services), this.#safari, new WebPush(services, receive)];
   }
 
   // What scripts ask about the state and do by themselves.

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
-import { untilIdle } from '../helpers/idle';
+import { untilAtRest } from '../helpers/idle';
 import { asOffline, offlineError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
@@ -220,12 +220,13 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     void this.#keep(known);
   }
 
-  /** Years of records take longer to write than a frame. */
+  /** Years of records take longer to write than a frame. Of several changes in quick succession the last one writes; a page
+   *  that closes before reads them anew. */
   async #keep(known: Known<Item>): Promise<void> {
     const { key } = this.kind;
     if (!key || known.isUnread || this.#isKeeping) return;
     this.#isKeeping = true;
-    await untilIdle();
+    await untilAtRest();
     this.#isKeeping = false;
     const { cacheService } = this.services;
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode));

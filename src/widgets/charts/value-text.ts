@@ -6,7 +6,7 @@ export function noteOf({ scale: { unit = '' }, series }: Chart, place: number, p
   const { notes, values } = series[place]!;
   const value = values[point];
   if (value === null || value === undefined) return '';
-  return notes?.[point] ?? `${formatNumber(value, 2)} ${unit}`.trim();
+  return notes?.[point] ?? `${formatNumber(value, 2)}${unit === '%' ? '' : ' '}${unit}`.trim();
 }
 
 /** Under the finger several series may stand below each other. */

@@ -7,6 +7,7 @@ import { role, roles } from '../roles';
 import { readBindings } from './bindings';
 import { compileMarkup } from './compile-markup';
 import MarkupView from './MarkupView.vue';
+import { renderMarkup } from './render-markup';
 
 class DoctorModel extends ObservableObject {
   name = 'Anna <b>Weber</b>';
@@ -98,6 +99,13 @@ describe('draws', () => {
     };
     expect(drawnBy(show(markup, undefined, data))).toBe(drawn);
   });
+});
+
+test('markup is drawn once for a script that puts it on the page itself', () => {
+  const lines = '<ul data-bind="source: tags"><li>{{ note }}</li></ul>';
+  expect(renderMarkup(lines, { note: 'a < b', tags: [{}, { note: 'own' }] })).toBe(
+    '<ul><li>a &lt; b</li><li>own</li></ul>',
+  );
 });
 
 test('the page follows the view model, and inputs write to it', async () => {

@@ -218,4 +218,5 @@ export default {
     'Ihr Browser kann für diese Seite keine Daten speichern. Deshalb lassen sich Ihre Nachrichten hier nicht öffnen. Bitte erlauben Sie Cookies und Websitedaten oder schaffen Sie Platz auf Ihrem Gerät und melden Sie sich dann an.',
   nothingKeptMessage:
     'Ihr Gerät hat keinen Platz mehr für diese Seite. Sie können alles nutzen, aber für den nächsten Besuch bleibt nichts gespeichert.',
+  newTreatmentWebNotificationAlert: 'Sie haben eine Erinnerung an eine Behandlung',
 } satisfies Partial<typeof en>;

@@ -214,4 +214,5 @@ export default {
     "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free up some space on your device, and then sign in.",
   nothingKeptMessage:
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
+  newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
 };

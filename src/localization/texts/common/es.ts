@@ -218,4 +218,5 @@ export default {
     'Su navegador no puede guardar datos de este sitio, por lo que sus mensajes no se pueden abrir aquí. Permita las cookies y los datos del sitio, o libere espacio en su dispositivo, y después inicie sesión.',
   nothingKeptMessage:
     'Su dispositivo no tiene más espacio para este sitio. Puede usarlo todo, pero no se guardará nada para su próxima visita.',
+  newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
 } satisfies Partial<typeof en>;

@@ -210,4 +210,5 @@ export default {
     'Twoja przeglądarka nie może przechowywać danych tej strony, dlatego nie można tu otworzyć Twoich wiadomości. Zezwól na pliki cookie i dane witryny albo zwolnij miejsce na urządzeniu, a potem się zaloguj.',
   nothingKeptMessage:
     'Na Twoim urządzeniu nie ma już miejsca na dane tej strony. Możesz korzystać ze wszystkiego, ale nic nie zostanie zachowane do następnej wizyty.',
+  newTreatmentWebNotificationAlert: 'Masz przypomnienie o leczeniu',
 } satisfies Partial<typeof en>;

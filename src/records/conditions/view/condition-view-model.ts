@@ -141,7 +141,7 @@ export class ConditionViewModel extends ViewModel {
     // Whoever knows what it is needn't ask.
     const isOpen = !this.condition.name && !this.services.user.isShare;
     return [
-      ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => void this.#checkThroughAI() }] : []),
+      ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => this.#checkThroughAI() }] : []),
       {
         text: texts.checkMedicineInteractions,
         callback: () => void this.#treatmentModule.checkMedicineInteractions(),
@@ -153,8 +153,8 @@ export class ConditionViewModel extends ViewModel {
     return this.services.moduleService.getModuleByName('treatment')!;
   }
 
-  async #checkThroughAI(): Promise<void> {
-    await this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.condition);
+  #checkThroughAI(): void {
+    this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.condition);
   }
 
   async #findInfo(name: string): Promise<void> {

@@ -7,7 +7,7 @@ const MAX_NAME = 70;
 
 export const shortened = (name: string): string => (name.length > MAX_NAME ? `${name.slice(0, MAX_NAME)}...` : name);
 
-/** Every chart of severities or intakes has its lines only for orientation. */
+/** One line for each severity. */
 const scale = { min: 0, max: 6, step: 1, hasNoNumbers: true };
 
 /** How bad it was at each point; null before it began and after it ended. A point that stands for several changes has the
@@ -16,13 +16,14 @@ export function severitiesAt(points: readonly TimePoint[], entity: Observed): (n
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
   const end = dateCompleted ? Date.parse(dateCompleted) : Number.POSITIVE_INFINITY;
+  const begin = Date.parse(dateCreated);
+  const changes = new Map(oldSeverities.map(({ dateChanged }, place) => [Date.parse(dateChanged), place]));
   let current: number | null = null;
   return points.map(({ instants, time }) => {
-    const isAt = (date: string) => instants.includes(Date.parse(date));
-    const change = oldSeverities.findIndex(({ dateChanged }) => isAt(dateChanged));
-    if (isAt(dateCreated)) current = after(-1);
+    const change = instants.map((instant) => changes.get(instant)).find((place) => place !== undefined);
+    if (instants.includes(begin)) current = after(-1);
     else if (time > end) current = null;
-    else if (change >= 0) current = after(change);
+    else if (change !== undefined) current = after(change);
     return current;
   });
 }

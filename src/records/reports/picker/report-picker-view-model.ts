@@ -1,4 +1,5 @@
 import { config } from '../../../config';
+import { untilIdle } from '../../../shell/helpers/idle';
 import { type ControlEvent, controlOf } from '../../../shell/navigation/module-service';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
@@ -7,6 +8,12 @@ import { ViewModel } from '../../../toolkit';
 export class ReportPickerViewModel extends ViewModel {
   constructor(private readonly services: Pick<Services, 'moduleService'>) {
     super();
+  }
+
+  /** Almost everybody who sees the list opens a report next. Without a connection that asks again. */
+  async onViewShown(): Promise<void> {
+    await untilIdle();
+    await Promise.allSettled([import('../create-report'), import('../../../widgets/charts/draw-chart')]);
   }
 
   get conditionsVisible(): boolean {

@@ -1,13 +1,20 @@
 import { config } from '../../../config';
 import type { ShellServices } from '../../services';
 import type { Channel } from '../channel';
+import type { PushPayload } from '../payloads';
 
 const SCOPE = '/m/js/';
 const WORKER = `${SCOPE}push-worker.js`;
 
 /** Push of the browser: its worker shows the notifications, also while no page is open. */
 export class WebPush implements Channel {
-  constructor(private readonly services: Pick<ShellServices, 'nativeShell' | 'requests'>) {}
+  constructor(
+    private readonly services: Pick<ShellServices, 'nativeShell' | 'requests'>,
+    receive: (payload: PushPayload) => void,
+  ) {
+    // The worker hands over what was pressed, also what has opened this page.
+    globalThis.navigator?.serviceWorker?.addEventListener?.('message', ({ data }) => receive(data));
+  }
 
   /** Safari subscribes only in answer to a tap. */
   isOffered(): boolean {

@@ -18,7 +18,7 @@ completeConfiguration();
 worker.addEventListener('push', (event) => event.waitUntil(show(event.data?.text())));
 worker.addEventListener('notificationclick', (event) => {
   event.notification.close();
-  event.waitUntil(openHome());
+  event.waitUntil(openHome(event.notification.data));
 });
 
 /** Browsers take the permission away when a push shows nothing. Who wrote, and what, nobody else should read. */
@@ -26,20 +26,28 @@ function show(data = ''): Promise<void> {
   const payload = parseJson<Partial<PushPayload>>(data);
   const language = navigator.languages.map((tag) => tag.slice(0, 2)).find((name) => name in announcements) ?? 'en';
   const texts = announcements[language]!;
-  const body = payload?.appointmentReminder
-    ? texts.newReminderWebNotificationAlert
-    : texts.newMessageWebNotificationAlert;
+  const isTreatment = payload?.type === 'treatmentReminder';
+  const body = isTreatment
+    ? texts.newTreatmentWebNotificationAlert
+    : payload?.appointmentReminder
+      ? texts.newReminderWebNotificationAlert
+      : texts.newMessageWebNotificationAlert;
   return worker.registration.showNotification(config.clientConfig.productName, {
     body,
     icon: new URL(config.webNotficationIcon, location.origin + HOME).href,
     // The same words again take the place of the first, and are heard again.
     tag: body,
     renotify: true,
+    // A press on it leads to what is due.
+    data: isTreatment ? { type: payload.type, foreground: false } : undefined,
   });
 }
 
-async function openHome(): Promise<void> {
+/** `tapped`: what the page is to open. It waits for that until it has started. */
+async function openHome(tapped?: PushPayload): Promise<void> {
   const pages = await worker.clients.matchAll({ type: 'window', includeUncontrolled: true });
   const home = pages.find(({ url }) => new URL(url).pathname === HOME);
-  await (home ? home.focus() : worker.clients.openWindow(HOME));
+  const page = home ?? (await worker.clients.openWindow(HOME));
+  if (tapped) page?.postMessage(tapped);
+  await home?.focus();
 }

@@ -8,7 +8,7 @@ interface WorkerScope {
   };
   clients: {
     matchAll(options: { type: 'window'; includeUncontrolled: boolean }): Promise<PageClient[]>;
-    openWindow(address: string): Promise<unknown>;
+    openWindow(address: string): Promise<PageClient | null>;
   };
 }
 
@@ -28,6 +28,7 @@ interface NotificationEvent extends LongEvent {
 interface PageClient {
   url: string;
   focus(): Promise<unknown>;
+  postMessage(message: unknown): void;
 }
 
 export const worker = globalThis as unknown as WorkerScope;

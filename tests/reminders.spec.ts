@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test';
+import type { Treatment } from '../src/records';
+import { Control } from './support/control';
+import { test as base, expect } from './support/fixtures';
+import { insideThePhone, raiseOnPhone } from './support/phone';
+
+const test = base.extend({
+  control: async ({ baseURL }, use) => {
+    const illnesses = { active: 1, medicines: 1, timesADay: 4, days: 10, forgotten: 2 };
+    await use(await Control.start(new URL(baseURL!).origin, { illnesses }));
+  },
+});
+test.skip(({ isMobile }) => !isMobile, 'the size of the page makes no difference');
+
+const list = (page: Page) => page.locator('#main-reminders-default');
+const open = (page: Page) =>
+  page
+    .locator('#tabstrip-condition-view')
+    .getByRole('button', { name: /^Reminders/ })
+    .click();
+const take = (page: Page) => list(page).getByRole('button', { name: /^Take/ });
+
+test('doses answered at once in two windows are all recorded, and a refused one is open again', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  const answers = async () => {
+    const [treatment] = (await control.records('treatment')) as unknown as Treatment[];
+    const times = treatment!.items[0]!.pastTimes!.map(({ assignedDate }) => assignedDate);
+    expect(new Set(times).size).toBe(times.length);
+    return times.length;
+  };
+  const other = await context.newPage();
+  for (const window of [page, other]) {
+    await openHome(window, { hash: '#tabstrip-condition' });
+    await open(window);
+    // Four a day: today's, and those of the two days that were forgotten.
+    await expect(take(window)).toHaveCount(12);
+  }
+  const before = await answers();
+  await control.disturb('treatmentItem/', { delay: 1500 });
+  for (let time = 0; time < 3; time++) await take(page).first().click();
+  for (let time = 0; time < 2; time++) await take(other).last().click();
+  await expect(take(page)).toHaveCount(9);
+  await expect.poll(answers).toBe(before + 5);
+
+  const tab = page.locator('#sectionTabStrip [data-section=condition]');
+  await control.disturb('treatmentItem/', { status: 400 });
+  await take(page).first().click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  expect(await answers()).toBe(before + 5);
+  await page.reload();
+  await expect(tab).toContainText('7');
+});
+
+test('without its last schedule a reminder leads back to an empty list, and the medicine stays', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-condition' });
+  await open(page);
+  await list(page).locator('ion-segment-button', { hasText: 'Reminders' }).click();
+  await list(page).getByText('Medicine 1').click();
+  const reminder = page.locator('#main-reminders-view');
+  await reminder.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Complete all dates' }).click();
+  await expect(reminder.getByText('Taken')).toHaveCount(4);
+  await reminder.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await expect(page.getByText('Reminders for treatments will appear here').first()).toBeVisible();
+  const [treatment] = (await control.records('treatment')) as unknown as Treatment[];
+  expect(treatment!.items).toMatchObject([{ name: 'Medicine 1', isActive: true, scheduledTimes: [] }]);
+});
+
+test('a notification on the phone leads to what is due from another section', async ({ page, openHome }) => {
+  await insideThePhone(page);
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  await raiseOnPhone(page, 'notification', { additionalData: { type: 'treatmentReminder', foreground: false } });
+  await expect(take(page).first()).toBeVisible();
+  await list(page).getByRole('link', { name: 'Back' }).click();
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
+});

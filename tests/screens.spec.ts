@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './support/fixtures';
+import { inspectScreen } from './support/inspect-screen';
+import { press, view } from './support/steps';
+
+type Open = (page: Page) => Promise<void>;
+
+const tab =
+  (section: string): Open =>
+  (page) =>
+    page.locator(`#open-${section}`).click();
+const profileRow =
+  (name: string): Open =>
+  (page) =>
+    page.locator(`#profile-${name}`).click();
+const back: Open = async (page) => {
+  await page.goBack();
+};
+
+/** Where each journey begins, and its screens: the id of the view, and what leads there from the one before. */
+const journeys: Record<string, { hash: string; screens: [id: string, ...open: Open[]][] }> = {
+  'the search': {
+    hash: '#tabstrip-search',
+    screens: [
+      ['tabstrip-search'],
+      ['find-doctor', (page) => press(page, 'tabstrip-search', 'Cardiology')],
+      ['found-verified-doctor', (page) => view(page, 'find-doctor').getByRole('button', { name: /Rusev/ }).click()],
+    ],
+  },
+  'conversations and bookings': {
+    hash: '#tabstrip-messages',
+    screens: [
+      ['tabstrip-messages'],
+      ['doctor-thread', (page) => page.locator('.thread-row').first().click()],
+      ['tabstrip-calendars', back, tab('calendars')],
+      ['tabstrip-appointments', tab('appointments')],
+    ],
+  },
+  'a questionnaire': {
+    hash: '#tabstrip-messages',
+    screens: [
+      [
+        'fill-person-details',
+        (page) => page.locator('.thread-row').filter({ hasText: /Weber/ }).first().click(),
+        (page) => view(page, 'doctor-thread').getByRole('button', { name: 'Start now', exact: true }).last().click(),
+      ],
+      ['fill-questions', (page) => press(page, 'fill-person-details', 'Continue')],
+    ],
+  },
+  'the health record': {
+    hash: '#tabstrip-condition',
+    screens: [
+      ['tabstrip-condition-view'],
+      [
+        'tabstrip-condition-treatment',
+        (page) =>
+          view(page, 'tabstrip-condition-view').locator('ion-segment-button', { hasText: 'Treatments' }).click(),
+        (page) =>
+          view(page, 'tabstrip-condition-view')
+            .getByRole('button', { name: /every day/i })
+            .first()
+            .click(),
+      ],
+      ['tabstrip-condition', back, (page) => press(page, 'tabstrip-condition-view', 'Conditions')],
+      ['main-reminders-default', (page) => press(page, 'tabstrip-condition', 'Reminders')],
+    ],
+  },
+  'the profile': {
+    hash: '#tabstrip-profile',
+    screens: [
+      ['tabstrip-profile'],
+      ['tabstrip-profile-vitals', profileRow('vitals')],
+      ['tabstrip-profile-lab-results', back, profileRow('lab-results')],
+      ['tabstrip-profile-view-images', back, profileRow('images')],
+      ['tabstrip-profile-family', back, profileRow('family')],
+      ['profile-doctors', back, profileRow('my-doctors')],
+      ['view-options', back, profileRow('settings')],
+    ],
+  },
+};
+
+/** How some people have their screens. */
+const looks: Record<string, [on: Open, off: Open]> = {
+  'as it comes': [async () => {}, async () => {}],
+  'in large letters': [(page) => setSize(page, '200%'), (page) => setSize(page, '')],
+  'in colours of their own': [
+    (page) => page.emulateMedia({ forcedColors: 'active' }),
+    (page) => page.emulateMedia({ forcedColors: 'none' }),
+  ],
+};
+
+const setSize = (page: Page, size: string) =>
+  page.evaluate((fontSize) => {
+    document.documentElement.style.fontSize = fontSize;
+  }, size);
+
+for (const [name, { hash, screens }] of Object.entries(journeys))
+  test(`everybody can read ${name}`, async ({ control, openHome, page }) => {
+    if (name === 'a questionnaire') await control.doctorWrites({ kind: 'fullQuestionnaire', isSilent: true });
+    await openHome(page, { hash });
+    for (const [id, ...steps] of screens) {
+      for (const step of steps) await step(page);
+      await expect(view(page, id)).toBeVisible();
+      for (const [look, [on, off]] of Object.entries(looks)) {
+        await on(page);
+        await expect.poll(() => page.evaluate(inspectScreen), `${id}, ${look}`).toEqual([]);
+        await off(page);
+      }
+    }
+  });
