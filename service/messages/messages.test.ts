@@ -193,3 +193,27 @@ test('a card is sent by its name, or when the patient asks for it in any languag
     expect((await read({}, -1))[0]).toMatchObject({ conclusionType: 'patientPrescription', isOutgoing: false }),
   );
 });
+
+test('nobody is prescribed what they have been told to stop, and a girl gets no tablets of her mother’s', async () => {
+  const all = await ask<StoredShare[]>('GET', 'share/all');
+  const prescribed = await Promise.all(
+    all.map(async ({ _id, childId }) => {
+      const messages = await read({}, 1, _id);
+      const stopped = messages.findIndex(({ message }) => /stop it today/.test(message ?? ''));
+      const later = JSON.stringify(childId ? messages : stopped < 0 ? [] : messages.slice(stopped + 1));
+      return later.match(/ingredients[^}]*ramipril/g) ?? [];
+    }),
+  );
+  expect(prescribed.flat()).toEqual([]);
+});
+
+test('pictures for a child can be opened in the child’s conversation', async () => {
+  const child = (await ask<StoredShare[]>('GET', 'share/all')).find(({ childId }) => childId)!;
+  const [message] = await control<ThreadMessage[]>('messages', { shareId: child._id, kind: 'pictures' });
+  const person = world.patients.get(patient.id)!.family.get(child.childId!)!;
+  expect(message!.images).toHaveLength(3);
+  for (const { _id, images } of message!.images!) {
+    expect(person.records('image').some((record) => record._id === _id)).toBe(true);
+    expect(images.every((file) => person.files.has(file._id))).toBe(true);
+  }
+});
