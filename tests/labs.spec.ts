@@ -47,7 +47,7 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
   await panel(page).getByRole('button', { name: 'Add' }).click();
 
   const row = list(page).getByRole('listitem').filter({ hasText: 'Hospital' });
-  await row.getByRole('button', { name: /Hospital/ }).click();
+  await row.getByRole('button', { name: /^Hospital/ }).click();
   await panel(page)
     .getByRole('button', { name: /^Glucose/ })
     .first()
@@ -64,7 +64,7 @@ test('a lab sheet is read, mended and added; later changed and removed', async (
     'Glucose 0.7',
   ]);
 
-  await row.getByRole('button', { name: /Hospital/ }).press('Delete');
+  await row.getByRole('button', { name: /^Hospital/ }).press('Delete');
   await page.keyboard.press('Enter');
   await expect(row).toHaveCount(0);
   expect(await resultsOf(control)).toEqual(before);
@@ -100,7 +100,7 @@ test('a value typed without a connection stays until it is saved', async ({ page
   await openHome(page, { hash: '#tabstrip-profile' });
   await openLabs(page);
   const row = list(page).getByRole('listitem').filter({ hasText: 'Glucose in blood' }).first();
-  await row.getByRole('button', { name: /Glucose/ }).click();
+  await row.getByRole('button', { name: /^Glucose/ }).click();
   await expect(labTest(page).getByText('Blood sugar changes with every meal.')).toBeVisible();
   const value = labTest(page).getByLabel('Enter value');
   await value.fill('7.2');
