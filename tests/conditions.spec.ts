@@ -71,6 +71,48 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await expect.poll(async () => (await find('Acute bronchitis')).map(({ isActive }) => isActive)).toEqual([false]);
 });
 
+test('a symptom is noted, renamed, ended yesterday, back again and deleted', async ({ page, control, openHome }) => {
+  const symptoms = async () => {
+    const conditions = (await control.records('condition')) as unknown as Condition[];
+    return conditions.find(({ name }) => name === 'Condition 1')!.symptoms.slice(2);
+  };
+  const press = (name: string | RegExp) => page.getByRole('button', { name }).click();
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  await press('Add a symptom');
+  await page.getByLabel('Search for a symptom...').fill('Itch');
+  await press(/^Add just/);
+  await page.locator('#create-symptom-details').getByRole('button', { name: 'Done' }).click();
+  await press('Itch Medium');
+  const own = page.locator('#tabstrip-condition-symptom');
+  await own.getByRole('button', { name: 'More actions' }).click();
+  await press(/^Change$/);
+  await page.getByLabel('Search for a symptom...').fill('Rash');
+  await press(/^Change to just/);
+  await expect(own.getByRole('heading', { name: 'Rash' }).first()).toBeVisible();
+  await own.getByText('Back', { exact: true }).click();
+
+  await press('Rash: No longer observed');
+  await page.getByLabel('Yesterday').check();
+  await press('Done');
+  await press('Rash: Occurring again');
+  await press('Done');
+  await press('Rash Medium');
+  await expect(own.getByText('Past occurrence')).toBeVisible();
+  const yesterday = new Date();
+  yesterday.setDate(yesterday.getDate() - 1);
+  yesterday.setHours(0, 0, 0, 0);
+  expect(await symptoms()).toMatchObject([
+    { name: 'Rash', isActive: false, dateCompleted: yesterday.toISOString() },
+    { name: 'Rash', isActive: true },
+  ]);
+  await own.getByRole('button', { name: 'More actions' }).click();
+  await press(/^Delete$/);
+  await press(/^OK$/);
+  await expect(shown.getByRole('button', { name: 'Rash Completed' })).toBeVisible();
+  await expect.poll(async () => (await symptoms()).map(({ isActive }) => isActive)).toEqual([false]);
+});
+
 test('a refused change is taken back although another condition is open by then', async ({
   page,
   control,

@@ -39,6 +39,15 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await expect(view(page).getByText('Seen')).toBeVisible();
 });
 
+test('from the first start on, a conversation says for whom it is', async ({ page, openHome, isMobile }) => {
+  test.skip(!isMobile, 'the same on every screen');
+  await openHome(page, LIST);
+  const row = rows(page).filter({ hasText: 'Sofia Rossi' });
+  await expect(row).toContainText('Sofie Jensen');
+  await row.click();
+  await expect(view(page).getByLabel('Sofie Jensen')).toBeVisible();
+});
+
 test('a list of conversations that can’t be read says so, and comes by itself', async ({
   page,
   control,

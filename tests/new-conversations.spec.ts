@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { press, view, walkBack } from './support/steps';
+import { goBack, press, view, walkBack } from './support/steps';
 
 type Step = [view: string, goOn: string | RegExp];
 
@@ -81,6 +81,9 @@ test('a doctor who is paid first, and only talks with patients whom they have se
   await provider.getByRole('button', { name: 'Pay' }).click();
   await expect(thread(page, /Maria Koleva/)).toBeVisible();
   await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 €");
+  // The way back leads to the doctor's page, where it began.
+  await goBack(page, 'doctor-thread');
+  await expect(view(page, doctor)).toBeVisible();
 });
 
 test('a plan of a doctor who decides about it', async ({ page, control, openHome, isMobile }) => {

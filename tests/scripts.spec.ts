@@ -128,13 +128,49 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
+/** Some of each feature's, as scripts write them. */
+const published = [
+  ...['$hk.requestPermissions', '$ps.updateOldValues', '$vs.componentViewReady', '$ms.serviceHooks.checkOrdavioUser'],
+  ...['vemo.client.doctorService.getDoctors', 'vemo.client.protocolService.addProtocol', 'vemo.client.pdfService'],
+  ...['vemo.condition.conditionModule.entities', 'vemo.treatment.treatmentModule', 'vemo.vitals.consts'],
+  ...['vemo.core.entityModuleBase.extend', 'vemo.core.BaseItemViewModel', 'vemo.profile.specific.initializeView'],
+  ...['vemoraThread.renderTemplate', 'newMessageEditShare'],
+];
+const members = {
+  messages: [
+    'events.bind',
+    'displayUnreadMessages',
+    'resumeVideoCall',
+    'messageController.messageService.getOurDoctors',
+  ],
+  profile: ['doctorsBindingService', 'subscriptionViewModel.render', 'prescriptionsViewModel.load', 'closeChildView'],
+  reminders: ['updateRemindersCount'],
+  condition: ['markEntityAsComplete'],
+};
+
 test('scripts find the members they read', async ({ page, openHome }) => {
+  const ofModules = Object.entries(members).flatMap(([module, names]) =>
+    names.map((name) => `$ms.getModuleByName('${module}').${name}`),
+  );
   await page.addInitScript(`
-    VemoraPatientApp = { callUICustomization: () => { zonesAtStart = $local.timezones.length; } };
+    VemoraPatientApp = {
+      callUICustomization() {
+        zonesAtStart = $local.timezones.length;
+        const isMissing = (name) => {
+          try {
+            return eval(name) === undefined;
+          } catch {
+            return true;
+          }
+        };
+        missing = ${JSON.stringify([...published, ...ofModules])}.filter(isMissing);
+      },
+    };
   `);
   await openHome(page);
   await untilHome(page);
   await expect.poll(() => page.evaluate('globalThis.zonesAtStart')).toBe(348);
+  expect(await page.evaluate('missing')).toEqual([]);
   const state = `[$ms.isInitialized, webNotifications.killed, webNotifications.shouldRegisterForSse()]`;
   expect(await page.evaluate(state)).toEqual([true, false, true]);
   await expect.poll(() => page.evaluate('webNotifications.evtSource?.url')).toMatch(/\/sse\?/);

@@ -17,6 +17,19 @@ test('a feature comes with those that it needs, also when they need each other, 
   expect(started).toHaveLength(4);
 });
 
+test('a feature finds those that it needs when it is made, whichever code arrives first', async () => {
+  const parts = new FeatureParts(createServices({}));
+  const made: string[] = [];
+  const arriveAfter = (time: number, name: string) => async () => {
+    await new Promise((resolve) => setTimeout(resolve, time));
+    return () => void made.push(name);
+  };
+  parts.add('vitals', { needs: ['profile'], load: arriveAfter(0, 'vitals') });
+  parts.add('profile', { load: arriveAfter(5, 'profile') });
+  await parts.fetchRest();
+  expect(made).toEqual(['profile', 'vitals']);
+});
+
 test('a part that failed to load is fetched again for the next who needs it', async () => {
   const parts = new FeatureParts(createServices({}));
   const load = vi.fn(async () => () => {}).mockRejectedValueOnce(new Error('offline'));

@@ -7,11 +7,14 @@ interface FeaturePart {
   load: () => Promise<(services: Services) => void>;
 }
 
+type Create = (services: Services) => void;
+
 /** The services of features. Their code arrives when somebody first needs one, or quietly once the application is idle:
  *  the start carries only what `register.ts` of each feature says. */
 export class FeatureParts {
   readonly #parts = new Map<string, FeaturePart>();
-  readonly #loaded = new Map<string, Promise<void>>();
+  readonly #codes = new Map<string, Promise<Create>>();
+  readonly #made = new Map<string, Promise<void>>();
 
   constructor(private readonly services: Services) {}
 
@@ -21,34 +24,44 @@ export class FeatureParts {
 
   /** Resolves when the services of these features can be used. A load that failed is tried again by the next caller. */
   async ready(...names: string[]): Promise<void> {
-    const all = new Set<string>();
-    for (const name of names) this.#collect(name, all);
-    await Promise.all([...all].map((name) => this.#load(name)));
+    const inOrder: string[] = [];
+    const asked = new Set<string>();
+    for (const name of names) this.#collect(name, inOrder, asked);
+    for (const name of inOrder) this.#load(name);
+    // Whichever arrives first: services may listen to others from the moment they are made.
+    for (const name of inOrder) await this.#make(name);
   }
 
   /** Fetches all that nobody has asked for yet. Whoever needs a part that fails asks again and hears of it. */
   async fetchRest(): Promise<void> {
-    await Promise.allSettled([...this.#parts.keys()].map((name) => this.#load(name)));
+    await Promise.allSettled([...this.#parts.keys()].map((name) => this.ready(name)));
   }
 
-  /** Two features may need each other: services read the others only when they are called. */
-  #collect(name: string, all: Set<string>): void {
-    if (all.has(name)) return;
+  /** Those that are needed come first. Two features may need each other: then one reads the other only when it is called. */
+  #collect(name: string, inOrder: string[], asked: Set<string>): void {
+    if (asked.has(name)) return;
+    asked.add(name);
     const part = this.#parts.get(name);
     if (!part) throw new Error(`There is no feature "${name}": its register.ts adds it to \`featureParts\`.`);
-    all.add(name);
-    for (const needed of part.needs ?? []) this.#collect(needed, all);
+    for (const needed of part.needs ?? []) this.#collect(needed, inOrder, asked);
+    inOrder.push(name);
   }
 
-  #load(name: string): Promise<void> {
-    const running = this.#loaded.get(name);
+  #load(name: string): Promise<Create> {
+    const running = this.#codes.get(name);
     if (running) return running;
-    const started = this.#parts
-      .get(name)!
-      .load()
-      .then((create) => create(this.services));
-    this.#loaded.set(name, started);
-    started.catch(() => this.#loaded.delete(name));
-    return started;
+    const code = this.#parts.get(name)!.load();
+    this.#codes.set(name, code);
+    code.catch(() => this.#codes.delete(name));
+    return code;
+  }
+
+  #make(name: string): Promise<void> {
+    const running = this.#made.get(name);
+    if (running) return running;
+    const made = this.#load(name).then((create) => create(this.services));
+    this.#made.set(name, made);
+    made.catch(() => this.#made.delete(name));
+    return made;
   }
 }

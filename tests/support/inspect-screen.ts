@@ -114,6 +114,8 @@ export function inspectScreen(): string[] {
       if (contrast < wanted - 0.01) problems.add(`contrast ${contrast.toFixed(1)}: ${name}`);
     }
 
+    // What a phone has no room for may go as a whole.
+    if (!own.length) continue;
     for (const box of chain) {
       const { overflowX, overflowY, textOverflow, webkitLineClamp } = getComputedStyle(box);
       if (overflowX === 'auto' || overflowX === 'scroll' || overflowY === 'auto' || overflowY === 'scroll') break;

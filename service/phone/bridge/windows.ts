@@ -46,7 +46,8 @@ function openInApp(address: string): InAppWindow {
   const timer = setInterval(() => {
     if (page && !page.closed) {
       const isLoaded = page.document.readyState === 'complete' && page.location.href !== 'about:blank';
-      const url = page.location.href.replace(/^.*?(?=\/m\/|\/providers\/)/, service);
+      const { href } = page.location;
+      const url = address.startsWith(service) ? href.replace(location.origin, service) : href;
       if (!isLoaded || url === shown) return;
       shown = url;
       handlers.loadstart?.({ url });

@@ -191,10 +191,9 @@ test('whoever has left the page hears nothing more of it', async () => {
 test('the way back takes the place of the tabs, and leads to the section’s beginning once the browser’s doesn’t', () => {
   const { vm, log, say, view } = open(appointments);
   say('ordavioLoaded', { url: '/patient' });
-  expect(view.hasTabStrip).toBe(true);
+  expect([view.hasTabStrip, vm.onBackButton()]).toEqual([true, false]);
   say('ordavioLoaded', { url: '/patient/appointments/7' });
-  expect(view.hasTabStrip).toBe(false);
-  vm.navigateBack();
+  expect([view.hasTabStrip, vm.onBackButton()]).toEqual([false, true]);
   expect(log).toEqual(['#:back']);
   // Another section was open meanwhile.
   vm.tryRefresh();

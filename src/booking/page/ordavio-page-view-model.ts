@@ -118,8 +118,9 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   onBackButton(): boolean {
-    if (this.showBackArrow) this.navigateBack();
-    return this.showBackArrow;
+    const isThere = this.showBack && this.showBackArrow;
+    if (isThere) this.navigateBack();
+    return isThere;
   }
 
   onReload(): void {

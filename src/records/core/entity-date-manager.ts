@@ -56,7 +56,13 @@ export class EntityDateManager extends ObservableObject {
   async #ask(title: string, isEnd: boolean): Promise<Date | undefined> {
     this.onCancel();
     this.#window ??= this.#draw();
-    await this.#window;
+    try {
+      await this.#window;
+    } catch (error) {
+      // The next press loads it again.
+      this.#window = undefined;
+      throw error;
+    }
     Object.assign(this, { title, isEnd, isOpen: true, selectedType: 1, customDate: null });
     return new Promise((resolve) => {
       this.#answer = resolve;

@@ -116,7 +116,6 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** A provider is chosen first. */
   hasProviders?: boolean;
-  /** How many of the screens that usually lie above the place from which the patient came to look for apps are missing: the
-   *  catalogue and what it says of one. */
+  /** 1: only one screen was opened to find it. Usually there are two, the catalogue and what it says of this one. */
   steps?: number;
 }
