@@ -48,7 +48,7 @@ test('a doctor found by code is connected, with what must be paid first', async 
   expect(found).toEqual({
     displayName: 'Assoc. Prof. Maria Koleva',
     isPendingPrepayment: true,
-    doctorConsultationPrice: { price: 70, sign: 'BGN' },
+    doctorConsultationPrice: { price: 70, sign: 'EUR' },
   });
   await page.reload();
   const countNow = async () =>
