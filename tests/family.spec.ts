@@ -106,7 +106,8 @@ test('while the next person’s record is on its way, nothing of the one before 
 test('a member removed on another device leads back to the patient', async ({ page, control, openHome }) => {
   await openHome(page, { hash: '#tabstrip-profile' });
   await person(page, 'Sofie').click();
-  await expect(home(page).getByRole('heading', { name: 'Sofie Jensen' }).first()).toBeVisible();
+  // Her record, not only what the family knows of her.
+  await expect(home(page).getByText('112/70')).toBeVisible();
   const [profile] = await control.records('profile');
   const [{ _id }] = profile!.familyMembers as [{ _id: string }];
   await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });

@@ -44,14 +44,14 @@ test.describe('whoever presses it', () => {
     'a keyboard': (control) => control.press('Enter'),
   };
   /** buttons to press one after the other, and what the page then says */
-  const presses: [widget: string, buttons: string[], answer: string][] = [
+  const presses: [widget: string, buttons: (string | RegExp)[], answer: string][] = [
     ['ActionSheetButton', ['Edit', 'Delete'], 'Delete'],
     ['DocumentRepeater', ['knee.mp4'], 'playable'],
     ['ImageRepeater', ['photo2.jpg'], 'photo2'],
     ['ListView', ['Jul'], 'Jul'],
     ['NumericSelect', ['Next'], 'NaN'],
     ['PlayVideoButton', ['Play video'], '1'],
-    ['XListView', ['Profile'], 'open Profile'],
+    ['XListView', [/^Profile/], 'open Profile'],
   ];
   for (const [name, press] of Object.entries(ways))
     test(`${name} gets the same answers`, async ({ page }) => {

@@ -42,6 +42,11 @@ test('Android’s back button closes what lies on top, then steps back, and leav
   await pressBack();
   await question.getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
+  // A section without a tab, which a notification opens.
+  await onPhone(page, 'pressNotice', { type: 'treatmentReminder' });
+  await expect(page.getByRole('heading', { name: 'Reminders' })).toBeVisible();
+  await pressBack();
+  await expect(page.locator('#tabstrip-profile')).toBeVisible();
   await pressBack();
   await page.waitForURL('about:blank');
 });

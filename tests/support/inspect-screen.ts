@@ -126,6 +126,8 @@ export function inspectScreen(): string[] {
         if (box.scrollWidth > box.clientWidth * 2) problems.add(`hardly there: ${name}`);
       } else if (
         webkitLineClamp === 'none' &&
+        // A word that isn't needed goes as a whole.
+        !element.matches('.gives-way') &&
         (place.right > right + 2 || place.left < left - 2 || place.bottom > bottom + 3 || place.top < top - 3)
       )
         problems.add(`cut off: ${name}`);

@@ -4,14 +4,16 @@ import { fakeServices } from '../fake-services';
 import { goBackOnPhone } from './router-hooks';
 
 test.each([
-  ['a view above the first one is left as by its own button', '#tabstrip-messages', false, [BACK]],
-  ['the first view of a section leads out of the application', undefined, false, ['out']],
-  ['a view may have more to do than that', undefined, true, []],
-])('%s', (_case, previous, isOwn, expected) => {
+  ['a view above the first one is left as by its own button', '#tabstrip-condition', true, false, [BACK]],
+  ['the first view of a section leads out of the application', undefined, true, false, ['out']],
+  ['a section without a tab leads back to the one before', undefined, false, false, [BACK]],
+  ['a view may have more to do than that', undefined, true, true, []],
+])('%s', (_case, previous, hasTabStrip, isOwn, expected) => {
   const ways: string[] = [];
   const onBackButton = vi.fn(() => isOwn);
   goBackOnPhone(
     fakeServices({
+      app: { history: { position: 1 } as never, view: () => ({ hasTabStrip }) as never },
       nativeShell: { leave: () => void ways.push('out') },
       navigation: { navigate: (address) => void ways.push(address) },
       sectionService: { getPreviousView: () => previous },

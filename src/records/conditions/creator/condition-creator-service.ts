@@ -7,11 +7,7 @@ import type { ConditionModule } from '../condition-module';
 import type { NewCondition } from '../condition-records';
 import { ConditionDetailsViewModel } from './condition-details-view-model';
 import { NameListViewModel } from './name-list-view-model';
-import {
-  ConditionNameSearchViewModel,
-  SymptomNameSearchViewModel,
-  TreatmentNameSearchViewModel,
-} from './name-search-view-models';
+import { NameSearchViewModel } from './name-search-view-model';
 import { ConditionCreatorViews as views } from './views';
 
 type OnName = (chosen: { name: string }) => void;
@@ -37,7 +33,7 @@ export class ConditionCreatorService {
   start(): void {
     const run: Run = { symptoms: new NameListViewModel('symptom'), treatments: new NameListViewModel('treatment') };
     this.#follow(run);
-    const search = new ConditionNameSearchViewModel(this.services, texts.addJust);
+    const search = new NameSearchViewModel(this.services, 'condition', texts.addJust);
     search.bind('add', ({ name }) => this.#showDetails(run, name));
     this.services.viewService.bindView(views.add, search);
   }
@@ -55,7 +51,7 @@ export class ConditionCreatorService {
 
   /** The caller shows the screen. */
   getConditionName(onName: OnName): void {
-    const search = new ConditionNameSearchViewModel(this.services, texts.changeJust);
+    const search = new NameSearchViewModel(this.services, 'condition', texts.changeJust);
     search.bind('add', onName);
     this.services.viewService.bindView(views.add, search);
   }
@@ -65,7 +61,7 @@ export class ConditionCreatorService {
   }
 
   getTreatmentName(onName: OnName, items: readonly Named[], topButtonText = texts.changeJust): void {
-    const search = new TreatmentNameSearchViewModel(this.services, topButtonText);
+    const search = new NameSearchViewModel(this.services, 'treatmentItem', topButtonText);
     search.bind('add', (chosen) => this.#check(chosen, items, texts.treatmentLower, onName));
     this.services.viewService.navigateToView(views.addTreatment, search);
   }
@@ -135,7 +131,7 @@ export class ConditionCreatorService {
   }
 
   #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): void {
-    const search = new SymptomNameSearchViewModel(this.services, topButtonText);
+    const search = new NameSearchViewModel(this.services, 'symptom', topButtonText);
     search.bind('add', (chosen) => this.#check(chosen, symptoms, texts.symptomLower, onName));
     this.services.viewService.navigateToView(views.addSymptom, search);
   }

@@ -2,14 +2,14 @@ import { defineView } from '../../../shell/navigation/view-service';
 
 const details = () => import('./DetailsScreen.vue');
 const nameList = () => import('./NameListScreen.vue');
-const itemName = () => import('./ItemNameScreen.vue');
+const name = () => import('./NameScreen.vue');
 
 export const ConditionCreatorViews = {
   /** what the condition is called */
   add: defineView({
     viewId: Symbol('add'),
     elementId: '#create-condition',
-    screen: () => import('./ConditionNameScreen.vue'),
+    screen: name,
     transition: 'overlay:up',
   }),
   details: defineView({
@@ -33,13 +33,13 @@ export const ConditionCreatorViews = {
   addSymptom: defineView({
     viewId: Symbol('addSymptom'),
     elementId: '#create-condition-item',
-    screen: itemName,
+    screen: name,
     transition: 'overlay:up',
   }),
   addTreatment: defineView({
     viewId: Symbol('addTreatment'),
     elementId: '#create-condition-item',
-    screen: itemName,
+    screen: name,
     transition: 'overlay:up',
   }),
   /** more about a new symptom */
