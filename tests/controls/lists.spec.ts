@@ -81,6 +81,10 @@ test.describe('swipe list', () => {
     await row(page, 'Conditions').hover();
     await row(page, 'Conditions').getByRole('button', { name: 'Delete Conditions' }).click();
     await expect(list(page).getByRole('status')).toHaveText('delete Conditions');
+    // Where a row is short, its middle still opens it.
+    await page.setViewportSize({ width: 320, height: 640 });
+    await row(page, 'Profile').click();
+    await expect(list(page).getByRole('status')).toHaveText('delete Conditions, open Profile');
   });
 
   test('a long word makes its button wider', async ({ page }) => {
