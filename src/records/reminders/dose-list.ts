@@ -89,7 +89,8 @@ export abstract class DoseList extends ViewModel {
   }
 
   #withTaken(): Dose[] {
-    return [...this.#taken.values(), ...this.#open].sort((one, other) => one.date.getTime() - other.date.getTime());
+    const doses = [...this.#taken.values(), ...this.#open];
+    return markRaw(doses.sort((one, other) => one.date.getTime() - other.date.getTime()));
   }
 
   async #answer(doses: Dose[], isSkipped: boolean): Promise<boolean> {
