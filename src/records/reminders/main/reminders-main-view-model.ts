@@ -1,3 +1,4 @@
+import { computed, markRaw } from 'vue';
 import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import type { TreatmentItem } from '../../model/treatment';
@@ -16,6 +17,8 @@ type Needs = Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' |
 export class RemindersMainViewModel extends DoseList {
   /** "To do"; the other tab has the schedules */
   showTodo = true;
+  /** Every heading and row asks for them. */
+  readonly #days = computed(() => this.#byDay());
 
   constructor(
     protected override readonly services: Needs,
@@ -32,12 +35,12 @@ export class RemindersMainViewModel extends DoseList {
 
   /** Today's; tomorrow's once nothing is left for today. */
   get todosRecent(): Dose[] {
-    const today = this.#between(scheduledDatesHelper.getToday(), scheduledDatesHelper.getTomorrow());
-    return today.length ? today : this.#between(scheduledDatesHelper.getTomorrow(), dayAfterTomorrow());
+    const { today, tomorrow } = this.#days.value;
+    return today.length ? today : tomorrow;
   }
 
   get todosSkipped(): Dose[] {
-    return this.#between(new Date(0), scheduledDatesHelper.getToday());
+    return this.#days.value.missed;
   }
 
   get hasTodos(): boolean {
@@ -75,7 +78,7 @@ export class RemindersMainViewModel extends DoseList {
   }
 
   get #isForToday(): boolean {
-    return this.todosRecent.some(({ date }) => date < scheduledDatesHelper.getTomorrow());
+    return this.#days.value.today.length > 0;
   }
 
   get #reminders(): Reminder[] {
@@ -84,9 +87,10 @@ export class RemindersMainViewModel extends DoseList {
     );
   }
 
-  #between(start: Date, end: Date): Dose[] {
-    return this.doses.filter(({ date }) => date >= start && date < end);
+  #byDay(): Record<'missed' | 'today' | 'tomorrow', Dose[]> {
+    const { getDateWithOffset, getToday, getTomorrow } = scheduledDatesHelper;
+    const [today, tomorrow, end] = [getToday(), getTomorrow(), getDateWithOffset(2)];
+    const between = (start: Date, end: Date) => markRaw(this.doses.filter(({ date }) => date >= start && date < end));
+    return { missed: between(new Date(0), today), today: between(today, tomorrow), tomorrow: between(tomorrow, end) };
   }
 }
-
-const dayAfterTomorrow = (): Date => scheduledDatesHelper.getDateWithOffset(2);
