@@ -128,14 +128,14 @@ const active: Illness[] = [
       [35, 4],
       [28, 3],
       [12, 2],
-      [2, 3],
+      [3, 3],
     ],
     symptoms: [
       symptom(text('Pain on the stairs', 'Schmerzen beim Treppensteigen', 'Болка по стълбите'), [
         [35, 4],
         [28, 3],
         [12, 2],
-        [2, 3],
+        [3, 3],
       ]),
       symptom(
         text('Swelling', 'Schwellung', 'Подуване'),
@@ -146,7 +146,7 @@ const active: Illness[] = [
         18,
       ),
     ],
-    notes: [note(2, 'Worse after gardening.', 'Schlimmer nach der Gartenarbeit.', 'По-зле след работа в градината.')],
+    notes: [note(3, 'Worse after gardening.', 'Schlimmer nach der Gartenarbeit.', 'По-зле след работа в градината.')],
     items: [
       medicine('paracetamol', '500 mg', { from: 33, ended: 26, hours: [8, 20] }),
       {
