@@ -51,7 +51,10 @@ const received = (page: Pick<Tab, 'evaluate'>) =>
     for (const pc of (window as unknown as Watched).connections) {
       if (pc.connectionState === 'closed') continue;
       counts.connections++;
-      for (const { kind, type, bytesReceived } of (await pc.getStats()).values())
+      // Firefox never answers for one that closes meanwhile.
+      const closed = new Promise<Map<string, never>>((resolve) => setTimeout(resolve, 5000, new Map()));
+      const stats = await Promise.race([pc.getStats(), closed]);
+      for (const { kind, type, bytesReceived } of stats.values())
         if (type === 'inbound-rtp') counts[kind as 'audio' | 'video'] += bytesReceived;
     }
     return counts;

@@ -1,6 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import type { TestPatient } from '../../service/control/contract';
 import { Control } from './control';
+import { holdRoutes } from './routes';
 
 interface HomeOptions {
   /** of the pages; English unless said otherwise */
@@ -18,6 +19,10 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
+  context: async ({ context }, use) => {
+    context.on('page', holdRoutes);
+    await use(context);
+  },
   control: async ({ baseURL }, use) => {
     await use(await Control.start(new URL(baseURL!).origin));
   },
