@@ -29,13 +29,9 @@ async function expectAt(page: Page, view: string) {
 /** Opens a view of its own above the current section, as the script of an edition does. */
 const openLetter = (page: Page) =>
   onPage(page, ({ $vs }) => {
-    const screen = async () => {
-      const { view } = $vs.viewsById.condition;
-      await view.load();
-      return { default: view.component };
-    };
+    const screen = async () => ({ default: { render: () => 'A letter' } });
     if (!$vs.getViewElementId('letter')) $vs.register('letter', '#view-letter', { screen, transition: 'slide:left' });
-    $vs.navigateToView('letter', { icon: '', title: 'A letter', text: 'From your doctor.' });
+    $vs.navigateToView('letter', {});
   });
 
 const pressTab = (page: Page, section: string) => page.locator(`#sectionTabStrip [data-section=${section}]`).click();

@@ -64,6 +64,8 @@ test('a script opens a view of its own with the handlers that its markup names',
 test('a view that reads for long is covered, and not the way back', async ({ page, openHome }) => {
   await openHome(page);
   await untilHome(page);
+  // No script runs before the first view is there.
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
   await page.evaluate(() => {
     const { $vs } = globalThis as unknown as ScriptPage;
     const screen = async () => ({ default: { render: () => 'A letter' } });
@@ -94,6 +96,8 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
 }) => {
   await openHome(page);
   await untilHome(page);
+  // No script runs before the first view is there.
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
   await page.evaluate(() => {
     const { $vs, ObservableObject } = globalThis as unknown as ScriptPage;
     $vs.register('diary', '#view-diary', { title: 'Diary' });
