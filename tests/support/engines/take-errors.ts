@@ -6,6 +6,10 @@ export function takeErrors(): string[] {
   if (!page.notedErrors) {
     const noted: string[] = [];
     page.notedErrors = noted;
+    // In WebKit a page that is left learns that its requests have failed.
+    page.addEventListener('beforeunload', () => {
+      page.notedErrors = [...noted];
+    });
     const write = console.error;
     console.error = (...values) => {
       noted.push(values.join(' '));
