@@ -143,6 +143,17 @@ test('who lost the line is waited for, then replaced; who comes back in time is 
   expect([...seen(), [...sent]]).toEqual(['B', undefined, MainState.video, ['B']]);
 });
 
+test('whose picture comes late or stops for a moment is small again, however quiet', () => {
+  for (const id of ['A', 'B']) joins(id);
+  vanishes('B');
+  pass(1);
+  expect([...seen(), [...sent]]).toEqual(['A', undefined, MainState.video, ['A']]);
+  vanishes('B', false);
+  pass(1);
+  expect([...seen(), [...sent]]).toEqual(['A', 'B', MainState.video, ['A', 'B']]);
+  expect(videos.secondaryStream).toEqual(peer('B').videoStream);
+});
+
 test('without anybody the waiting shows at once, and a single one who returns is shown', () => {
   joins('A');
   pass(1);

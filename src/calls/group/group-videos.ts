@@ -94,7 +94,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const connected = [...this.connections.values()].filter((peer) => this.#look(peer, now));
     this.connectedCount = connected.length;
     if (connected.length < 2) for (const { avatar } of this.connections.values()) avatar.selected = false;
-    if (connected.length > 1) this.#showLoudest(connected, now);
+    if (connected.length > 1) this.#showTwo(connected, now);
     else if (connected.length) this.#showOnly(connected[0]!, now);
     else this.#showNobody(now);
     const main = this.#peer(this.mainPeerId);
@@ -154,6 +154,16 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
       else this.#setMain(undefined);
     } else if (now - main.hasVideoTimestamp > LOST_AFTER && this.mainPeerState !== MainState.left)
       this.mainPeerState = MainState.lost;
+  }
+
+  #showTwo(connected: GroupCallPeer[], now: number): void {
+    // Whoever was out of reach for a second has lost the small picture, and may be quiet.
+    const next = connected.find(({ peerId, videoConsumerId }) => videoConsumerId && peerId !== this.mainPeerId);
+    if (next && this.mainPeerId && !this.secondaryPeerId) {
+      this.#setSecondary(next.peerId);
+      this.consumeVideo(next.peerId);
+    }
+    this.#showLoudest(connected, now);
   }
 
   #showLoudest(connected: GroupCallPeer[], now: number): void {
