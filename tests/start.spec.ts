@@ -87,7 +87,7 @@ for (const refreshData of ['false', 'true'])
       localStorage.refreshData = value;
     }, refreshData);
     await openHome(page);
-    await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+    await expect(page.locator('.popup')).toContainText('There was a problem while loading.');
     await expect(page.locator('#tabstrip-search')).toBeVisible();
   });
 

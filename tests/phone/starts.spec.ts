@@ -30,7 +30,7 @@ for (const system of ['ios', 'android'] as const)
 
     const mendAgain = await cut(page);
     await page.goto(phones[system]);
-    await expect(page.getByText('There was a problem while loading.')).toBeVisible();
+    await expect(page.locator('.popup')).toContainText('There was a problem while loading.');
     await expect(page.locator('#tabstrip-search')).toBeVisible();
     await mendAgain();
 
