@@ -13,7 +13,9 @@ import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
 /** the screen that a visit begins with */
-const FIRST_SECTION = fileURLToPath(new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url));
+export const FIRST_SCREEN = fileURLToPath(
+  new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url),
+);
 
 const languages = {
   bg: { ...commonBg, ...signinBg, ...paymentsBg },
@@ -105,7 +107,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
         {
           ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
           allowsEval: true,
-          first: FIRST_SECTION,
+          first: FIRST_SCREEN,
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
         page(`login.${language}.html`, 'application.html', {

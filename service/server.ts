@@ -1,6 +1,7 @@
 import fastify, { type FastifyInstance } from 'fastify';
 import { watchTraffic } from './control/disturb';
 import { features } from './features';
+import { compressAnswers } from './http/compression';
 import { addHeaders } from './http/headers';
 import { readBodies } from './http/read-bodies';
 import { Refusal } from './http/refusal';
@@ -19,6 +20,7 @@ export async function createService(siteOf: (app: FastifyInstance) => Site | Pro
   addHeaders(app);
   recognizeVisitors(app, world);
   watchTraffic(app);
+  compressAnswers(app);
   app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
     const status = error.statusCode ?? 500;
     if (status >= 500) console.error(`${request.method} ${request.routeOptions.url}`, error);

@@ -63,8 +63,12 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await expect(booking.getByRole('button', { name: 'Cancel the appointment' })).toBeVisible();
   await booking.getByRole('button', { name: 'Cancel the appointment' }).click();
   await expect(booking.getByText('Cancelled')).toBeVisible();
-  await page.locator('#open-booking').getByRole('link', { name: 'Back' }).click();
-  await page.locator('#open-booking').getByRole('link', { name: 'Back' }).click();
+  const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
+  // The browser takes two steps back for one when they are asked for at once, as no finger can.
+  const step = page.waitForEvent('framenavigated');
+  await back.click();
+  await step;
+  await back.click();
   await expect(card).toContainText('Cancelled');
   await expect(time).not.toHaveText(before!);
   expect(await booked()).toEqual([expect.objectContaining({ aptCanceled: true })]);

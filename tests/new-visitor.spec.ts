@@ -46,7 +46,9 @@ test('from the first visit to a forgotten password, in German', async ({ page, c
   await expect(page.getByText('Ada Lind')).toBeVisible();
   await page.getByRole('button', { name: 'Passwort vergessen?' }).click();
   await page.getByRole('button', { name: 'Code senden' }).click();
-  await page.getByLabel('Code', { exact: true }).fill((await control.codeFor(email))!);
+  const code = page.getByLabel('Code', { exact: true });
+  await code.waitFor();
+  await code.fill((await control.codeFor(email))!);
   await page.getByLabel('Neues Passwort').fill(BETTER_PASSWORD);
   await page.getByLabel('Passwort wiederholen').fill(BETTER_PASSWORD);
   await page.getByRole('button', { name: 'Zurücksetzen' }).click();

@@ -34,3 +34,18 @@ test('the sign-in page is light', async ({ page }) => {
   await page.goto('m/login.bg.html');
   await expectAtMost(250, page);
 });
+
+test('on a slow line a section that is pressed waits neither for many files nor for what is fetched ahead', async ({
+  page,
+  openHome,
+}) => {
+  const browser = await page.context().newCDPSession(page);
+  const speed = { downloadThroughput: 250_000, uploadThroughput: 250_000 };
+  await browser.send('Network.emulateNetworkConditions', { offline: false, latency: 300, ...speed });
+  await openHome(page);
+  await page.locator('#sectionTabStrip [data-section=messages]').click();
+  await expect(page.locator('#tabstrip-messages .thread-row').first()).toBeVisible();
+  const files = await page.evaluate(() => performance.getEntriesByType('resource').length);
+  console.log(`${files} files arrived before the list of messages`);
+  expect(files).toBeLessThan(130);
+});

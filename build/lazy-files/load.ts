@@ -1,3 +1,5 @@
+import { noteArrival } from '../../src/shell/helpers/line';
+
 /** Files that are there, or on their way. */
 const files = new Map<string, Promise<unknown>>();
 
@@ -28,6 +30,7 @@ function get(address: string): Promise<unknown> {
   if (known) return known;
   const arrival = address.endsWith('.css') ? addStyles(address) : fetchScript(address);
   files.set(address, arrival);
+  noteArrival(arrival);
   arrival.catch(() => files.delete(address));
   return arrival;
 }

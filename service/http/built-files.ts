@@ -1,16 +1,9 @@
 import { createHash } from 'node:crypto';
 import { readFile, stat } from 'node:fs/promises';
 import { join } from 'node:path';
-import { promisify } from 'node:util';
-import { brotliCompress, constants, gzip } from 'node:zlib';
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { compress, type Encoding, encodingFor, HARDEST } from './compression';
 import { typeOf } from './content-types';
-
-const encoders = {
-  br: (body: Buffer) => promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
-  gzip: (body: Buffer) => promisify(gzip)(body, { level: 9 }),
-};
-type Encoding = keyof typeof encoders;
 
 interface BuiltFile {
   body: Buffer;
@@ -20,8 +13,6 @@ interface BuiltFile {
   /** compressed once, at the first request that takes it */
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
-
-const isCompressible = (type: string) => /^text|json|svg|wasm/.test(type);
 
 /** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
 export class BuiltFiles {
@@ -53,10 +44,9 @@ export class BuiltFiles {
       await reply.code(304).send();
       return true;
     }
-    const accepted = request.headers['accept-encoding'] ?? '';
-    const encoding = isCompressible(file.type) && (['br', 'gzip'] as const).find((name) => accepted.includes(name));
+    const encoding = encodingFor(request, file.type);
     if (encoding) {
-      file.compressed[encoding] ??= encoders[encoding](file.body);
+      file.compressed[encoding] ??= compress(encoding, file.body, HARDEST);
       reply.header('Content-Encoding', encoding);
     }
     await reply.send(encoding ? await file.compressed[encoding] : file.body);

@@ -1,4 +1,4 @@
-import { untilIdle } from '../shell/helpers/idle';
+import { untilLineIsFree } from '../shell/helpers/line';
 import { isPageFilled } from '../shell/lifecycle/page-seen';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
@@ -22,7 +22,7 @@ export function registerRecords(services: Services): void {
   // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
   appState.bind('running', () => {
     void isPageFilled
-      .then(untilIdle)
+      .then(untilLineIsFree)
       .then(updateReminders)
       .catch((error) => reports.trackError(error));
   });

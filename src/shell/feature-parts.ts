@@ -1,3 +1,4 @@
+import { untilLineIsFree } from './helpers/line';
 import type { Services } from './services';
 
 interface FeaturePart {
@@ -35,6 +36,14 @@ export class FeatureParts {
   /** Fetches all that nobody has asked for yet. Whoever needs a part that fails asks again and hears of it. */
   async fetchRest(): Promise<void> {
     await Promise.allSettled([...this.#parts.keys()].map((name) => this.ready(name)));
+  }
+
+  /** The same, for when somebody needs it: part after part, each at a time when nothing else is fetched. */
+  async fetchRestAhead(): Promise<void> {
+    for (const name of this.#parts.keys()) {
+      await untilLineIsFree();
+      await this.ready(name).catch(() => {});
+    }
   }
 
   /** Those that are needed come first. Two features may need each other: then one reads the other only when it is called. */

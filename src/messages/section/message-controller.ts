@@ -1,6 +1,7 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
+import { untilLineIsFree } from '../../shell/helpers/line';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
@@ -113,7 +114,9 @@ export class MessageController extends RawService<MessageEvents> {
     clearTimeout(this.#retry);
     if (problem) this.#retry = setTimeout(() => void this.#readAgain(), RETRY_AFTER);
     // The first conversation should open as quickly as the others.
-    void untilAtRest().then(() => this.#fetchConversation().catch(() => {}));
+    void untilLineIsFree()
+      .then(untilAtRest)
+      .then(() => this.#fetchConversation().catch(() => {}));
     return threads;
   }
 

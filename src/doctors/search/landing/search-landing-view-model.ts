@@ -1,4 +1,4 @@
-import { untilIdle } from '../../../shell/helpers/idle';
+import { untilLineIsFree } from '../../../shell/helpers/line';
 import { fillFirstScreen, isPageSeen } from '../../../shell/lifecycle/page-seen';
 import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
@@ -144,7 +144,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
     await this.loadLocationData();
     // Most go on from here. Who opens a search whose files didn't come fetches them then.
-    await untilIdle();
+    await untilLineIsFree();
     await this.services.moduleService
       .getModuleByName('search')
       ?.prepareSearch()

@@ -1,0 +1,88 @@
+import { basename } from 'node:path';
+
+interface Modules {
+  getModuleInfo(
+    id: string,
+  ): { dynamicallyImportedIds: string[]; dynamicImporters: string[]; importedIds: string[] } | null;
+}
+
+type Name = (id: string, modules: Modules) => string | null;
+type Place = [name: string, modules: Set<string>];
+
+/** Packages are drawn from piece by piece: whoever imports one may need hardly any of it. */
+const isOurs = (id: string) => !id.includes('/node_modules/');
+
+const helperOfControls: Name = (id, modules) =>
+  id.includes('@ionic/core') && modules.getModuleInfo(id)?.dynamicImporters.length ? basename(id, '.js') : null;
+
+function findPlaces(pages: Record<string, string>, firstScreen: string, modules: Modules) {
+  const everythingIn = (root: string, isFetched = false) => {
+    const found = new Set([root]);
+    for (const id of found) {
+      const { dynamicallyImportedIds = [], importedIds = [] } = modules.getModuleInfo(id) ?? {};
+      for (const next of isFetched ? [...importedIds, ...dynamicallyImportedIds] : importedIds) found.add(next);
+    }
+    return found;
+  };
+  const starts = Object.entries(pages).map(([name, page]): Place => [name, everythingIn(page)]);
+  const atHome = starts[0]![1];
+  const fetched = new Set([...atHome].flatMap((id) => modules.getModuleInfo(id)?.dynamicallyImportedIds ?? []));
+  const services = [...fetched].filter((id) => id.endsWith('/services.ts'));
+  const features = services.map((id): Place => [id.split('/').at(-2)!, everythingIn(id)]);
+  return {
+    starts,
+    atHome,
+    everSeenAtHome: everythingIn(Object.values(pages)[0]!, true),
+    onFirstScreen: everythingIn(firstScreen),
+    features,
+  };
+}
+
+/** Which modules that several places need share a file. Each file costs a slow phone some milliseconds, and a slow line a
+ *  way there and back; but whoever needs one module of a file waits for all of them.
+ *  - `pages` are the kinds of pages, each by its module. The first is the home page.
+ *  - `firstScreen` is a module that the home page shows as soon as it runs. */
+export function sharedFiles(pages: Record<string, string>, firstScreen: string) {
+  let found: ReturnType<typeof findPlaces> | undefined;
+  const placesIn = (modules: Modules) => {
+    found ??= findPlaces(pages, firstScreen, modules);
+    return found;
+  };
+  const namesOf = (id: string, places: Place[]) => places.filter(([, needed]) => needed.has(id)).map(([name]) => name);
+
+  /** One for all modules that the same pages need at their start. */
+  const atStart: Name = (id, modules) => {
+    const { atHome, everSeenAtHome, starts } = placesIn(modules);
+    // The home page doesn't fetch another page whole for the little that it needs of it.
+    const isForLater = !atHome.has(id) && isOurs(id) && everSeenAtHome.has(id);
+    return ['shared', ...namesOf(id, starts), ...(isForLater ? ['later'] : [])].join('~');
+  };
+
+  /** The first screen has its own. The home page fetches the services of all features soon after. */
+  const soonAfter: Name = (id, modules) => {
+    const { features, onFirstScreen } = placesIn(modules);
+    if (!isOurs(id) || id === firstScreen) return null;
+    if (onFirstScreen.has(id)) return 'first-screen';
+    const [feature = null, ...others] = namesOf(id, features);
+    return others.length ? 'features' : feature;
+  };
+
+  const byHand = { includeDependenciesRecursively: false, priority: 1 };
+  return [
+    { ...byHand, name: atStart, tags: ['$initial' as const], minShareCount: 2 },
+    { ...byHand, name: soonAfter },
+    // The controls fetch small helpers when the page is idle. Large files of theirs must not come along.
+    { ...byHand, name: helperOfControls },
+    // the frame that nearly every screen has
+    { ...byHand, name: 'frame', minShareCount: 120 },
+    // what many screens are made of
+    {
+      ...byHand,
+      name: (id: string) => (id.includes('/src/signin/') ? 'sign-in-parts' : 'parts'),
+      minShareCount: 20,
+      maxModuleSize: 40_000,
+    },
+    // Small files join their neighbours.
+    { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2000 },
+  ];
+}

@@ -1,0 +1,25 @@
+import { untilIdle } from './idle';
+import { wait } from './wait';
+
+/** Files of the application that are on their way. */
+const arrivals = new Set<Promise<unknown>>();
+
+/** Whoever has waited for a file asks for the next one within that time. */
+const PAUSE = 100;
+
+/** The build has each `import()` tell what it fetches. */
+export function noteArrival(arrival: Promise<unknown>): void {
+  arrivals.add(arrival);
+  const end = () => arrivals.delete(arrival);
+  arrival.then(end, end);
+}
+
+/** Resolves when no file is on its way. What is fetched before anybody asks for it waits for this each time: on a slow line
+ *  it would keep back what the patient has asked for. */
+export async function untilLineIsFree(): Promise<void> {
+  do {
+    await Promise.allSettled(arrivals);
+    await wait(PAUSE);
+    await untilIdle();
+  } while (arrivals.size);
+}
