@@ -115,6 +115,7 @@ test.describe('the tab', () => {
     await change();
     await context.setOffline(true);
     const failed = page.waitForEvent('requestfailed', (request) => request.url().includes('/user-data'));
+    await loseOnce(page, '**/user-data*');
     await turnTab(page, 'visible');
     await failed;
     const behind = await knownDate();

@@ -47,7 +47,8 @@ test('a script adds a note for a family member and keeps protocols on the device
 
 test('a script opens a view of its own with the handlers that its markup names', async ({ page, openHome }) => {
   await openHome(page);
-  await untilHome(page);
+  // No script runs before the first view is there.
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
   const elementId = await page.evaluate(() => {
     const { vemo, $vs } = globalThis as unknown as ScriptPage;
     const screen = async () => ({ default: { render: () => 'A letter' } });

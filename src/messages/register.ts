@@ -1,3 +1,4 @@
+import { untilLineIsFree } from '../shell/helpers/line';
 import { isPageFilled } from '../shell/lifecycle/page-seen';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
@@ -21,7 +22,7 @@ export function registerMessages(services: Services): void {
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
   // The unread ones aren't worth waiting for at a slow start.
-  appState.bind('running', () => isPageFilled.then(() => messages.checkForNewMessages()));
+  appState.bind('running', () => isPageFilled.then(untilLineIsFree).then(() => messages.checkForNewMessages()));
   registerPayloads(services, messages);
   const diagnosis: object = new DiagnosisModule(services);
   moduleService.register('diagnosis', diagnosis);

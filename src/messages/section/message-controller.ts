@@ -10,7 +10,7 @@ import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
 import { PlatformDoctorsService } from '../data/platform-doctors-service';
-import type { MessagesViewModel } from '../list/messages-view-model';
+import { MessagesViewModel } from '../list/messages-view-model';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
 import { caseDataOf } from '../new-message/case-data';
@@ -88,10 +88,9 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   /** The list is made once, and keeps its place. */
-  async navigateMessages(): Promise<void> {
+  navigateMessages(): void {
     const { services } = this;
     if (services.viewService.tryNavigateToView(messagesView)) return;
-    const { MessagesViewModel } = await import('../list/messages-view-model');
     const list = new MessagesViewModel(services);
     this.messagesViewModel = list;
     list.bind('threadSelected', ({ thread }) => {

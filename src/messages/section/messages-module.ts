@@ -76,8 +76,8 @@ export class MessagesModule implements SectionModule {
     return this.messageController;
   }
 
-  async prepareDefaultView(done: () => void): Promise<void> {
-    await this.messageController.navigateMessages();
+  prepareDefaultView(done: () => void): void {
+    this.messageController.navigateMessages();
     done();
   }
 

@@ -56,6 +56,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     const filling = isPageSeen.then(() => this.#fill());
     fillFirstScreen(filling);
     await filling;
+    if (this.dataLoaded) await this.#fetchSearch();
   }
 
   async loadLocationData(): Promise<void> {
@@ -143,7 +144,10 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
   async #fill(): Promise<void> {
     if (this.dataLoaded || this.loadingLocationData || this.loadingError) return;
     await this.loadLocationData();
-    // Most go on from here. Who opens a search whose files didn't come fetches them then.
+  }
+
+  /** Most go on from here. Who opens a search whose files didn't come fetches them then. */
+  async #fetchSearch(): Promise<void> {
     await untilLineIsFree();
     await this.services.moduleService
       .getModuleByName('search')
