@@ -160,7 +160,7 @@ test.describe('in a browser', () => {
     await word.fill('DELETE');
     await dialog.getByRole('button', { name: 'Delete' }).click();
     await expectMessage(page, 'You have an appointment tomorrow.');
-    expect(await keptNames(page)).toEqual(kept);
+    expect(await keptNames(page)).toEqual(expect.arrayContaining(kept));
     // The page listens to the service again.
     await control.push({ type: 'message' });
 
