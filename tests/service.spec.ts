@@ -37,14 +37,15 @@ test('a test steers what its own patient gets', async ({ page, openHome, control
 
 test('a notification reaches the event stream of the page', async ({ page, openHome, control }) => {
   await openHome(page);
-  const event = page.evaluate(
-    () =>
-      new Promise((resolve) =>
-        new EventSource('/sse?isNativeApp=false').addEventListener('message', (e) => resolve(e.data)),
-      ),
-  );
+  await page.evaluate(async () => {
+    const stream = new EventSource('/sse?isNativeApp=false');
+    const event = new Promise((resolve) => stream.addEventListener('message', (e) => resolve(e.data)));
+    Object.assign(window, { event });
+    // Who listens later misses it.
+    await new Promise((resolve) => stream.addEventListener('open', resolve));
+  });
   await control.push({ type: 'message', shareId: '1' });
-  expect(JSON.parse(String(await event))).toEqual({ type: 'message', shareId: '1' });
+  expect(JSON.parse(await page.evaluate('event'))).toEqual({ type: 'message', shareId: '1' });
 });
 
 test('after a restart a browser begins anew, whoever used it before', async ({ page, isMobile }) => {
