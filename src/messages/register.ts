@@ -21,8 +21,12 @@ export function registerMessages(services: Services): void {
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
-  // The unread ones aren't worth waiting for at a slow start.
-  appState.bind('running', () => isPageFilled.then(untilLineIsFree).then(() => messages.checkForNewMessages()));
+  // The unread ones aren't worth waiting for at a slow start. Whoever returns gets them at once.
+  let isStartOver: Promise<void> | undefined;
+  appState.bind('running', () => {
+    isStartOver ??= isPageFilled.then(untilLineIsFree);
+    return isStartOver.then(() => messages.checkForNewMessages());
+  });
   registerPayloads(services, messages);
   const diagnosis: object = new DiagnosisModule(services);
   moduleService.register('diagnosis', diagnosis);

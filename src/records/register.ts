@@ -20,10 +20,9 @@ export function registerRecords(services: Services): void {
   };
   payloadTypes.register('treatmentReminder', { process: updateReminders, section: 'reminders' });
   // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
+  let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
-    void isPageFilled
-      .then(untilLineIsFree)
-      .then(updateReminders)
-      .catch((error) => reports.trackError(error));
+    isStartOver ??= isPageFilled.then(untilLineIsFree);
+    void isStartOver.then(updateReminders).catch((error) => reports.trackError(error));
   });
 }
