@@ -40,3 +40,26 @@ test('an invitation that is no longer valid says so', async ({ page, context, ba
   await page.getByRole('alertdialog').waitFor();
   await expect(page.getByText('There is no group with this code.')).toBeVisible();
 });
+
+test('whoever is called into a group can press at once: the button keeps its place while the faces come', async ({
+  control,
+  openHome,
+  page,
+}) => {
+  const { _id: shareId } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
+  await control.doctorWrites({ shareId, kind: 'groupCall', isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  const heights = await page.evaluateHandle(() => {
+    const seen = new Set<number>();
+    const look = () => {
+      const { offsetHeight } = document.querySelector<HTMLElement>('.join-call') ?? {};
+      if (offsetHeight) seen.add(offsetHeight);
+      requestAnimationFrame(look);
+    };
+    look();
+    return seen;
+  });
+  await page.locator('#tabstrip-messages').getByText('Our care team').click();
+  await expect(thread(page).locator('.join-call .group-faces')).toBeVisible();
+  expect(await heights.evaluate((seen) => [...seen])).toHaveLength(1);
+});
