@@ -12,28 +12,41 @@ type Place = [name: string, modules: Set<string>];
 /** Packages are drawn from piece by piece: whoever imports one may need hardly any of it. */
 const isOurs = (id: string) => !id.includes('/node_modules/');
 
+/** Whoever opens a conversation waits for its screen, and for all that features bring to it. */
+const CONVERSATION = /\/(ThreadScreen\.vue|patient-thread-view-model\.ts|([a-z]+-)?extensions?\.ts)$/;
+
+/** Sections that share parts with conversations, and don't wait for them. */
+const SECTIONS = /\/(MessagesScreen|ProfileHomeScreen)\.vue$/;
+
 const helperOfControls: Name = (id, modules) =>
   id.includes('@ionic/core') && modules.getModuleInfo(id)?.dynamicImporters.length ? basename(id, '.js') : null;
 
 function findPlaces(pages: Record<string, string>, firstScreen: string, modules: Modules) {
-  const everythingIn = (root: string, isFetched = false) => {
-    const found = new Set([root]);
+  const importsOf = (id: string) => modules.getModuleInfo(id)?.dynamicallyImportedIds ?? [];
+  const everythingIn = (roots: string[], isFetched = false) => {
+    const found = new Set(roots);
     for (const id of found) {
       const { dynamicallyImportedIds = [], importedIds = [] } = modules.getModuleInfo(id) ?? {};
       for (const next of isFetched ? [...importedIds, ...dynamicallyImportedIds] : importedIds) found.add(next);
     }
     return found;
   };
-  const starts = Object.entries(pages).map(([name, page]): Place => [name, everythingIn(page)]);
+  const starts = Object.entries(pages).map(([name, page]): Place => [name, everythingIn([page])]);
   const atHome = starts[0]![1];
-  const fetched = new Set([...atHome].flatMap((id) => modules.getModuleInfo(id)?.dynamicallyImportedIds ?? []));
+  const fetched = new Set([...atHome].flatMap(importsOf));
   const services = [...fetched].filter((id) => id.endsWith('/services.ts'));
-  const features = services.map((id): Place => [id.split('/').at(-2)!, everythingIn(id)]);
+  const features = services.map((id): Place => [id.split('/').at(-2)!, everythingIn([id])]);
+  const everSeenAtHome = everythingIn([Object.values(pages)[0]!], true);
+  const parts = [...everSeenAtHome].filter((id) => CONVERSATION.test(id) && !atHome.has(id));
+  const others = [...everSeenAtHome].flatMap(importsOf).filter((id) => !parts.includes(id));
   return {
     starts,
     atHome,
-    everSeenAtHome: everythingIn(Object.values(pages)[0]!, true),
-    onFirstScreen: everythingIn(firstScreen),
+    everSeenAtHome,
+    inConversation: everythingIn(parts),
+    elsewhere: everythingIn(others),
+    inSections: everythingIn([...everSeenAtHome].filter((id) => SECTIONS.test(id))),
+    onFirstScreen: everythingIn([firstScreen]),
     features,
   };
 }
@@ -67,6 +80,13 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     return others.length ? 'features' : feature;
   };
 
+  /** One for what only conversations need, another for what other screens need as well. */
+  const withConversation: Name = (id, modules) => {
+    const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
+    if (!isOurs(id) || atHome.has(id) || inSections.has(id) || !inConversation.has(id)) return null;
+    return elsewhere.has(id) ? 'conversation-parts' : 'conversation';
+  };
+
   const byHand = { includeDependenciesRecursively: false, priority: 1 };
   return [
     { ...byHand, name: atStart, tags: ['$initial' as const], minShareCount: 2 },
@@ -82,6 +102,7 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
       minShareCount: 20,
       maxModuleSize: 40_000,
     },
+    { ...byHand, name: withConversation },
     // Small files join their neighbours.
     { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 2000 },
   ];

@@ -35,7 +35,7 @@ test('the sign-in page is light', async ({ page }) => {
   await expectAtMost(250, page);
 });
 
-test('on a slow line a section that is pressed waits neither for many files nor for what is fetched ahead', async ({
+test('on a slow line a section or a conversation that is pressed waits neither for many files nor for what is fetched ahead', async ({
   page,
   openHome,
 }) => {
@@ -43,9 +43,15 @@ test('on a slow line a section that is pressed waits neither for many files nor 
   const speed = { downloadThroughput: 250_000, uploadThroughput: 250_000 };
   await browser.send('Network.emulateNetworkConditions', { offline: false, latency: 300, ...speed });
   await openHome(page);
+  const countFiles = () => page.evaluate(() => performance.getEntriesByType('resource').length);
   await page.locator('#sectionTabStrip [data-section=messages]').click();
-  await expect(page.locator('#tabstrip-messages .thread-row').first()).toBeVisible();
-  const files = await page.evaluate(() => performance.getEntriesByType('resource').length);
-  console.log(`${files} files arrived before the list of messages`);
-  expect(files).toBeLessThan(130);
+  const conversation = page.locator('#tabstrip-messages .thread-row').first();
+  await expect(conversation).toBeVisible();
+  const before = await countFiles();
+  await conversation.click();
+  await expect(page.locator('#doctor-thread .message-block').first()).toBeVisible();
+  const files = (await countFiles()) - before;
+  console.log(`${before} files arrived before the list of messages, ${files} with a conversation`);
+  expect(before).toBeLessThan(130);
+  expect(files).toBeLessThan(70);
 });

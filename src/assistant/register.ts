@@ -10,6 +10,5 @@ export function registerAssistant(services: Services): void {
   });
   viewService.registerViews(assistantViews);
   services.symptomChecker = new SymptomChecker(services);
-  threadExtensions.add('assistantService', async () => (await import('./thread/extension')).assistantExtension);
-  threadExtensions.add('medicalFormService', async () => (await import('./forms/conversation/extension')).medicalForms);
+  threadExtensions.add(() => import('./thread-extensions'));
 }

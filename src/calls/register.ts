@@ -9,5 +9,5 @@ export function registerCalls(services: Services): void {
   viewService.registerViews([videoCallView, recordingView]);
   const outsideCalls: object = new ThirdPartyVideoModule(services);
   moduleService.register('third-party-video', outsideCalls);
-  threadExtensions.add('videoCallReceiver', async () => (await import('./entry/extension')).callsExtension);
+  threadExtensions.add(() => import('./entry/extension'));
 }

@@ -5,7 +5,6 @@ import type { Services } from '../shell/services';
 import { DiagnosisModule } from './diagnosis/diagnosis-module';
 import { registerLinks } from './links/register-links';
 import type { NewMessageSteps } from './model/new-message-steps';
-import { ownExtensions } from './own-extensions';
 import { MessagesModule } from './section/messages-module';
 import { ThreadExtensions } from './thread-extensions';
 import { NewMessageViews } from './views';
@@ -13,7 +12,7 @@ import { NewMessageViews } from './views';
 export function registerMessages(services: Services): void {
   const { appState, featureParts, moduleService } = services;
   services.threadExtensions = new ThreadExtensions();
-  for (const [name, load] of ownExtensions) services.threadExtensions.add(name, load);
+  services.threadExtensions.add(() => import('./own-extensions'));
   featureParts.add('messages', {
     needs: ['doctors', 'profile', 'documents'],
     load: async () => (await import('./services')).createMessageServices,

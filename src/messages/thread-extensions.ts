@@ -39,8 +39,6 @@ const ORDER = [
 
 export type ThreadPartName = (typeof ORDER)[number];
 
-export type LoadExtension = () => Promise<ThreadExtension>;
-
 /** What features bring to conversations, by the name of their part on the view model. Their code comes with the first
  *  conversation that is opened. */
 export class ThreadExtensions {
@@ -48,11 +46,12 @@ export class ThreadExtensions {
   loaded?: [ThreadPartName, ThreadExtension][];
   /** The same without their names. All conversations share it, with what was found out about it. */
   list: ThreadExtension[] = [];
-  readonly #loads = new Map<ThreadPartName, LoadExtension>();
+  readonly #loads: (() => Promise<object>)[] = [];
   #loading?: Promise<[ThreadPartName, ThreadExtension][]>;
 
-  add(name: ThreadPartName, load: LoadExtension): void {
-    this.#loads.set(name, load);
+  /** `load` fetches a module with all that the feature brings, each by the name of its part. */
+  add<Name extends ThreadPartName>(load: () => Promise<Record<Name, ThreadExtension>>): void {
+    this.#loads.push(load);
   }
 
   /** After a failure the next caller tries again. */
@@ -65,11 +64,9 @@ export class ThreadExtensions {
   }
 
   async #load(): Promise<[ThreadPartName, ThreadExtension][]> {
-    this.loaded = await Promise.all(
-      ORDER.filter((name) => this.#loads.has(name)).map(
-        async (name): Promise<[ThreadPartName, ThreadExtension]> => [name, await this.#loads.get(name)!()],
-      ),
-    );
+    const modules = await Promise.all(this.#loads.map((load) => load()));
+    const all: Partial<Record<ThreadPartName, ThreadExtension>> = Object.assign({}, ...modules);
+    this.loaded = ORDER.flatMap((name) => (all[name] ? [[name, all[name]]] : []));
     this.list = markRaw(this.loaded.map(([, extension]) => extension));
     return this.loaded;
   }

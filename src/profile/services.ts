@@ -24,10 +24,7 @@ export function createProfileServices(services: Services): void {
     .then((flag) => services.weightHeightService.initConfig(flag as UnitSettings | undefined));
   followRemoval(services);
   // Conversations come after the profile.
-  services.threadExtensions.add(
-    'suggestNotify',
-    async () => (await import('./settings/suggest-notify/extension')).suggestNotify,
-  );
+  services.threadExtensions.add(() => import('./settings/suggest-notify/extension'));
   const { profileBindingService, profileService } = services;
   services.publicNames.ofClient({ profileService });
   services.publicNames.ofPage({ $ps: profileService, profileBindingService });

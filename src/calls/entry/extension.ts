@@ -11,7 +11,7 @@ declare module '../../messages/conversation/patient-thread-view-model' {
   }
 }
 
-export const callsExtension: ThreadExtension = {
+export const videoCallReceiver: ThreadExtension = {
   create: (viewModel, services) => new VideoCallReceiver(viewModel, services),
   cards: [
     { fits: ({ allowJoinCall }) => Boolean(allowJoinCall), component: JoinCallCard },

@@ -8,7 +8,7 @@ import { PatientThreadViewModel } from '../conversation/patient-thread-view-mode
 import type { MessageDataService } from '../data/message-data-service';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
-import { ownExtensions } from '../own-extensions';
+import * as ownExtensions from '../own-extensions';
 import type { MessageController } from '../section/message-controller';
 import { ThreadExtensions, type ThreadPartName } from '../thread-extensions';
 
@@ -41,7 +41,9 @@ const wait = () => new Promise((resolve) => setTimeout(resolve, 800));
 /** A slow service that takes everything, and windows of the browser for what the application says. */
 export function benchServices({ parts, services }: BenchFacts): Services {
   const threadExtensions = new ThreadExtensions();
-  for (const [name, load] of ownExtensions) if (!parts || parts.includes(name)) threadExtensions.add(name, load);
+  const isWanted = ([name]: [string, unknown]) => !parts || parts.includes(name as ThreadPartName);
+  const wanted = Object.fromEntries(Object.entries(ownExtensions).filter(isWanted)) as typeof ownExtensions;
+  threadExtensions.add(async () => wanted);
   return fakeServices({
     ...toRaw(pictureServices),
     threadExtensions,
