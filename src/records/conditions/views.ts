@@ -1,10 +1,16 @@
 import { defineView } from '../../shell/navigation/view-service';
 
+const conditionScreen = () => import('./view/ConditionScreen.vue');
+
 /** The section's first view is one of these three. */
 export const conditionListView = defineView({
   viewId: 'condition-list',
   elementId: '#tabstrip-condition',
-  screen: () => import('./list/ConditionListScreen.vue'),
+  screen: () => {
+    // Whoever has one condition sees it instead. Its view tries again when the file can't be had.
+    conditionScreen().catch(() => {});
+    return import('./list/ConditionListScreen.vue');
+  },
   hasTabStrip: true,
 });
 
@@ -19,7 +25,7 @@ export const conditionStartView = defineView({
 export const conditionView = defineView({
   viewId: 'condition',
   elementId: '#tabstrip-condition-view',
-  screen: () => import('./view/ConditionScreen.vue'),
+  screen: conditionScreen,
   hasTabStrip: true,
 });
 
