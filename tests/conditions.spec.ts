@@ -113,6 +113,20 @@ test('a symptom is noted, renamed, ended yesterday, back again and deleted', asy
   await expect.poll(async () => (await symptoms()).map(({ isActive }) => isActive)).toEqual([false]);
 });
 
+test('whoever goes back is no longer asked when a symptom disappeared', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-search' });
+  await page.locator('#sectionTabStrip [data-section=condition]').click();
+  await page
+    .getByRole('button', { name: /No longer observed/ })
+    .first()
+    .click();
+  const question = page.getByRole('dialog', { name: 'When did this symptom disappear?' });
+  await expect(question).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await expect(question).toBeHidden();
+});
+
 test('a refused change is taken back although another condition is open by then', async ({
   page,
   control,

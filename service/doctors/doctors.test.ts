@@ -37,7 +37,7 @@ test('a doctor found by code is connected once for each person of the family', a
   expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
 });
 
-test('the directory comes in pages, and everybody is on one of them', async () => {
+test('the directory comes in pages, and everybody is on one of them and can be asked', async () => {
   const query = { doctorType: 'doctor', location: 'bg', sort: 'rating' };
   const ids: string[] = [];
   let page: DoctorSearchReply | undefined;
@@ -47,6 +47,7 @@ test('the directory comes in pages, and everybody is on one of them', async () =
   } while (page.hasMore);
   expect(ids.length).toBeGreaterThan(40);
   expect(new Set(ids).size).toBe(ids.length);
+  for (const doctorId of ids) await ask('POST', 'connectDoctorForShare', { associatedDoctor: { doctorId } });
 });
 
 test.each([

@@ -50,6 +50,8 @@ export const record =
     const missing = needed.find((name) => !(name in value));
     if (missing) return `${place} lacks the field "${missing}".`;
     for (const [name, part] of Object.entries(value)) {
+      // A record of the service's own code may say so. It goes out without the field.
+      if (part === undefined) continue;
       if (!Object.hasOwn(fields, name)) return `${place} has no field "${name}".`;
       const problem = fields[name]!(part, `${place}.${name}`);
       if (problem) return problem;
