@@ -8,6 +8,7 @@ interface SignalRecord {
 /** Version 2: each side leaves records in a branch of its own. When both offer at once the doctor's offer stands. */
 export class RecordSide extends DoctorSide {
   #written = 0;
+  #isOffering = false;
   #taken: Promise<unknown> = Promise.resolve();
 
   start(): void {
@@ -21,7 +22,8 @@ export class RecordSide extends DoctorSide {
       if (!value) return;
       const description = read<RTCSessionDescriptionInit>(value);
       // It stays until the patient's answer takes its place: removing it now could hit the answer.
-      if (description.type === 'offer' && this.hasOffered && !this.isNewSession(description)) {
+      const hasOffered = this.#isOffering || this.hasOffered;
+      if (description.type === 'offer' && hasOffered && !this.isNewSession(description)) {
         this.ignore(description);
         return;
       }
@@ -43,7 +45,9 @@ export class RecordSide extends DoctorSide {
     super.connect();
     const { pc } = this;
     pc.onnegotiationneeded = async () => {
+      this.#isOffering = true;
       await pc.setLocalDescription();
+      this.#isOffering = false;
       this.send(pc.localDescription!);
     };
   }

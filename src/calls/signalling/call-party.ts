@@ -41,8 +41,13 @@ const fingerprintOf = (description?: RTCSessionDescriptionInit | null): string |
 
 /** Some offers need a new connection. After a first own offer that was taken back, browsers don't tell when the doctor's
  *  picture begins; and when the doctor's side has begun anew, Firefox would go on waiting for the one before. */
-export function needsNewConnection(pc: RTCPeerConnection | undefined, offer: RTCSessionDescriptionInit): boolean {
+export function needsNewConnection(
+  pc: RTCPeerConnection | undefined,
+  offer: RTCSessionDescriptionInit,
+  /** also when the browser hasn't taken the own offer in yet */
+  hasOffered: boolean,
+): boolean {
   if (!pc) return false;
-  const { currentRemoteDescription: earlier, signalingState } = pc;
-  return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : signalingState === 'have-local-offer';
+  const { currentRemoteDescription: earlier } = pc;
+  return earlier ? fingerprintOf(earlier) !== fingerprintOf(offer) : hasOffered;
 }

@@ -205,7 +205,7 @@ export class EnvelopeConnection implements CallConnection {
   }
 
   async #onOffer(description: RTCSessionDescriptionInit): Promise<void> {
-    if (needsNewConnection(this.pc, description)) {
+    if (needsNewConnection(this.pc, description, this.#hasOffered)) {
       this.#drop();
       this.#connect();
       if (this.#stream) this.#addOwnMedia();

@@ -61,6 +61,16 @@ test('when both offer at once the doctor’s offer is answered, over one connect
   expect(errors).toEqual([]);
 });
 
+test('the doctor’s offer gets a new connection also while the browser takes in the own one', async () => {
+  connection.setOnline(false);
+  vi.spyOn(FakePeer.prototype, 'setLocalDescription').mockReturnValueOnce(new Promise(() => {}));
+  connection.setOnline(true);
+  await settle();
+  await describe('offer');
+  await settle();
+  expect(written()).toEqual({ type: 'answer', sdp: 'answer of 2' });
+});
+
 test('a doctor’s side that begins anew gets a new connection, and one that only looks for another way doesn’t', async () => {
   await describe('answer', 'a=fingerprint:sha-256 01');
   await settle();
@@ -102,6 +112,15 @@ test.each([
   FakePeer.last.become(state, 'connecting');
   await vi.advanceTimersByTimeAsync(time);
   expect(FakePeer.all.length).toBe(count);
+});
+
+test('two who have found a way on which nothing can be said begin anew', async () => {
+  const { last } = FakePeer;
+  last.become('checking', 'connecting');
+  last.iceConnectionState = 'connected';
+  last.oniceconnectionstatechange!();
+  await vi.advanceTimersByTimeAsync(10_100);
+  expect(FakePeer.all.length).toBe(2);
 });
 
 test('two who have agreed and find no way begin anew', async () => {

@@ -64,22 +64,24 @@ export class PoliteConnection implements CallConnection {
       if (candidate) this.server.signalIceCandidate(candidate.toJSON()).catch((error) => call.logError(error));
     };
     pc.onnegotiationneeded = () => void this.#offer(pc);
-    pc.onconnectionstatechange = () => {
-      const { connectionState: state } = pc;
-      clearTimeout(this.#restart);
-      if (state === 'failed') this.#startAgain();
-      else if (state === 'connecting' || state === 'disconnected')
-        this.#startAgainLater(() => ['connecting', 'disconnected'].includes(pc.connectionState));
-    };
+    pc.onconnectionstatechange = () => this.#judge(pc);
     pc.oniceconnectionstatechange = () => {
       const { iceConnectionState: state } = pc;
-      clearTimeout(this.#restart);
       this.#hasBeenConnected = true;
       call.setWaitingIndicators(state === 'connected' || state === 'completed');
-      if (state === 'disconnected' || state === 'failed') this.#startAgain();
-      else if (state === 'checking') this.#startAgainLater(() => pc.iceConnectionState === 'checking');
+      this.#judge(pc);
     };
     if (call.sentStream) addStream(pc, call.sentStream);
+  }
+
+  /** One that has found a way may still wait for ever until both can speak on it. */
+  #judge(pc: RTCPeerConnection): void {
+    const isOnItsWay = () =>
+      ['connecting', 'disconnected'].includes(pc.connectionState) || pc.iceConnectionState === 'checking';
+    clearTimeout(this.#restart);
+    if (pc.connectionState === 'failed' || ['disconnected', 'failed'].includes(pc.iceConnectionState))
+      this.#startAgain();
+    else if (isOnItsWay()) this.#startAgainLater(isOnItsWay);
   }
 
   async #offer(pc: RTCPeerConnection): Promise<void> {
@@ -108,7 +110,8 @@ export class PoliteConnection implements CallConnection {
   async #handle(description: RTCSessionDescriptionInit): Promise<void> {
     const { call, server } = this;
     call.logMethod('handleSDP');
-    if (description.type === 'offer' && needsNewConnection(this.pc, description)) {
+    const hasOffered = this.#makingOffer || this.pc?.signalingState === 'have-local-offer';
+    if (description.type === 'offer' && needsNewConnection(this.pc, description, hasOffered)) {
       this.#drop();
       this.#connect();
     }
