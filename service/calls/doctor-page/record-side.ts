@@ -43,6 +43,8 @@ export class RecordSide extends DoctorSide {
 
   protected override connect(): void {
     super.connect();
+    // The connection before may have been closed in the middle of its offer.
+    this.#isOffering = false;
     const { pc } = this;
     pc.onnegotiationneeded = async () => {
       this.#isOffering = true;
