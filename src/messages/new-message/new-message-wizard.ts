@@ -62,7 +62,12 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
     context.name = 'PatientNewMessageWizard';
     context.isPaymentWanted = context.startPayDoctorWizard;
     if (context.otherRecipient) context.otherRecipientPreselected = true;
-    await this.#chooseRecipient(context);
+    try {
+      await this.#chooseRecipient(context);
+    } catch (error) {
+      void this.all.dialogs.showMessage(error);
+      return;
+    }
     super.start(context);
   }
 
@@ -81,17 +86,11 @@ export class PatientNewMessageWizard extends StepWizard<NewMessageContext> {
   /** Whoever has no doctor yet turns to those of the service. */
   async #chooseRecipient(context: NewMessageContext): Promise<void> {
     if (context.otherRecipient) return;
-    const { dialogs, doctorService, loadingTool } = this.all;
+    const { doctorService, loadingTool } = this.all;
     const reading = doctorService.getDoctors();
     loadingTool.guardSlowRead(reading);
-    try {
-      const doctors = await reading;
-      const hasOwn = doctors.some(({ isAccepted, isHospital }) => isAccepted && !isHospital);
-      if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
-    } catch (error) {
-      void dialogs.showMessage(error);
-      throw error;
-    }
+    const hasOwn = (await reading).some(({ isAccepted, isHospital }) => isAccepted && !isHospital);
+    if (!hasOwn) context.otherRecipient = doctorService.getVemoraDoctor();
   }
 
   /** Patients with paid services are asked while a consultation still runs. */

@@ -2,14 +2,14 @@ import { DataVisibility, type DoctorRecord, type Share } from '../../doctors';
 import type { Services } from '../../shell/services';
 import { isOwnDoctors, type NewMessageContext } from './new-message-context';
 
-type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'loadingTool' | 'user'>;
+type Needs = Pick<Services, 'doctorService' | 'loadingTool' | 'user'>;
 
 /** Connects the patient, or the family member, with the doctor. The record of the doctors' list stays as it is: it may
  *  belong to somebody else of the family. */
 export async function prepareRecipient(context: NewMessageContext, services: Needs): Promise<void> {
   const { otherRecipient } = context;
   if (!otherRecipient || isOwnDoctors(otherRecipient)) return;
-  const { dialogs, doctorService, loadingTool, user } = services;
+  const { doctorService, loadingTool, user } = services;
   const childId = context.childId && context.childId !== user.id ? context.childId : undefined;
   const connect = async () => {
     const { madeConnections = [] } = context;
@@ -30,12 +30,7 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
   };
   const connection = connect();
   loadingTool.guardSlowRead(connection);
-  try {
-    context.otherRecipient = await connection;
-  } catch (error) {
-    void dialogs.showMessage(error);
-    throw error;
-  }
+  context.otherRecipient = await connection;
 }
 
 /** What somebody else of the family has paid, booked and written with the doctor stays theirs. */

@@ -6,8 +6,8 @@ import { StepWizard } from './step-wizard';
 import { WizardHost } from './wizard-host';
 import type { StepEvents, StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
-const goBack = vi.fn();
-const services = fakeServices({ navigation: { goBack }, viewService: {} });
+const [goBack, showMessage] = [vi.fn(), vi.fn()];
+const services = fakeServices({ dialogs: { showMessage }, navigation: { goBack }, viewService: {} });
 
 class Step extends ObservableObject<StepEvents> implements StepViewModel {
   load() {}
@@ -89,4 +89,17 @@ test('work in a run inside: a second press changes nothing, and who goes back is
   ends[1]!();
   await vi.waitFor(() => expect(inner.shown.price).toBeDefined());
   expect(context.stepElementIds).toEqual(['#who', '#what', '#price']);
+});
+
+test('work that fails says why, and the step before tries it again', async () => {
+  const { ended, shown, wizard } = wizardOf('who');
+  const offline = new Error('offline');
+  const work = vi.fn().mockRejectedValueOnce(offline).mockResolvedValue(undefined);
+  wizard.steps.push({ id: 'connecting', worker_step: true, work });
+  wizard.start({});
+  shown.who!.trigger('done', {});
+  await vi.waitFor(() => expect(showMessage).toHaveBeenCalledExactlyOnceWith(offline));
+  expect(ended).not.toHaveBeenCalled();
+  shown.who!.trigger('done', {});
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledOnce());
 });

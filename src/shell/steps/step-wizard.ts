@@ -2,7 +2,7 @@ import { RawService } from '../../toolkit';
 import type { Services } from '../services';
 import type { StepViewModel, WizardContext, WizardStep } from './wizard-step';
 
-type Needs = Pick<Services, 'navigation' | 'viewService'>;
+type Needs = Pick<Services, 'dialogs' | 'navigation' | 'viewService'>;
 
 /** What is under way in a run: a second press of the button that began it does nothing. */
 const working = new WeakMap<WizardContext, Promise<void>>();
@@ -44,7 +44,10 @@ export class StepWizard<Context extends WizardContext = WizardContext> extends R
     }
     const goOn = () => this.#goOn(context, this.#after(step, context));
     if ('worker_step' in step) {
-      void whileWorking(context, step.work(context)).then((isWanted) => isWanted && goOn());
+      whileWorking(context, step.work(context)).then(
+        (isWanted) => isWanted && goOn(),
+        (error) => void this.services.dialogs.showMessage(error),
+      );
       return;
     }
     const viewModel = step.create(context);

@@ -41,5 +41,9 @@ export type WizardStep<Context extends WizardContext = WizardContext> = {
       create(context: Context): StepViewModel<Context> | undefined;
       view?: ViewEntry;
     }
-  | { worker_step: true; work(context: Context): Promise<void> }
+  | {
+      worker_step: true;
+      /** When it fails, the wizard says why and stays at the step before. */
+      work(context: Context): Promise<void>;
+    }
 );

@@ -53,15 +53,10 @@ export class AdditionalQuestionsWizard extends StepWizard<QuestionsContext> {
   }
 
   async #readProfile(context: QuestionsContext): Promise<void> {
-    const { dialogs, loadingTool, profileService } = this.all;
+    const { loadingTool, profileService } = this.all;
     const reading = profileService.profile();
     loadingTool.guardSlowRead(reading);
-    try {
-      context.profile = await reading;
-    } catch (error) {
-      void dialogs.showMessage(error);
-      throw error;
-    }
+    context.profile = await reading;
   }
 
   /** A profile that can't be saved holds nobody up. */
