@@ -219,4 +219,6 @@ export default {
   nothingKeptMessage:
     'Ihr Gerät hat keinen Platz mehr für diese Seite. Sie können alles nutzen, aber für den nächsten Besuch bleibt nichts gespeichert.',
   newTreatmentWebNotificationAlert: 'Sie haben eine Erinnerung an eine Behandlung',
+  browserTooOldMessage:
+    'Ihr Browser ist zu alt für diese Anwendung. Bitte aktualisieren Sie Ihren Browser oder Ihr Gerät.',
 } satisfies Partial<typeof en>;

@@ -219,4 +219,6 @@ export default {
   nothingKeptMessage:
     'Su dispositivo no tiene más espacio para este sitio. Puede usarlo todo, pero no se guardará nada para su próxima visita.',
   newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
+  browserTooOldMessage:
+    'Su navegador es demasiado antiguo para esta aplicación. Actualice el navegador o el dispositivo.',
 } satisfies Partial<typeof en>;
