@@ -33,9 +33,11 @@ function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } 
   const showConfirmWithOptions = vi.fn().mockResolvedValue(true);
   const navigateToView = vi.fn();
   const services = fakeServices({
+    activeProfileService: { getId: () => 'sofie', setId() {} },
     dialogs: { showConfirmWithOptions, showMessage },
     featureParts: { ready: async () => {} },
     profileService: { profile: async () => null },
+    user: { id: 'martha' },
     viewService: { navigateToView },
   });
   const otherParticipant = {
