@@ -24,10 +24,6 @@ export class ThreadReader {
   /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel)) return;
-    if (viewModel.holdsMessages()) {
-      viewModel.isBehind = true;
-      return;
-    }
     const thread = viewModel.thread!;
     if (!thread.shareId) {
       viewModel.loadMessages([]);
