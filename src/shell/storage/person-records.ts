@@ -44,6 +44,9 @@ interface Known<Item> {
   isRead: boolean;
   isUnread: boolean;
   hasMore: boolean;
+  /** The ids that reads have brought of a list by pages. A record that has come otherwise may stand further back on the
+   *  service. */
+  paged: Set<string>;
   /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
   edits: Edit<Item>[];
   reads: number;
@@ -167,12 +170,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    const { size, read } = this.kind.page!;
-    const page = await read(known.confirmed.length).catch((error) => Promise.reject(asOffline(error)));
-    const items = page.map((item) => this.decode(item));
-    const isNew = ({ _id }: Item) => !items.some((item) => item._id === _id);
-    known.confirmed = [...known.confirmed.filter(isNew), ...items];
-    known.hasMore = page.length === size;
+    // What is being removed may be gone on the service: rather read a record twice than none.
+    const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
+    const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
+    this.#addPage(known, page);
     this.#draw();
   }
 
@@ -185,20 +186,44 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     }
     known.source = source;
     known.reads++;
-    const items = await source.catch(() => undefined);
+    const pages = await this.#readPages(source, known.paged.size).catch(() => undefined);
     known.reads--;
     // A newer read has begun, or somebody else is shown.
     if (known.source !== source || known !== this.#known) return;
     const { key } = this.kind;
-    known.isUnread = !items || Boolean(key && this.services.cacheService.isUnread(key));
+    known.isUnread = !pages || Boolean(key && this.services.cacheService.isUnread(key));
     // Offline, what was loaded stays.
-    if (items && !(known.isRead && known.isUnread)) {
-      known.confirmed = items.map((item) => this.decode(item));
-      known.hasMore = items.length === this.kind.page?.size;
+    if (pages && !(known.isRead && known.isUnread)) {
+      known.confirmed = [];
+      known.paged.clear();
+      for (const page of pages) this.#addPage(known, page);
     }
     known.isRead = true;
     this.#settle(known);
     this.#draw();
+  }
+
+  /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
+   *  again. */
+  async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
+    const { page } = this.kind;
+    const pages = [await source];
+    if (!page) return pages;
+    for (let skip = page.size; skip < count && pages.at(-1)!.length >= page.size; skip += page.size) {
+      const next = await page.read(skip).catch(() => undefined);
+      if (!next) break;
+      pages.push(next);
+    }
+    return pages;
+  }
+
+  #addPage(known: Known<Item>, page: Item[]): void {
+    const items = page.map((item) => this.decode(item));
+    const ids = new Set(items.map(({ _id }) => _id));
+    known.confirmed = [...known.confirmed.filter(({ _id }) => !ids.has(_id)), ...items];
+    if (!this.kind.page) return;
+    for (const id of ids) known.paged.add(id);
+    known.hasMore = page.length >= this.kind.page.size;
   }
 
   #source(): Promise<Item[]> | undefined {
@@ -223,12 +248,17 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** Years of records take longer to write than a frame. Of several changes in quick succession the last one writes; a page
    *  that closes before reads them anew. */
   async #keep(known: Known<Item>): Promise<void> {
-    const { key } = this.kind;
+    const { key, page } = this.kind;
+    const { cacheService } = this.services;
     if (!key || known.isUnread || this.#isKeeping) return;
+    if (page) {
+      // Its copy is the first page as the service has it.
+      cacheService.invalidate(key);
+      return;
+    }
     this.#isKeeping = true;
     await untilAtRest();
     this.#isKeeping = false;
-    const { cacheService } = this.services;
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
     else cacheService.outdate(key);
   }
@@ -248,6 +278,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
       isRead: false,
       isUnread: false,
       hasMore: false,
+      paged: new Set(),
       edits: [],
       reads: 0,
     };
