@@ -38,6 +38,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   patientName = '';
   allowNewMessage = true;
   otherDeletedThread = false;
+  /** The service no longer has the conversation. */
+  isGone = false;
   redirectBtnVisible = false;
   chatParticipantsInfoVisible = true;
 

@@ -2,6 +2,7 @@ import { markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
 import { untilAtRest } from '../helpers/idle';
+import { goneElsewhere } from '../lifecycle/gone-elsewhere';
 import { asOffline, offlineError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
@@ -31,6 +32,8 @@ interface Change<Item, Reply> {
   send(): Promise<Reply>;
   /** adds what only the service's answer tells */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
+  /** Whether the list still has what is changed. */
+  isThere?(items: Items<Item>): boolean;
 }
 
 interface Edit<Item> {
@@ -51,18 +54,19 @@ interface Known<Item> {
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<unknown>;
+  reading?: Promise<void>;
 }
 
 const same = <Value>(value: Value): Value => value;
 
-type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
 
 /** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
  *  - When somebody else is chosen they are gone at once, and what comes late for the one before is not shown.
  *  - A change is shown at once and taken back whole when it is refused, whatever has happened since.
  *  - Texts are plain here; the copy on the device keeps them as the service sent them.
  *  - They follow the service by themselves: at each return, and after a lost connection. */
-export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object }> {
+export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object; read: object }> {
   /** Never changed, only replaced: whoever keeps one keeps what it was. */
   items: Items<Item> = markRaw([]);
   /** False until the first answer, which may be the device's copy. */
@@ -112,7 +116,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   }
 
   /** Rejects with what the user may read, and nothing has changed then. */
-  async change<Reply>({ show = same, send, accept = same }: Change<Item, Reply>): Promise<Reply> {
+  async change<Reply>({ show = same, send, accept = same, isThere }: Change<Item, Reply>): Promise<Reply> {
     if (!this.services.site.isOnLine()) throw offlineError();
     const known = this.#known;
     const edit: Edit<Item> = { apply: show, isAnswered: false };
@@ -126,24 +130,32 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
       return reply;
     } catch (error) {
       known.edits.splice(known.edits.indexOf(edit), 1);
-      throw asOffline(error);
+      this.#draw();
+      const hasIt = async () => {
+        const items = await this.refresh();
+        // Of somebody else, and of a list that can't be read, nobody knows.
+        return !isThere || known !== this.#known || this.isUnread || isThere(items);
+      };
+      throw (await goneElsewhere(error, hasIt, this.services)) ?? asOffline(error);
     } finally {
       if (this.kind.partOf) this.services.cacheService.outdate(this.kind.partOf);
       this.#draw();
     }
   }
 
-  /** Changes one record. `show` answers it as it will be, or nothing to remove it. */
+  /** Changes one record, or the part of it that `hasPart` finds. `show` answers it as it will be, or nothing to remove it. */
   changeOne<Reply>(
     id: string,
     send: () => Promise<Reply>,
     show?: (item: Item) => Item | undefined,
     accept?: (item: Item, reply: Reply) => Item,
+    hasPart: (item: Item) => boolean = () => true,
   ): Promise<Reply> {
     return this.change({
       show: show && ((items) => replace(items, id, show)),
       send,
       accept: accept && ((items, reply) => replace(items, id, (item) => accept(item, reply))),
+      isThere: (items) => items.some((item) => item._id === id && hasPart(item)),
     });
   }
 
@@ -180,11 +192,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   async #read(known: Known<Item>): Promise<void> {
     const source = this.#source();
     if (!source) return;
-    if (source === known.source) {
-      await source;
-      return;
+    if (source !== known.source) {
+      known.source = source;
+      known.reading = this.#take(known, source);
     }
-    known.source = source;
+    await known.reading;
+  }
+
+  async #take(known: Known<Item>, source: Promise<Item[]>): Promise<void> {
     known.reads++;
     const pages = await this.#readPages(source, known.paged.size).catch(() => undefined);
     known.reads--;
@@ -201,6 +216,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     known.isRead = true;
     this.#settle(known);
     this.#draw();
+    if (!known.isUnread) this.trigger('read', {});
   }
 
   /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
