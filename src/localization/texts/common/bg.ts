@@ -215,4 +215,5 @@ export default {
   nothingKeptMessage:
     'На устройството Ви няма повече място за този сайт. Можете да използвате всичко, но нищо няма да бъде запазено за следващото Ви посещение.',
   newTreatmentWebNotificationAlert: 'Имате напомняне за лечение',
+  goneElsewhere: 'Това беше приключено или изтрито на друго устройство.',
 } satisfies Partial<typeof en>;

@@ -211,4 +211,5 @@ export default {
   nothingKeptMessage:
     'Na Twoim urządzeniu nie ma już miejsca na dane tej strony. Możesz korzystać ze wszystkiego, ale nic nie zostanie zachowane do następnej wizyty.',
   newTreatmentWebNotificationAlert: 'Masz przypomnienie o leczeniu',
+  goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
 } satisfies Partial<typeof en>;
