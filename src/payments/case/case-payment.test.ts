@@ -16,6 +16,7 @@ const services = fakeServices({
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
   navigation: { goBack() {} },
+  owedPayments: { follow: () => () => {}, isOwed: async () => true },
   page: { isNativeShell: false },
   paymentService: {
     getAllowedProviders: (location) => getAllowedProviders(location, {}),
@@ -122,7 +123,8 @@ test('a code that pays everything leaves nothing to order, until it is removed',
 
 test.each([
   ['', false, 1, 0, 0],
-  ['', true, 1, 0, 0],
+  // Only the case knows the code and the response time: the bank would ask for more than was shown.
+  ['', true, 0, 1, 1],
   ['FRIEND', false, 0, 1, 0],
   ['FRIEND', true, 0, 1, 1],
 ])('a case that waits, code "%s", connection lost %s', async (code, isLost, payments, refreshes, messages) => {

@@ -18,6 +18,7 @@ const doctor = { displayName: 'Dr. Weber', location: 'bg', shareId: 's1', doctor
 
 const servicesOf = (customData: object = {}) =>
   fakeServices({
+    owedPayments: { follow: () => () => {} },
     paymentService: { getAllowedProviders: (location) => getAllowedProviders(location, customData) },
     priceService: { formatPrice: (value, currency) => `${value} ${currency}` },
     profileService: { profile: async () => ({ firstName: 'Maria', lastName: 'Jensen', personalEmail: 'm@a.example' }) },
