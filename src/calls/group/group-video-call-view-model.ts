@@ -85,6 +85,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     return !this.showOtherParty;
   }
 
+  override get isGathering(): boolean {
+    return this.isCallRunning;
+  }
+
   get shouldAllowCamera(): boolean {
     return !this.isAudioCall;
   }

@@ -12,6 +12,8 @@ import { elapsedText } from './call-clock';
 export interface CallFacts {
   callId: string;
   isAudioCall: boolean;
+  /** It takes the place of one that the user was in. */
+  isAgain?: boolean;
   /** the conversation that the call belongs to */
   thread: ThreadRecord;
 }
@@ -50,6 +52,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
   timerWarning: { warning: true } | { alert: true } | null = null;
   /** The user goes on with another device. */
   protected isTaken = false;
+  readonly #isAgain: boolean;
   #wasShown = false;
   /** the question whether to leave */
   #leaving?: AbortController;
@@ -58,12 +61,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   constructor(
     protected readonly services: Services,
-    { callId, isAudioCall, thread }: CallFacts,
+    { callId, isAgain = false, isAudioCall, thread }: CallFacts,
   ) {
     super();
     this.callId = callId;
     this.isAudioCall = isAudioCall;
     this.thread = thread;
+    this.#isAgain = isAgain;
     this.track(() => services.nativeShell.keepAwake());
     this.track(() => {
       watch(
@@ -90,7 +94,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
   get status(): string {
     if (this.isOffline) return texts.callOffline;
     if (this.isReconnecting) return texts.callReconnecting;
-    return this.connectionEstablished ? texts.callWaiting : this.firstStatus;
+    if (this.connectionEstablished) return texts.callWaiting;
+    return this.#isAgain ? texts.callBeginsAgain : this.firstStatus;
+  }
+
+  /** Others are in it, whoever calls anew. */
+  get isGathering(): boolean {
+    return false;
   }
 
   /** Ends what listens, ticks or holds media. Runs once. */
