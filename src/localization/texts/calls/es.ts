@@ -96,8 +96,7 @@ export default {
   callMicrophoneBusy: 'Otra app está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
   callCameraLost:
     'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activarla.',
-  callMicrophoneLost:
-    'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo, salga de la llamada y vuelva a unirse.',
+  callMicrophoneLost: 'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo y vuelva a activarlo.',
   backToChat: 'Chat',
   callReconnecting: 'Reconectando…',
   ownPicture: 'Su cámara',
@@ -107,4 +106,7 @@ export default {
   participantMicrophoneOff: 'Micrófono apagado',
   participantCameraOff: 'Cámara apagada',
   callParticipants: 'En la llamada',
+  callOffline: 'Se ha perdido su conexión. Reconectando…',
+  callOnOtherDevice: 'Se ha unido a esta llamada en otro dispositivo. La llamada continúa allí.',
+  callBeginsAgain: 'Hay una llamada nueva. Conectando…',
 } satisfies Partial<typeof en>;
