@@ -34,6 +34,7 @@ async function open({ isInRoom }: { isInRoom: boolean }): Promise<PatientThreadV
     viewService: {
       getCurrentViewId: () => undefined,
       getCurrentViewModel: () => undefined,
+      getViewModel: () => undefined,
       isBound: () => true,
       navigateToView: () => ({}) as never,
     },
