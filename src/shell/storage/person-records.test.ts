@@ -215,3 +215,28 @@ test.each(Object.keys(changes).flatMap((change) => Object.keys(returns).map((way
     expect(idsOf(records.items)).toEqual(idsOf(stored.mother));
   },
 );
+
+test.each([
+  ['has deleted the record', [], 404, 'This was ended or deleted on another device.'],
+  [
+    'has deleted the record, and the service stumbles over that',
+    [],
+    500,
+    'This was ended or deleted on another device.',
+  ],
+  ['has changed it', [{ _id: 'm1', name: 'Flu' }], 400, 'You are currently offline. Please try again later.'],
+  ['is out of reach as well', [], 0, 'You are currently offline. Please try again later.'],
+])(
+  'a change fails, as another device %s: the patient reads what is so, and the list',
+  async (_what, left, status, text) => {
+    const { namesOf, records, services } = page();
+    await records.refresh();
+    services.pageLife.catchUp = async () => {
+      services.user.dates.illnesses = LATER;
+    };
+    stored.mother = left;
+    const refuse = async () => Promise.reject(new RequestError('refused', status));
+    await expect(records.changeOne('m1', refuse)).rejects.toMatchObject({ message: text });
+    expect(namesOf()).toEqual(status ? left.map(({ name }) => name) : ['Angina']);
+  },
+);
