@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   callRequestUpdateApp: 'Tiene una videollamada. Actualice Vemora para unirse.',
   callRequestStartSent: 'Ha iniciado una videollamada',
-  callRequestJoined: 'Ha estado en una videollamada',
+  callRequestJoined: 'Ha participado en una videollamada',
   callRequestMissed: 'Videollamada perdida',
   callRequestEndSent: 'Ha finalizado la videollamada',
   joinVideoCall: 'Unirse a la videollamada',
@@ -38,7 +38,7 @@ export default {
 
   audioCallRequestUpdateApp: 'Tiene una llamada de audio. Actualice Vemora para unirse.',
   audioCallRequestStartSent: 'Ha iniciado una llamada de audio',
-  audioCallRequestJoined: 'Ha estado en una llamada de audio',
+  audioCallRequestJoined: 'Ha participado en una llamada de audio',
   audioCallRequestMissed: 'Llamada de audio perdida',
   audioCallRequestEndSent: 'Ha finalizado la llamada de audio',
   joinAudioCall: 'Unirse a la llamada de audio',
