@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import type { Page } from '@playwright/test';
 import { start } from '../service/start';
 import { World } from '../service/world';
-import { hasDeviceOn, videoBytes, withCalls } from './support/calls';
+import { hasDeviceOn, pictureCount, withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
 import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
 
@@ -34,12 +34,12 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await join(clara!.page);
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 
-  let bytes = -1;
+  let pictures = -1;
   /** since the last look, a second ago */
   const arrives = async () => {
-    const before = bytes;
-    bytes = await videoBytes(anna!.page);
-    return bytes > before;
+    const before = pictures;
+    pictures = await pictureCount(anna!.page);
+    return pictures > before;
   };
   const eachSecond = { ...SLOW, intervals: [1000] };
   await anna!.page.getByRole('button', { name: 'Chat', exact: true }).click();

@@ -250,7 +250,9 @@ export class OrdavioPageViewModel extends ViewModel {
   async #tellSuccess(): Promise<void> {
     if (this.#isTelling) return;
     this.#isTelling = true;
-    await this.#services.dialogs.showMessage(texts.ordavioAppointmentSuccessful);
+    await this.#services.dialogs.showMessage(texts.ordavioAppointmentSuccessful, undefined, {
+      title: texts.appointments,
+    });
     this.#isTelling = false;
     if (!this.#isLeft) this.#showAppointment();
   }

@@ -20,11 +20,9 @@ function open() {
     isBehind: false,
     threadLoaded: true,
     isSeen: true,
-    isHeld: false,
     isInitialized: () => true,
     isInFront: () => viewModel.isSeen,
     isFollowed: () => viewModel.isSeen,
-    holdsMessages: () => viewModel.isHeld,
     checkAllRead: () => false,
     appendMessages: (messages: ThreadMessage[]) => shown.push(messages),
     setThread() {},
@@ -79,14 +77,4 @@ test('nothing is read, and so marked as seen, while nobody looks', async () => {
   viewModel.isSeen = true;
   await read();
   expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
-});
-
-test('messages that come while a question waits in the conversation are read after it', async () => {
-  const { read, shown, viewModel } = open();
-  viewModel.isHeld = true;
-  await read();
-  expect([shown, viewModel.isBehind]).toEqual([[], true]);
-  viewModel.isHeld = false;
-  await read();
-  expect([shown.length, viewModel.isBehind]).toEqual([1, false]);
 });

@@ -21,6 +21,7 @@ type Needs = Pick<
   | 'activeProfileService'
   | 'appState'
   | 'cacheService'
+  | 'pageLife'
   | 'recordSender'
   | 'requests'
   | 'server'

@@ -22,7 +22,7 @@ interface PastKind<Item> {
 
 export const PAGE = 5;
 
-type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
 
 /** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
 export class PastRecords<Item extends Entity> extends ObservableObject {

@@ -102,6 +102,8 @@ export const stored = {
   /** what the viewer page was given, for its own reload */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
+  /** the conversation of the call that the page is in; deleted by its end and by the reload that reads it */
+  runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
   isKeyGone: sessionText('isKeyGone'),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four

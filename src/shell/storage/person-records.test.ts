@@ -5,7 +5,7 @@ import { RequestError } from '../requests/request-error';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
-import { PersonRecords } from './person-records';
+import { PersonRecords, type RecordKind } from './person-records';
 import { StorageService } from './storage-service';
 
 interface Illness {
@@ -22,7 +22,7 @@ let stored: Record<string, Illness[]>;
 let isOnLine: boolean;
 let storage: FakeStorage;
 
-function page() {
+function page(kind: Partial<RecordKind<Illness>> = {}) {
   const services = fakeServices({
     appState: new AppState(),
     page: { storage },
@@ -38,6 +38,7 @@ function page() {
     key: 'illnesses',
     read,
     mapTexts: (illness, change) => ({ ...illness, name: change(illness.name) }),
+    ...kind,
   });
   const choose = (id: string) => services.activeProfileService.setId(id);
   const namesOf = () => records.items.map(({ name, grade = '' }) => name + grade);
@@ -156,3 +157,49 @@ test.each(['mother', 'child'])('what another device has changed appears after a 
   await settled();
   expect(namesOf()).toEqual(['Flu']);
 });
+
+const added = { _id: 'new', name: 'Gout' };
+const changes: Record<string, (records: PersonRecords<Illness>) => Promise<unknown>> = {
+  'nothing has happened': async () => {},
+  'one was added that stands first': (records) =>
+    records.add(async () => {
+      stored.mother!.unshift(added);
+      return added;
+    }),
+  'one was added that stands further back': (records) =>
+    records.add(async () => {
+      stored.mother!.splice(12, 0, added);
+      return added;
+    }),
+  'one was deleted': (records) => records.remove('m2', async () => void stored.mother!.splice(2, 1)),
+};
+const returns: Record<string, (of: ReturnType<typeof page>) => void> = {
+  'goes on': () => {},
+  'has looked at somebody else': ({ choose }) => {
+    choose('child');
+    choose('mother');
+  },
+  'was away': ({ services }) => {
+    services.user.dates.illnesses = LATER;
+    services.appState.trigger('running', {});
+  },
+};
+
+test.each(Object.keys(changes).flatMap((change) => Object.keys(returns).map((way) => [change, way] as const)))(
+  'a long list can be read to its end: %s, and the patient %s',
+  async (change, way) => {
+    stored.mother = Array.from({ length: 14 }, (_, index) => ({ _id: `m${index}`, name: `Flu ${index}` }));
+    const readPage = async (skip: number) => structuredClone(stored.mother!.slice(skip, skip + 5));
+    const opened = page({ read: () => readPage(0), page: { size: 5, read: readPage } });
+    const { records } = opened;
+    await records.refresh();
+    await records.readMore();
+    await changes[change]!(records);
+    returns[way]!(opened);
+    await settled();
+    expect(records.items.length).toBeGreaterThanOrEqual(9);
+    while (records.hasMore) await records.readMore();
+    const idsOf = (illnesses: readonly Illness[]) => illnesses.map(({ _id }) => _id).sort();
+    expect(idsOf(records.items)).toEqual(idsOf(stored.mother));
+  },
+);
