@@ -221,4 +221,5 @@ export default {
   newTreatmentWebNotificationAlert: 'Sie haben eine Erinnerung an eine Behandlung',
   browserTooOldMessage:
     'Ihr Browser ist zu alt für diese Anwendung. Bitte aktualisieren Sie Ihren Browser oder Ihr Gerät.',
+  goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
 } satisfies Partial<typeof en>;

@@ -216,4 +216,5 @@ export default {
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
   newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
   browserTooOldMessage: 'Your browser is too old for this application. Please update your browser or your device.',
+  goneElsewhere: 'This was ended or deleted on another device.',
 };

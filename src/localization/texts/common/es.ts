@@ -14,7 +14,9 @@ export default {
   done: 'Listo',
   next: 'Siguiente',
   active: 'Actual',
+  activeSectionTitle: 'Actuales',
   past: 'Anterior',
+  pastSectionTitle: 'Anteriores',
   edit: 'Editar',
   save: 'Guardar',
   cancel: 'Cancelar',
@@ -221,4 +223,5 @@ export default {
   newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
   browserTooOldMessage:
     'Su navegador es demasiado antiguo para esta aplicación. Actualice el navegador o el dispositivo.',
+  goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
 } satisfies Partial<typeof en>;
