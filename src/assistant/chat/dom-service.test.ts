@@ -82,7 +82,7 @@ test('taking an answer back removes the last two questions, and does nothing whi
   ]);
 });
 
-test('years of birth: those of living people, a baby's too', async () => {
+test('years of birth: those of living people, also of babies', async () => {
   const chat = newChat();
   const year = chat.readYear();
   for (const entry of ['', '1900', '2027', '2e3', '2026']) {
@@ -91,7 +91,13 @@ test('years of birth: those of living people, a baby's too', async () => {
   }
   expect(await year).toBe(2026);
   expect(said(chat)).toEqual([
-    ['bot', 'Enter a valid year of birth', 'The year 1900 is invalid.', 'The year 2027 is invalid.', 'The year 2e3 is invalid.'],
+    [
+      'bot',
+      'Enter a valid year of birth',
+      'The year 1900 is invalid.',
+      'The year 2027 is invalid.',
+      'The year 2e3 is invalid.',
+    ],
     ['client', '2026'],
   ]);
 });
