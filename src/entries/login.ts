@@ -5,6 +5,7 @@ import { config } from '../config';
 import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
+import { watchAddresses } from '../shell/helpers/email';
 import { markPhone } from '../shell/helpers/phone-marks';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
@@ -39,6 +40,7 @@ stored.appInfo.remove();
 const services = createPageServices(privateKeys);
 if (!pageValues.isDesktopApp) markPhone(services.nativeShell);
 installErrorHooks(services);
+watchAddresses();
 await publishSignInNames(services);
 
 const element = document.querySelector('#app')!;

@@ -10,6 +10,7 @@ import { PastRecords } from '../core/past-records';
 import type { Condition, ConditionNote, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
 import type { Treatment } from '../model/treatment';
+import { loosePattern } from './loose-pattern';
 
 declare module '../../shell/services' {
   interface Services {
@@ -195,7 +196,7 @@ const isOther =
 /** By its name or that of a symptom; without a name it is found by what it is called then. The service reads the text as
  *  a pattern. */
 function searchFilter(text: string): Filter {
-  const matches = { $regex: text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'), $options: 'i' };
+  const matches = { $regex: loosePattern(text), $options: 'i' };
   const isUnnamed = texts.unknownConditionLower.toLowerCase().includes(text.toLowerCase());
   return { $or: [{ name: matches }, { 'symptoms.name': matches }, ...(isUnnamed ? [{ name: '' }] : [])] };
 }
