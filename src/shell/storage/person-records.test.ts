@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
 import { RequestError } from '../requests/request-error';
@@ -112,6 +113,17 @@ test('without a connection nothing of one person stands in for another, and what
   expect(namesOf()).toEqual(['Angina']);
 });
 
+test('a mistake of ours is never told as a lost connection', async () => {
+  const failWith = async (error: Error) => {
+    const { records, services } = page({ read: () => Promise.reject(error) });
+    services.reports.trackError = () => {};
+    await records.refresh();
+    return records.problem;
+  };
+  expect(await failWith(new RequestError('busy', 503))).toBe(texts.offlineModeMessage);
+  expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
+});
+
 test('a refused change is taken back whole and alone, whatever else has happened since', async () => {
   stored.mother!.push({ _id: 'm2', name: 'Asthma' });
   const { namesOf, records } = page();
@@ -201,5 +213,30 @@ test.each(Object.keys(changes).flatMap((change) => Object.keys(returns).map((way
     while (records.hasMore) await records.readMore();
     const idsOf = (illnesses: readonly Illness[]) => illnesses.map(({ _id }) => _id).sort();
     expect(idsOf(records.items)).toEqual(idsOf(stored.mother));
+  },
+);
+
+test.each([
+  ['has deleted the record', [], 404, 'This was ended or deleted on another device.'],
+  [
+    'has deleted the record, and the service stumbles over that',
+    [],
+    500,
+    'This was ended or deleted on another device.',
+  ],
+  ['has changed it', [{ _id: 'm1', name: 'Flu' }], 400, 'You are currently offline. Please try again later.'],
+  ['is out of reach as well', [], 0, 'You are currently offline. Please try again later.'],
+])(
+  'a change fails, as another device %s: the patient reads what is so, and the list',
+  async (_what, left, status, text) => {
+    const { namesOf, records, services } = page();
+    await records.refresh();
+    services.pageLife.catchUp = async () => {
+      services.user.dates.illnesses = LATER;
+    };
+    stored.mother = left;
+    const refuse = async () => Promise.reject(new RequestError('refused', status));
+    await expect(records.changeOne('m1', refuse)).rejects.toMatchObject({ message: text });
+    expect(namesOf()).toEqual(status ? left.map(({ name }) => name) : ['Angina']);
   },
 );
