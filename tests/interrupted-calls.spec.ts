@@ -22,8 +22,8 @@ interface Loss {
   lose(scene: Scene): Promise<unknown>;
   /** on the page that has lost it */
   reads: string;
-  /** Nothing: it comes back by itself. Answers what stands in the place of what was lost. */
-  mend(scene: Scene): Promise<Partial<Scene> | void>;
+  /** Answers what stands in the place of what was lost. */
+  mend(scene: Scene): Promise<unknown>;
 }
 
 const join = (page: Page) => page.locator('.join-call').getByRole('button', { name: 'Start video call' }).click();
@@ -62,7 +62,7 @@ const losses: Loss[] = [
     version: 2,
     lose: ({ network }) => network.cutMedia(),
     reads: 'Reconnecting...',
-    mend: ({ network }) => network.mend() as Promise<void>,
+    mend: ({ network }) => network.mend(),
   },
   {
     what: 'the microphone',
@@ -114,6 +114,6 @@ for (const { lose, mend, reads, version, what } of losses)
 
     await lose(scene);
     await expect(page.getByText(reads)).toBeVisible();
-    const both = { ...scene, ...(await mend(scene)) };
+    const both = { ...scene, ...((await mend(scene)) as Partial<Scene> | undefined) };
     await Promise.all([expectMedia(both.page), expectMedia(both.doctor)]);
   });

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { personShown } from '../storage/person-shown';
 import type { Address, ApiPath } from './operations';
 import { isPage, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
@@ -41,8 +42,8 @@ export class Requests {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
-    const { activeProfileService, serviceClock, site, user } = this.services;
-    const person = options.person ?? (user.id && (activeProfileService.getId() ?? user.id));
+    const { serviceClock, site, user } = this.services;
+    const person = options.person ?? (user.id && personShown(this.services));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();

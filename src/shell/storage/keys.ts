@@ -1,3 +1,4 @@
+import type { Account } from '../../platform/identity/anonymous-upgrade';
 import type { AppLink } from '../../platform/native-shell';
 import type { UserData } from '../user/user-data';
 import { localItems, sessionItems } from './device-storage';
@@ -36,6 +37,8 @@ export const stored = {
   delayTime: record<number>('delayTime'),
   /** rounds of the symptom checker, for tests; deleted by hand */
   symptomStepCount: record<number>('vemoraDev-symptomStepCount'),
+  /** hours in which a doctor has to answer, for tests; deleted by hand */
+  testResponse: record<number>('test_response'),
   /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
   assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
@@ -52,6 +55,10 @@ export const stored = {
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
   /** Signs an anonymous user in. Deleted when an account takes over the anonymous data. */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
+  /** the identity of the device's user without an account; deleted when an account takes over the anonymous data */
+  anonymousIdentityId: text('anonymousIdentityId'),
+  /** the account that will; deleted when it has */
+  pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
   provider: text('provider'),
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),

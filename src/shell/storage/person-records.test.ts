@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
 import { RequestError } from '../requests/request-error';
@@ -110,6 +111,17 @@ test('without a connection nothing of one person stands in for another, and what
   choose('mother');
   await records.refresh();
   expect(namesOf()).toEqual(['Angina']);
+});
+
+test('a mistake of ours is never told as a lost connection', async () => {
+  const failWith = async (error: Error) => {
+    const { records, services } = page({ read: () => Promise.reject(error) });
+    services.reports.trackError = () => {};
+    await records.refresh();
+    return records.problem;
+  };
+  expect(await failWith(new RequestError('busy', 503))).toBe(texts.offlineModeMessage);
+  expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
 });
 
 test('a refused change is taken back whole and alone, whatever else has happened since', async () => {

@@ -3,8 +3,9 @@ import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
 import { untilAtRest } from '../helpers/idle';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
-import { asOffline, offlineError } from '../requests/request-error';
+import { asOffline, offlineError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { personShown } from './person-shown';
 
 interface Entity {
   _id: string;
@@ -45,7 +46,7 @@ interface Edit<Item> {
 interface Known<Item> {
   confirmed: Items<Item>;
   isRead: boolean;
-  isUnread: boolean;
+  problem: string;
   hasMore: boolean;
   /** The ids that reads have brought of a list by pages. A record that has come otherwise may stand further back on the
    *  service. */
@@ -71,8 +72,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   items: Items<Item> = markRaw([]);
   /** False until the first answer, which may be the device's copy. */
   isRead = false;
-  /** The latest read failed: what is here is old, or nothing at all. */
-  isUnread = false;
+  /** Why the latest read failed: what is here is old then, or nothing at all. */
+  problem = '';
   /** The service has further pages. */
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
@@ -97,6 +98,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
       services.activeProfileService.bind('activeProfileChanged', follow),
       services.appState.bind('running', () => void this.refresh()),
     ];
+  }
+
+  get isUnread(): boolean {
+    return Boolean(this.problem);
   }
 
   /** For a list that doesn't last as long as the page. */
@@ -201,14 +206,17 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
 
   async #take(known: Known<Item>, source: Promise<Item[]>): Promise<void> {
     known.reads++;
-    const pages = await this.#readPages(source, known.paged.size).catch(() => undefined);
+    let problem = '';
+    const pages = await this.#readPages(source, known.paged.size).catch((error) => {
+      problem = unreadText(error);
+    });
     known.reads--;
     // A newer read has begun, or somebody else is shown.
     if (known.source !== source || known !== this.#known) return;
     const { key } = this.kind;
-    known.isUnread = !pages || Boolean(key && this.services.cacheService.isUnread(key));
+    known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
     // Offline, what was loaded stays.
-    if (pages && !(known.isRead && known.isUnread)) {
+    if (pages && !(known.isRead && known.problem)) {
       known.confirmed = [];
       known.paged.clear();
       for (const page of pages) this.#addPage(known, page);
@@ -216,7 +224,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     known.isRead = true;
     this.#settle(known);
     this.#draw();
-    if (!known.isUnread) this.trigger('read', {});
+    if (!known.problem) this.trigger('read', {});
   }
 
   /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
@@ -266,7 +274,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   async #keep(known: Known<Item>): Promise<void> {
     const { key, page } = this.kind;
     const { cacheService } = this.services;
-    if (!key || known.isUnread || this.#isKeeping) return;
+    if (!key || known.problem || this.#isKeeping) return;
     if (page) {
       // Its copy is the first page as the service has it.
       cacheService.invalidate(key);
@@ -280,19 +288,18 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   }
 
   #draw(): void {
-    const { confirmed, edits, hasMore, isRead, isUnread } = this.#known;
-    Object.assign(this, { hasMore, isRead, isUnread });
+    const { confirmed, edits, hasMore, isRead, problem } = this.#known;
+    Object.assign(this, { hasMore, isRead, problem });
     this.items = markRaw(edits.reduce<Items<Item>>((items, edit) => edit.apply(items), confirmed).slice());
     this.trigger('changed', {});
   }
 
   #ofActivePerson(): Known<Item> {
-    const { activeProfileService, user } = this.services;
-    const id = String(activeProfileService.getId() ?? user.id);
+    const id = personShown(this.services);
     const known = this.#people.get(id) ?? {
       confirmed: [],
       isRead: false,
-      isUnread: false,
+      problem: '',
       hasMore: false,
       paged: new Set(),
       edits: [],

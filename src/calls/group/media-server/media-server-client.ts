@@ -98,8 +98,9 @@ export class MediaServerClient extends RawService<ClientEvents> {
   }
 
   async getRecvStats(): Promise<ReceiveStats | undefined> {
-    const report = await this.#session?.recvTransport?.getStats();
-    return report && withAudioLevels(report);
+    const { recvTransport } = this.#session ?? {};
+    if (!recvTransport || recvTransport.closed) return;
+    return withAudioLevels(await recvTransport.getStats());
   }
 
   toggleMicrophone(isOn: boolean): Promise<void> {
