@@ -61,10 +61,11 @@ export class DocumentList {
     if (this.held) this.images = this.held.filter(({ _id }) => _id !== id);
   }
 
+  /** The copy keeps the date of its read: another device may have changed something in between. */
   async store(): Promise<void> {
     if (!this.held) return;
     sortByDate(this.held);
-    await this.services.cacheService.addToCache(KEY, this.held);
+    await this.services.cacheService.restoreToCache(KEY, this.held);
   }
 
   get #isHeld(): boolean {
