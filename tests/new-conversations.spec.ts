@@ -50,7 +50,13 @@ test('a doctor is asked for the child', async ({ page, control, isMobile }) => {
   await walk(page, way, isMobile);
   await press(page, 'ask-doctor-help', 'I got it');
   await expect(thread(page, /Paul Martin/)).toBeVisible();
-  expect(await shareWith(control, 'Martin')).toMatchObject({ childId: expect.any(String), firstName: 'Sofie' });
+  // Who only looks has shared nothing yet.
+  expect(await shareWith(control, 'Martin')).toBeUndefined();
+  await view(page, 'doctor-thread').getByRole('textbox').fill('Her knee hurts');
+  await view(page, 'doctor-thread').getByRole('button', { name: 'Send', exact: true }).click();
+  await expect
+    .poll(() => shareWith(control, 'Martin'))
+    .toMatchObject({ childId: expect.any(String), firstName: 'Sofie' });
   await page.goBack();
   await expect(view(page, doctor)).toBeVisible();
 });
