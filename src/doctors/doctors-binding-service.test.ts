@@ -127,7 +127,7 @@ test('nobody is asked twice for the same person', async () => {
   await vi.waitFor(() => expect(person.load).toHaveBeenCalled());
   choose('child');
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(1));
-  expect(showMessage).toHaveBeenCalledWith(texts.requestAlreadySent);
+  expect(showMessage).toHaveBeenCalledWith(texts.requestAlreadySent, undefined, { title: texts.requestToAddTitle });
   expect(sent).not.toHaveBeenCalled();
 });
 

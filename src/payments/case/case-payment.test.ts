@@ -94,8 +94,8 @@ test('a promo code lowers what is shown, and goes with the order; the price befo
   await enterCode(step, 'TEN');
   step.selectResponseTime(true);
   expect(step.prices).toEqual([
-    { price: '$18', before: '$20' },
-    { price: '$27', before: '$30' },
+    { price: '€18', before: '€20' },
+    { price: '€27', before: '€30' },
   ]);
   step.email = 'martha@';
   step.continueToPay();
@@ -107,7 +107,7 @@ test('a promo code lowers what is shown, and goes with the order; the price befo
     promoCode: 'TEN',
     isPaymentOrder: true,
     isFreeCase: false,
-    caseTransaction: { price: 30, currency: 'USD' },
+    caseTransaction: { price: 30, currency: 'EUR' },
   });
   expect(get).toHaveBeenCalledWith('deletePromoCode?code=TEN');
 });
@@ -119,7 +119,7 @@ test('a code that pays everything leaves nothing to order, until it is removed',
   expect(done.mock.lastCall![0].result).toMatchObject({ isFreeCase: true, isPaymentOrder: false, promoCode: 'FRIEND' });
   step.removeCode();
   await settled();
-  expect([step.isFreeCase, step.prices[0]]).toEqual([false, { price: '$20' }]);
+  expect([step.isFreeCase, step.prices[0]]).toEqual([false, { price: '€20' }]);
 });
 
 test.each([
