@@ -17,8 +17,8 @@ export function registerCalls(services: Services): void {
 /** The page was loaded anew in the middle of a call: the conversation offers to join again. */
 function returnToCall({ moduleService, user }: Services): void {
   const call = stored.runningCall.take();
-  if (call?.userId !== user.id) return;
+  if (!call || call.userId !== user.id) return;
   void moduleService.defaultViewReady.then(() =>
-    moduleService.getModuleByName('messages')?.openThreadView(call!.shareId),
+    moduleService.getModuleByName('messages')?.openThreadView(call.shareId),
   );
 }

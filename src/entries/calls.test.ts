@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { VideoCallReceiver } from '../calls/entry/video-call-receiver';
+import { videoCallView } from '../calls/views';
 import type { ThreadMessage, ThreadPart } from '../messages';
 import { PatientThreadViewModel } from '../messages/conversation/patient-thread-view-model';
 import type { MessageDataService } from '../messages/data/message-data-service';
@@ -34,8 +35,7 @@ async function open({ isInRoom }: { isInRoom: boolean }): Promise<PatientThreadV
     viewService: {
       getCurrentViewId: () => undefined,
       getCurrentViewModel: () => undefined,
-      getViewModel: () => undefined,
-      isBound: () => true,
+      isBound: (view) => view !== videoCallView,
       navigateToView: () => ({}) as never,
     },
   });
