@@ -1,5 +1,5 @@
 import { type ComputedRef, computed, markRaw } from 'vue';
-import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { Dose } from './doses';
@@ -14,7 +14,7 @@ const isSameTime = (one: Dose, other: Dose): boolean =>
 
 /** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
-  protected now = new Date();
+  protected now = calendar.now();
   #skippedAt = 0;
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
@@ -29,7 +29,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   onViewShown(): void {
-    this.now = new Date();
+    this.now = calendar.now();
   }
 
   get canWrite(): boolean {

@@ -1,7 +1,7 @@
 import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
-import { isRecurring } from './recurrence';
+import { isRecurring } from './schedule';
 
 /** "Every week on Monday, Wednesday at 09:00, 21:00", also after a prefix: "Repeat every week …". */
 export function formatRecurrence(

@@ -1,3 +1,5 @@
+import { calendar } from '../../localization';
+
 /** The header counts whole seconds, and a long answer takes its time. */
 const INEXACT = 60_000;
 
@@ -13,6 +15,8 @@ export class ServiceClock {
     // Of answers that agree, the furthest is the nearest.
     const isBehind = this.#start !== undefined && start < this.#start && start > this.#start - INEXACT;
     if (!isBehind) this.#start = start;
+    // The device may have shown another day so far.
+    calendar.update();
   }
 
   /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be

@@ -3,7 +3,8 @@ import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { continueFrom, isRecurring } from '../recurrence';
+import { continueFrom } from '../recurrence';
+import { isRecurring } from '../schedule';
 import { formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 

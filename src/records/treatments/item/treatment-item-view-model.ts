@@ -7,7 +7,7 @@ import { pastOccurrences } from '../../core/shown-children';
 import type { Symptom } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { MedicineInfo } from '../medicines/medicine-info-service';
-import { isRecurring } from '../recurrence';
+import { isRecurring } from '../schedule';
 import { datesInLines, firstLines, formatRecurrence } from '../schedule-text';
 import type { TreatmentModule } from '../treatment-module';
 
