@@ -3,7 +3,7 @@ import type { TreatmentRecurrence } from '../model/treatment';
 import { findOpen } from './open-doses';
 import { dueDates } from './recurrence';
 import type { Schedule } from './schedule';
-import { endOfDay } from './schedule-place';
+import { endOfDay, readHere } from './schedule-place';
 
 type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Asia/Kolkata' | 'Pacific/Auckland';
 
@@ -154,4 +154,18 @@ test.each<[string, Place, Schedule, string, string[]]>([
 ])('%s', (_, place, item, now, expected) => {
   go(place);
   expect(open(item, new Date(now)).map((date) => date.toISOString())).toEqual(expected);
+});
+
+test('a schedule is read and changed in the days of the place, and means the same at home', () => {
+  const item = {
+    scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+    recurrence: { ...mondays, weeklyDays: [1], endBy: '2030-12-01T21:59:59.999Z' },
+  };
+  go(newYork!);
+  const recurrence = readHere(item);
+  expect(recurrence).toMatchObject({ weeklyDays: [0], endBy: '2030-12-02T04:59:59.999Z' });
+  go(sofia!);
+  const now = new Date('2030-05-14T12:00Z');
+  expect(open({ ...item, recurrence }, now)).toEqual(open(item, now));
+  expect(readHere({ ...item, recurrence })).toMatchObject({ weeklyDays: [1] });
 });

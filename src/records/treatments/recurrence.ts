@@ -32,13 +32,20 @@ export function continueFrom(
   }
 }
 
+/** The first day after that of a date on which a schedule may go on. */
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => candidate(date, recurrence, 1);
+
+/** Of a schedule that ends after a number of times. */
+export const lastDate = (first: Date, recurrence: TreatmentRecurrence): Date | undefined =>
+  occurrences(first, recurrence, Number.POSITIVE_INFINITY, 0).at(-1);
+
 /** Of one time of day. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): Date[] {
-  const { endAfter, endBy, rangeType } = recurrence;
+  const { endAfter, endBy, patternType, rangeType, weeklyDays } = recurrence;
   const last = rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon;
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
   const dates: Date[] = [];
-  if (rangeType !== 1 && rangeType !== 2) return dates;
+  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return dates;
   for (let index = 0; dates.length < most; index++) {
     const date = candidate(first, recurrence, index);
     // Written so that an unreadable date ends it, too.

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
+import { formatDate, texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
 import { RecordSender } from '../../shell/requests/record-sender';
@@ -58,6 +58,9 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
+/** what the service tells of the treatment now; nothing when it doesn't tell */
+let elsewhere: Treatment[];
+
 /** Answers the next request: "refused" rejects it. */
 let answer: (outcome?: 'refused') => void;
 
@@ -86,7 +89,7 @@ async function open() {
     page: { storage },
     server: {
       condition: { updateOne: change, deleteOne: change },
-      treatment: { getWhere: async () => [] },
+      treatment: { getWhere: async () => elsewhere },
       treatmentItem: { add, updateOne: change, deleteOne: change, getAll: async () => [] },
     } as never,
     site: { isOnLine: () => true },
@@ -124,6 +127,7 @@ function edit(services: Services, item = tablets) {
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2024, 0, 10, 12), toFake: ['Date'] });
+  elsewhere = [];
 });
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
@@ -134,10 +138,54 @@ test('a new name reaches the service with the schedule as it is, and nothing of 
   const saving = module.updateTreatment(form.changes);
   expect(items()).toMatchObject([{ ...tablets, name: 'Stronger tablets', dateUpdated: expect.any(String) }]);
   const { _id, recurrence, scheduledTimes } = tablets;
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
   expect(sent).toEqual([{ _id, name: 'Stronger tablets', isActive: true, recurrence, scheduledTimes }]);
   answer();
   await saving;
   expect(items()[0]!.pastTimes).toEqual(tablets.pastTimes);
+});
+
+test('a new name leaves alone what another device has changed meanwhile', async () => {
+  const { items, module, sent } = await open();
+  const { scheduledTimes, recurrence } = {
+    scheduledTimes: ['2024-01-20T08:00:00.000Z'],
+    recurrence: { weeklyDays: [] as [] },
+  };
+  elsewhere = [{ ...treatment, items: [{ ...tablets, isActive: false, scheduledTimes, recurrence }] }];
+  const saving = module.updateTreatment({ name: 'Stronger tablets' });
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
+  answer();
+  await saving;
+  const now = { name: 'Stronger tablets', isActive: false, scheduledTimes, recurrence };
+  expect(sent).toEqual([{ _id: tablets._id, ...now }]);
+  expect(items()).toMatchObject([{ ...now, pastTimes: tablets.pastTimes }]);
+});
+
+test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], object]>([
+  ['an hour that was moved after its dose', 0, [9], {}, ['10 20:00', '11 09:00'], {}],
+  ['one that was moved before', 1, [21], {}, ['10 08:00', '10 21:00'], {}],
+  ['every third day', 0, [9], { days: 3 }, ['10 20:00', '13 09:00'], {}],
+  [
+    'so often',
+    0,
+    [9],
+    { rangeType: 1, endAfter: 5 },
+    ['10 20:00', '11 09:00'],
+    { rangeType: 2, endBy: new Date(2024, 0, 14, 23, 59, 59, 999).toISOString() },
+  ],
+])('%s begins when nothing of it was taken yet', async (_, index, [hour], every, times, end) => {
+  const { services } = await open();
+  const first = [8, 20].map((hour) => new Date(2024, 0, 10, hour).toISOString());
+  const { form, repeat } = edit(services, {
+    ...tablets,
+    scheduledTimes: first,
+    recurrence: { ...(tablets.recurrence as TreatmentRecurrence), ...every },
+    pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first[0]! }],
+  });
+  repeat.setScheduledTime(index, new Date(2024, 0, 10, hour!));
+  const shown = (form.changes.scheduledTimes ?? []).map((time) => formatDate(new Date(time), 'd HH:mm'));
+  expect(shown).toEqual(times);
+  expect(form.changes.recurrence).toMatchObject(end);
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {

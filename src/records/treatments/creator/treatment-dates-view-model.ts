@@ -3,9 +3,11 @@ import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
+import { beginTomorrow } from '../answered-hours';
 import { continueFrom } from '../recurrence';
 import { isRecurring } from '../schedule';
-import { formatRecurrence } from '../schedule-text';
+import { endOfDay, readHere } from '../schedule-place';
+import { byHour, formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
 /** A date or an hour in a list of them. */
@@ -38,17 +40,18 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
-    item: Partial<TreatmentItem>,
+    protected readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {
     super();
-    const { name = '', recurrence } = item;
+    const { name = '' } = item;
+    const recurrence = readHere(item);
     const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
     this.name = name;
     this.treatmentDateType = repeats ? 2 : 1;
     this.scheduledTimes = repeats ? [] : times.map((date) => ({ date }));
-    const hours = repeats && times.length ? times : [noon()];
+    const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
     this.startDate = (repeats && times[0]) || new Date();
     this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
@@ -63,7 +66,10 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   get changes(): TreatmentChanges {
     const opened: Record<string, unknown> = this.#opened;
     const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(opened[name]);
-    return Object.fromEntries(Object.entries(this.values).filter(isChanged));
+    const { values } = this;
+    const changes: TreatmentChanges = Object.fromEntries(Object.entries(values).filter(isChanged));
+    // Hours and days are read together: another device may have others.
+    return changes.scheduledTimes && this.isRecurring ? { ...changes, recurrence: values.recurrence } : changes;
   }
 
   hasUnsavedChanges(): boolean {
@@ -103,6 +109,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
     const today = scheduledDatesHelper.getToday();
     this.startDate = date && date > today ? date : today;
+    for (const entry of this.recurrenceTimes) entry.date = onDay(this.startDate, entry.date);
   }
 
   /** A number of times counts from today on, whatever was taken before. */
@@ -163,14 +170,17 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** In their order. The same time twice would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
-    const dates = this.isRecurring
-      ? this.recurrenceTimes.map(({ date }) => this.#onStartDate(date))
-      : this.scheduledTimes.map(({ date }) => date);
+    const dates = this.isRecurring ? this.#schedule.times : this.scheduledTimes.map(({ date }) => date);
     return [...new Set(dates.map((date) => date.toISOString()))].sort();
   }
 
   getRecurrence(): TreatmentRecurrence | NoRecurrence {
-    return this.isRecurring ? this.recurrence : { weeklyDays: [] };
+    return this.isRecurring ? this.#schedule.recurrence : { weeklyDays: [] };
+  }
+
+  get #schedule(): { times: Date[]; recurrence: TreatmentRecurrence } {
+    const times = this.recurrenceTimes.map(({ date }) => this.#fromStart(date));
+    return beginTomorrow(this.item, times, this.recurrence);
   }
 
   /** To be called last when a form is made. */
@@ -182,25 +192,24 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     void this.services.dialogs.showMessage(error);
   }
 
-  /** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
-  #onStartDate(time: Date): Date {
-    if (scheduledDatesHelper.areDatesInSameDay(time, this.startDate)) return time;
-    const date = new Date(this.startDate);
-    date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
-    return date;
+  /** An hour may begin later than the others. */
+  #fromStart(time: Date): Date {
+    return time < this.startDate ? onDay(this.startDate, time) : time;
   }
+}
+
+/** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
+function onDay(day: Date, time: Date): Date {
+  if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
+  const date = new Date(day);
+  date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  return date;
 }
 
 function noon(): Date {
   const date = scheduledDatesHelper.getToday();
   date.setHours(12);
   return date;
-}
-
-function endOfDay(day: Date): Date {
-  const end = new Date(day);
-  end.setHours(23, 59, 59, 999);
-  return end;
 }
 
 function newRecurrence(): TreatmentRecurrence {
