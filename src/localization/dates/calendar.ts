@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue';
+import { shallowReactive, watch } from 'vue';
 
 const zoneNow = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone;
 
@@ -16,12 +16,13 @@ export const calendar = {
     return seen.zone;
   },
 
-  /** To be called now and then, and at each return. Answers whether anything has changed. */
-  update(): boolean {
-    const { day, zone } = seen;
+  /** To be called now and then, and at each return. */
+  update(): void {
     Object.assign(seen, { zone: zoneNow(), day: calendar.now().toDateString() });
-    return day !== seen.day || zone !== seen.zone;
   },
+
+  /** For what was written once, and isn't drawn anew by itself. Answers the function that ends it. */
+  onChange: (renew: () => void): (() => void) => watch([() => seen.day, () => seen.zone], renew),
 };
 
 const seen = shallowReactive({ zone: zoneNow(), day: calendar.now().toDateString() });

@@ -77,6 +77,12 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
+  /** The instant that stands for a whole day where only a day was chosen: from Hawaii to New Zealand it lies on that day. */
+  getDayInAllZones(day: Date): Date {
+    const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
+    return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
+  },
+
   isToday: (date: DateOrText): boolean => scheduledDatesHelper.areDatesInSameDay(date, today()),
 
   /** Whether all dates fall on one day. */

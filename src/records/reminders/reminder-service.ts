@@ -1,4 +1,3 @@
-import { watch } from 'vue';
 import { calendar } from '../../localization';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
@@ -38,7 +37,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     super();
     this.#unsent = new UnsentAnswers(services);
     services.treatmentRecords.active.bind('changed', () => this.updateRemindersCount());
-    watch([() => calendar.day, () => calendar.zone], () => {
+    calendar.onChange(() => {
       // What was taken yesterday is done with.
       this.taken.clear();
       this.updateRemindersCount();

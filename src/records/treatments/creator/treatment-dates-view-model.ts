@@ -1,4 +1,4 @@
-import { parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
@@ -53,7 +53,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     this.scheduledTimes = repeats ? [] : times.map((date) => ({ date }));
     const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
-    this.startDate = (repeats && times[0]) || new Date();
+    this.startDate = (repeats && times[0]) || calendar.now();
     this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
@@ -89,7 +89,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   }
 
   addScheduledDate(): void {
-    this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? new Date()) });
+    this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? calendar.now()) });
   }
 
   deleteScheduledDate(index: number): void {
@@ -121,11 +121,11 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** The last day counts whole. A year ahead is the most. */
   setEndBy(date: Date): void {
-    const latest = new Date();
+    const latest = calendar.now();
     latest.setFullYear(latest.getFullYear() + 1);
-    const end = endOfDay(date);
+    const end = Math.min(endOfDay(date).getTime(), latest.getTime());
     if (this.#hasEnded) this.#goOnFromToday();
-    this.recurrence.endBy = (end < latest ? end : latest).toISOString();
+    this.recurrence.endBy = new Date(end).toISOString();
   }
 
   /** Takes the digits of what was typed. */
