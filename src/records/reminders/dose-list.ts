@@ -9,6 +9,10 @@ const DOUBLE_PRESS = 350;
 
 export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
+/** The hour as it stands beside those of today. */
+export const dayAndTime = (date: Date): string =>
+  `${formatDate(date, scheduledDatesHelper.FORMAT9)} ${texts.atForHours} ${scheduledDatesHelper.formatTime(date)}`;
+
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
@@ -50,8 +54,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   timeOf({ date }: Dose): string {
-    const isToday = scheduledDatesHelper.isToday(date);
-    return formatDate(date, isToday ? texts._defaultTimeFormat : scheduledDatesHelper.FORMAT10);
+    return scheduledDatesHelper.isToday(date) ? scheduledDatesHelper.formatTime(date) : dayAndTime(date);
   }
 
   async take(...doses: Dose[]): Promise<void> {

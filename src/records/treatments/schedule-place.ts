@@ -1,4 +1,5 @@
 import { parseDate } from '../../localization';
+import type { IsoDate } from '../../shell/requests/wire-types';
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { isDue, isRecurring, type Schedule, weekDay } from './schedule';
 
@@ -42,13 +43,16 @@ function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): Date[
 export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   const { recurrence, scheduledTimes = [] } = item;
   if (!isRecurring(recurrence)) return recurrence;
-  const endBy = aheadByEnd(recurrence) ? endOfDay(parseDate(recurrence.endBy)!).toISOString() : recurrence.endBy;
+  const endBy = aheadByEnd(recurrence) ? nearestEndOfDay(parseDate(recurrence.endBy)!) : recurrence.endBy;
   const first = parseDate(scheduledTimes[0]);
   const shift = first ? weekDay(first, clockAhead(item)) - weekDay(first) : 0;
   if (!shift) return endBy === recurrence.endBy ? recurrence : { ...recurrence, endBy };
   const days = recurrence.patternType === 2 ? recurrence.weeklyDays : [1, 2, 3, 4, 5];
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
 }
+
+/** So the last day has the same name here. */
+const nearestEndOfDay = (end: Date): IsoDate => endOfDay(new Date(end.getTime() - DAY / 2)).toISOString();
 
 export function endOfDay(day: Date): Date {
   const end = new Date(day);

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue';
-import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
@@ -7,7 +7,7 @@ import type { SheetAction } from '../../../toolkit';
 import type { TreatmentItem, TreatmentPastTime } from '../../model/treatment';
 import { isRecurring } from '../../treatments/schedule';
 import { getScheduledDatesText } from '../../treatments/schedule-text';
-import { DoseList } from '../dose-list';
+import { DoseList, dayAndTime } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
 import type { Reminder } from '../main/reminders-main-view-model';
 import { ReminderViews } from '../views';
@@ -81,9 +81,7 @@ export class ReminderViewModel extends DoseList {
 
   /** The latest dates first. */
   datesOf(name: PastName): string[] {
-    return this.#part(name, this.#past.value[name]).map((date) =>
-      formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT10),
-    );
+    return this.#part(name, this.#past.value[name]).map((date) => dayAndTime(parseDate(date)!));
   }
 
   countOf(name: PartName): number {

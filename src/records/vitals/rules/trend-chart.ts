@@ -22,11 +22,7 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
   };
 }
 
-function seriesOf(
-  { decimals, parts }: Vital,
-  unit: string,
-  points: Reading[],
-): Pick<Chart, 'labels' | 'series'> {
+function seriesOf({ decimals, parts }: Vital, unit: string, points: Reading[]): Pick<Chart, 'labels' | 'series'> {
   const valuesOf = (part: number) => points.map(({ values }) => values[part] ?? null);
   const series = parts.map((name, part) => ({
     name,
