@@ -58,13 +58,14 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         (read(parent) ?? []).map((child) => (child._id === id ? { ...child, ...shown } : child)),
         fields.dateUpdated ?? parent.dateUpdated,
       );
+    const hasChild = (parent: Parent) => Boolean(read(parent)?.some(({ _id }) => _id === id));
     const send = async () => {
       if (typeof sent !== 'function') return this.service().updateOne(parentId, id, sent);
       const completed = await sent();
       shown = { ...completed, ...fields };
       return this.service().updateOne(parentId, id, completed);
     };
-    await this.parents.changeOne(parentId, send, show, withTime);
+    await this.parents.changeOne(parentId, send, show, withTime, hasChild);
   }
 
   async remove(parentId: string, id: string): Promise<void> {

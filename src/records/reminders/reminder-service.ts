@@ -101,11 +101,13 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     try {
       if (!isShown) await save();
       else
-        await treatmentRecords.active.changeOne(treatmentId, save, (treatment) => ({
-          ...treatment,
-          dateUpdated,
-          items: treatment.items.map(add),
-        }));
+        await treatmentRecords.active.changeOne(
+          treatmentId,
+          save,
+          (treatment) => ({ ...treatment, dateUpdated, items: treatment.items.map(add) }),
+          undefined,
+          ({ items }) => items.some(({ _id }) => _id === itemId),
+        );
     } catch (error) {
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       setTimeout(() => void this.sendUnsent(), MINUTE);
