@@ -2,7 +2,7 @@ import { calendar, scheduledDatesHelper } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
 import { findOpen } from '../treatments/open-doses';
-import { dueDates } from '../treatments/recurrence';
+import { dueTimes } from '../treatments/recurrence';
 
 /** One time at which something is to be taken. */
 export interface Dose {
@@ -26,7 +26,9 @@ interface Schedule {
   recurrence: unknown;
   name: string;
   /** answered or not */
-  doses: Dose[];
+  times: number[];
+  /** by their place among these */
+  doses: Map<number, Dose>;
 }
 
 /** The walk through a long schedule takes its time, and an answer doesn't change the schedule. */
@@ -34,33 +36,36 @@ const schedules = new WeakMap<readonly IsoDate[], Schedule>();
 /** An item that changes is a new record. */
 const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
 
-function allDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
+function scheduleOf(item: TreatmentItem, now: Date): Schedule {
   const { name, recurrence, scheduledTimes = [] } = item;
   const hour = hourOf(now);
   const before = schedules.get(scheduledTimes);
-  if (before?.hour === hour && before.recurrence === recurrence && before.name === name) return before.doses;
-  const doses: Dose[] = [];
-  for (const date of dueDates(item, now)) {
-    const last = doses.at(-1);
-    const number = last?.date.getTime() === date.getTime() ? last.number + 1 : 1;
-    doses.push({ treatmentId, item, date, number });
-  }
-  schedules.set(scheduledTimes, { hour, recurrence, name, doses });
-  return doses;
+  if (before?.hour === hour && before.recurrence === recurrence && before.name === name) return before;
+  const schedule = { hour, recurrence, name, times: dueTimes(item, now), doses: new Map() };
+  schedules.set(scheduledTimes, schedule);
+  return schedule;
 }
 
 function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
   const hour = hourOf(now);
   const before = known.get(item);
   if (before?.hour === hour) return before.doses;
-  const all = allDosesOf(treatmentId, item, now);
-  const isOpen = findOpen(
-    all.map(({ date }) => date.getTime()),
-    item,
-  );
-  const doses = all.filter((_, index) => isOpen[index]);
-  known.set(item, { hour, doses });
-  return doses;
+  const { doses, times } = scheduleOf(item, now);
+  const open: Dose[] = [];
+  findOpen(times, item).forEach((isOpen, index) => {
+    if (!isOpen) return;
+    const time = times[index]!;
+    const dose = doses.get(index) ?? {
+      treatmentId,
+      item,
+      date: new Date(time),
+      number: index - times.indexOf(time) + 1,
+    };
+    doses.set(index, dose);
+    open.push(dose);
+  });
+  known.set(item, { hour, doses: open });
+  return open;
 }
 
 /** What nobody has answered yet, until a week from now, the earliest first. */

@@ -1,7 +1,7 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findOpen } from './open-doses';
-import { dueDates, lastDate, nextDate } from './recurrence';
+import { dueTimes, lastDate, nextDate } from './recurrence';
 import type { Schedule } from './schedule';
 import { endOfDay } from './schedule-place';
 
@@ -13,7 +13,7 @@ interface Hours {
 /** New hours of a schedule. One that takes the place of an hour whose dose was answered today begins with the next day:
  *  nobody is to take a second tablet because it was moved. The end stays the same for all. */
 export function beginTomorrow(before: Schedule, times: Date[], recurrence: TreatmentRecurrence): Hours {
-  const known = dueDates(before, calendar.now()).map(Number);
+  const known = dueTimes(before, calendar.now());
   const isOpen = findOpen(known, before);
   const isStill = new Set(times.map(Number));
   const replaced = known.filter(

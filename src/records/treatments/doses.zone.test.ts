@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { calendar } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findOpen } from './open-doses';
-import { dueDates } from './recurrence';
+import { dueTimes } from './recurrence';
 import type { Schedule } from './schedule';
 import { endOfDay, readHere } from './schedule-place';
 
@@ -17,11 +18,12 @@ const [sofia, newYork, istanbul, kolkata, auckland]: Place[] = [
 
 const go = (place: Place) => {
   process.env.TZ = place;
+  calendar.update();
 };
 function open(item: Schedule, now: Date): Date[] {
-  const dates = dueDates(item, now);
-  const isOpen = findOpen(dates.map(Number), item);
-  return dates.filter((_, index) => isOpen[index]);
+  const times = dueTimes(item, now);
+  const isOpen = findOpen(times, item);
+  return times.filter((_, index) => isOpen[index]).map((time) => new Date(time));
 }
 
 const HOUR = 3_600_000;

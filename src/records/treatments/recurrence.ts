@@ -1,20 +1,22 @@
 import { parseDate } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
+import { sameHour } from './same-hour';
 import { isDue, isRecurring, type Schedule } from './schedule';
 import { clockAhead } from './schedule-place';
 
 /** How far ahead doses are known. */
 const DAYS_AHEAD = 7;
 
-/** Every dose until a week from now, the earliest first. Works on local time, as the patient does: across a change of the
- *  clock the hour of a dose stays. */
-export function dueDates(item: Schedule, now: Date): Date[] {
+/** Every dose until a week from now, in milliseconds, the earliest first. Works on local time, as the patient does: across a
+ *  change of the clock the hour of a dose stays. */
+export function dueTimes(item: Schedule, now: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
-  const horizon = stepDays(now, DAYS_AHEAD).getTime();
-  const times = scheduledTimes.map((time) => parseDate(time)!).sort(byTime);
-  if (!isRecurring(recurrence)) return times.filter((date) => date.getTime() <= horizon);
-  const ahead = clockAhead(item);
-  return times.flatMap((first) => occurrences(first, recurrence, horizon, ahead)).sort(byTime);
+  const horizon = sameHour(now, DAYS_AHEAD);
+  const firsts = scheduledTimes.map((time) => parseDate(time)!);
+  const times = isRecurring(recurrence)
+    ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
+    : firsts.map(Number).filter((time) => time <= horizon);
+  return times.sort((one, other) => one - other);
 }
 
 /** A schedule that has begun and gets other hours or days goes on from today: nobody could have taken anything at the new
@@ -26,51 +28,39 @@ export function continueFrom(
 ): { startDate: Date; past: number } {
   let past = 0;
   for (let index = 0; ; index++) {
-    const date = candidate(first, recurrence, index);
-    if (!(date < today)) return { startDate: date, past };
-    if (isDue(date, recurrence)) past++;
+    const time = candidate(first, recurrence, index);
+    if (!(time < today.getTime())) return { startDate: new Date(time), past };
+    if (isDue(time, recurrence)) past++;
   }
 }
 
 /** The first day after that of a date on which a schedule may go on. */
-export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => candidate(date, recurrence, 1);
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => new Date(candidate(date, recurrence, 1));
 
 /** Of a schedule that ends after a number of times. */
-export const lastDate = (first: Date, recurrence: TreatmentRecurrence): Date | undefined =>
-  occurrences(first, recurrence, Number.POSITIVE_INFINITY, 0).at(-1);
+export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | undefined {
+  const last = occurrences(first, recurrence, Number.POSITIVE_INFINITY, 0).at(-1);
+  return last === undefined ? undefined : new Date(last);
+}
 
 /** Of one time of day. */
-function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): Date[] {
+function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
   const { endAfter, endBy, patternType, rangeType, weeklyDays } = recurrence;
-  const last = rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon;
+  const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
-  const dates: Date[] = [];
-  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return dates;
-  for (let index = 0; dates.length < most; index++) {
-    const date = candidate(first, recurrence, index);
+  const times: number[] = [];
+  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return times;
+  for (let index = 0; times.length < most; index++) {
+    const time = candidate(first, recurrence, index);
     // Written so that an unreadable date ends it, too.
-    if (!(date.getTime() <= Math.min(last, horizon))) break;
-    if (isDue(date, recurrence, ahead)) dates.push(date);
+    if (!(time <= end)) break;
+    if (isDue(time, recurrence, ahead)) times.push(time);
   }
-  return dates;
+  return times;
 }
 
 /** Counted from the first one each time, so that an hour which the clock skips on one day is back on the next. */
-function candidate(first: Date, { dailyType, days, patternType }: TreatmentRecurrence, index: number): Date {
+function candidate(first: Date, { dailyType, days, patternType }: TreatmentRecurrence, index: number): number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
-  return stepDays(first, index * step);
+  return sameHour(first, index * step);
 }
-
-/** Years of doses are made in this way. */
-const stepDays = (date: Date, days: number): Date =>
-  new Date(
-    date.getFullYear(),
-    date.getMonth(),
-    date.getDate() + days,
-    date.getHours(),
-    date.getMinutes(),
-    date.getSeconds(),
-    date.getMilliseconds(),
-  );
-
-const byTime = (one: Date, other: Date): number => one.getTime() - other.getTime();

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
+import { calendar } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findOpen } from './open-doses';
-import { continueFrom, dueDates } from './recurrence';
+import { continueFrom, dueTimes } from './recurrence';
 
 // Its clock goes forward on 31 March 2024, and back on 27 October 2024.
 const HOME = 'Europe/Sofia';
 process.env.TZ = HOME;
+calendar.update();
 
 const stored = (local: string) => new Date(local).toISOString();
 const two = (value: number) => String(value).padStart(2, '0');
@@ -37,9 +39,9 @@ function todos({ now, times, every, answered = [] }: Schedule): Date[] {
   const pastTimes = answered.map((time) => ({ isOnTime: true, isSkipped: false, assignedDate: stored(time) }) as const);
   const recurrence = every ? { ...daily, ...every } : { weeklyDays: [] as [] };
   const item = { scheduledTimes: times.map(stored), recurrence, pastTimes };
-  const dates = dueDates(item, new Date(now));
-  const isOpen = findOpen(dates.map(Number), item);
-  return dates.filter((_, index) => isOpen[index]);
+  const all = dueTimes(item, new Date(now));
+  const isOpen = findOpen(all, item);
+  return all.filter((_, index) => isOpen[index]).map((time) => new Date(time));
 }
 
 test.each<[string, Schedule]>([

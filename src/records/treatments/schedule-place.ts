@@ -33,10 +33,10 @@ export function clockAhead(item: Schedule): number {
 }
 
 /** Those of the first day may belong to the schedule before. */
-function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): Date[] {
+function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
   const first = Math.min(...scheduledTimes.map((time) => Date.parse(time)));
-  const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => new Date(assignedDate));
-  return answers.filter((date) => date.getTime() > first + DAY);
+  const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
+  return answers.filter((time) => time > first + DAY);
 }
 
 /** A repetition in the days of this place, to be read and changed here. */
@@ -44,8 +44,8 @@ export function readHere(item: Schedule): TreatmentItem['recurrence'] {
   const { recurrence, scheduledTimes = [] } = item;
   if (!isRecurring(recurrence)) return recurrence;
   const endBy = aheadByEnd(recurrence) ? nearestEndOfDay(parseDate(recurrence.endBy)!) : recurrence.endBy;
-  const first = parseDate(scheduledTimes[0]);
-  const shift = first ? weekDay(first, clockAhead(item)) - weekDay(first) : 0;
+  const first = Date.parse(scheduledTimes[0] ?? '');
+  const shift = weekDay(first, clockAhead(item)) - weekDay(first);
   if (!shift) return endBy === recurrence.endBy ? recurrence : { ...recurrence, endBy };
   const days = recurrence.patternType === 2 ? recurrence.weeklyDays : [1, 2, 3, 4, 5];
   return { ...recurrence, patternType: 2, weeklyDays: days.map((day) => (day - shift + 7) % 7).sort(), endBy };
