@@ -163,6 +163,16 @@ test('a service that doesn’t tell what it has gets the dose all the same', asy
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3].map(hour));
 });
 
+test('a device without any room sends what was taken all the same', async () => {
+  const { service } = await open();
+  vi.stubGlobal('reportError', () => {});
+  vi.spyOn(storage, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  await service.answer([service.doses[0]!], false);
+  expect(taken(stored.items[0]!)).toEqual([hour(5)]);
+});
+
 test('skipped on one device and taken on the other, it is taken', async () => {
   const [one, other] = [await open(), await open()];
   await one.service.answer([one.service.doses[0]!], true);

@@ -69,7 +69,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const treatment = first && treatmentRecords.active.find(first.treatmentId);
     if (!treatment) return;
     const answer: UnsentAnswer = {
-      id: crypto.randomUUID(),
+      id: String(Math.random()),
       person: String(activeProfileService.getId() ?? user.id),
       conditionId: treatment.conditionId,
       treatmentId: treatment._id,
@@ -84,10 +84,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   /** What an earlier page couldn't send any more. */
   async sendUnsent(): Promise<void> {
     for (const answer of this.#unsent.all.filter(({ id }) => !this.#onTheirWay.has(id)))
-      await this.#send(answer).catch((error) => this.services.reports.trackError(error));
+      await this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
   }
 
-  async #send(answer: UnsentAnswer): Promise<void> {
+  async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
     const { activeProfileService, treatmentRecords, user } = this.services;
     const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
     const add = (item: TreatmentItem): TreatmentItem =>
@@ -96,7 +96,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const known = isShown
       ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
       : undefined;
-    const save = () => this.#saving.do(() => this.#save(answer, known?.pastTimes));
+    const save = () =>
+      this.#saving.do(async () => {
+        // Another window may have sent it meanwhile.
+        if (!isRepeated || this.#unsent.has(answer)) await this.#save(answer, known?.pastTimes);
+      });
     this.#onTheirWay.add(answer.id);
     try {
       if (!isShown) await save();
@@ -109,6 +113,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
           ({ items }) => items.some(({ _id }) => _id === itemId),
         );
     } catch (error) {
+      // Refused, or the device had no room for it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       setTimeout(() => void this.sendUnsent(), MINUTE);
     } finally {
@@ -120,8 +125,6 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
    *  it is now; `known` stands in where the service doesn't tell it. */
   async #save(answer: UnsentAnswer, known?: TreatmentPastTime[]): Promise<void> {
     const { answers, date, itemId, treatmentId } = answer;
-    // Another window may have sent it meanwhile.
-    if (!this.#unsent.has(answer)) return;
     const server = serverOf(answer.person, this.services);
     try {
       const stored = await readItem(server, answer).catch((error) => {

@@ -5,24 +5,31 @@ import { dueTimes, lastDate, nextDate } from './recurrence';
 import type { Schedule } from './schedule';
 import { endOfDay } from './schedule-place';
 
-interface Hours {
-  times: Date[];
-  recurrence: TreatmentRecurrence;
+/** Today's doses, in milliseconds. */
+export interface DosesToday {
+  all: number[];
+  answered: number[];
 }
 
-/** New hours of a schedule. One that takes the place of an hour whose dose was answered today begins with the next day:
- *  nobody is to take a second tablet because it was moved. The end stays the same for all. */
-export function beginTomorrow(before: Schedule, times: Date[], recurrence: TreatmentRecurrence): Hours {
-  const known = dueTimes(before, calendar.now());
-  const isOpen = findOpen(known, before);
-  const isStill = new Set(times.map(Number));
-  const replaced = known.filter(
-    (time, index) => !isOpen[index] && !isStill.has(time) && scheduledDatesHelper.isToday(new Date(time)),
-  );
-  const isNew = (time: Date) => !known.includes(time.getTime()) && scheduledDatesHelper.isToday(time);
+export function dosesToday(item: Schedule): DosesToday {
+  const times = dueTimes(item, calendar.now());
+  const isOpen = findOpen(times, item);
+  const isToday = (time: number) => scheduledDatesHelper.isToday(new Date(time));
+  return { all: times.filter(isToday), answered: times.filter((time, index) => !isOpen[index] && isToday(time)) };
+}
+
+/** New hours of a schedule. One that takes the place of an hour whose dose was answered today begins later: nobody is to take
+ *  a second tablet because it was moved. The end stays the same for all. */
+export function beginLater(
+  { all, answered }: DosesToday,
+  times: Date[],
+  recurrence: TreatmentRecurrence,
+): { times: Date[]; recurrence: TreatmentRecurrence } {
+  const instants = times.map(Number);
+  const isNew = (time: Date) => !all.includes(time.getTime()) && scheduledDatesHelper.isToday(time);
   const moved = new Set<Date>();
-  for (const answered of replaced) {
-    const distance = (time: Date) => Math.abs(time.getTime() - answered);
+  for (const replaced of answered.filter((time) => !instants.includes(time))) {
+    const distance = (time: Date) => Math.abs(time.getTime() - replaced);
     const [nearest] = times.filter((time) => isNew(time) && !moved.has(time)).sort((a, b) => distance(a) - distance(b));
     if (nearest) moved.add(nearest);
   }

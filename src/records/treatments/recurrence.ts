@@ -34,8 +34,10 @@ export function continueFrom(
   }
 }
 
-/** The first day after that of a date on which a schedule may go on. */
-export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => new Date(candidate(date, recurrence, 1));
+/** Where a schedule may go on after a dose. What is taken once a week isn't due on the next day, though that may be its new
+ *  day. */
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date =>
+  new Date(candidate(date, recurrence, recurrence.patternType === 2 && recurrence.weeklyDays.length === 1 ? 2 : 1));
 
 /** Of a schedule that ends after a number of times. */
 export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | undefined {

@@ -15,6 +15,7 @@ import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/tre
 import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
 import { TreatmentRepeatViewModel } from './creator/treatment-repeat-view-model';
 import { TreatmentList } from './list/treatment-list';
+import { dueTimes } from './recurrence';
 import { TreatmentModule } from './treatment-module';
 import { TreatmentRecords } from './treatment-records';
 
@@ -186,6 +187,21 @@ test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], obj
   const shown = (form.changes.scheduledTimes ?? []).map((time) => formatDate(new Date(time), 'd HH:mm'));
   expect(shown).toEqual(times);
   expect(form.changes.recurrence).toMatchObject(end);
+});
+
+test('a weekly dose that was taken isn’t due tomorrow because its day and hour were changed', async () => {
+  const { services } = await open();
+  // A Wednesday.
+  const first = new Date(2024, 0, 10, 8).toISOString();
+  const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [3] } as const;
+  const item = { ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [3] } };
+  const pastTimes = [{ isOnTime: true, isSkipped: false, assignedDate: first } as const];
+  const { form, repeat } = edit(services, { ...item, pastTimes });
+  repeat.toggleDay(3);
+  repeat.toggleDay(4);
+  repeat.setScheduledTime(0, new Date(2024, 0, 10, 10));
+  const [next] = dueTimes({ ...item, ...form.changes }, new Date(2024, 0, 12));
+  expect(new Date(next!)).toEqual(new Date(2024, 0, 18, 10));
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {

@@ -3,7 +3,7 @@ import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { beginTomorrow } from '../answered-hours';
+import { beginLater, type DosesToday, dosesToday } from '../answered-hours';
 import { continueFrom } from '../recurrence';
 import { isRecurring } from '../schedule';
 import { endOfDay, readHere } from '../schedule-place';
@@ -37,14 +37,16 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   recurrence: TreatmentRecurrence;
   /** what the form said when it opened */
   #opened: TreatmentChanges = {};
+  readonly #today: DosesToday;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
-    protected readonly item: Partial<TreatmentItem>,
+    item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {
     super();
     const { name = '' } = item;
+    this.#today = dosesToday(item);
     const recurrence = readHere(item);
     const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
@@ -180,7 +182,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   get #schedule(): { times: Date[]; recurrence: TreatmentRecurrence } {
     const times = this.recurrenceTimes.map(({ date }) => this.#fromStart(date));
-    return beginTomorrow(this.item, times, this.recurrence);
+    return beginLater(this.#today, times, this.recurrence);
   }
 
   /** To be called last when a form is made. */
