@@ -4,6 +4,7 @@ export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './co
 export { adjustNomenclature, nomenclature } from './codes/nomenclature';
 export { NomenclatureLoader, type SystemPropertyTags } from './codes/nomenclature-loader';
 export { counted } from './counted';
+export { calendar } from './dates/calendar';
 export { formatDate } from './dates/format-date';
 export { parseDate } from './dates/parse-date';
 export { scheduledDatesHelper } from './dates/scheduled-dates';

@@ -42,17 +42,29 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     );
   }
 
-  /** Shows the change at once. `sent` is what the service gets of it, if that isn't all. */
-  async change(parentId: string, id: string, fields: Partial<Child>, sent: Partial<Child> = fields): Promise<void> {
+  /** Shows the change at once. `sent` is what the service gets of it, if that isn't all; where it is completed with what the
+   *  service has, that is shown, too. */
+  async change(
+    parentId: string,
+    id: string,
+    fields: Partial<Child>,
+    sent: Partial<Child> | (() => Promise<Partial<Child>>) = fields,
+  ): Promise<void> {
     const { read } = this.place;
+    let shown = fields;
     const show = (parent: Parent) =>
       this.#write(
         parent,
-        (read(parent) ?? []).map((child) => (child._id === id ? { ...child, ...fields } : child)),
+        (read(parent) ?? []).map((child) => (child._id === id ? { ...child, ...shown } : child)),
         fields.dateUpdated ?? parent.dateUpdated,
       );
     const hasChild = (parent: Parent) => Boolean(read(parent)?.some(({ _id }) => _id === id));
-    const send = () => this.service().updateOne(parentId, id, sent);
+    const send = async () => {
+      if (typeof sent !== 'function') return this.service().updateOne(parentId, id, sent);
+      const completed = await sent();
+      shown = { ...completed, ...fields };
+      return this.service().updateOne(parentId, id, completed);
+    };
     await this.parents.changeOne(parentId, send, show, withTime, hasChild);
   }
 
