@@ -54,3 +54,10 @@ void whenIdle(() => {
   // Whoever needs one of them before it could be had loads it again.
   Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
 });
+// What somebody has entered here is kept nowhere.
+const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
+if (!services.page.isNativeShell)
+  void whenIdle(async () => {
+    const { NewVersion } = await import('../shell/new-version/new-version');
+    new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();
+  });

@@ -215,4 +215,6 @@ export default {
   nothingKeptMessage:
     'На устройството Ви няма повече място за този сайт. Можете да използвате всичко, но нищо няма да бъде запазено за следващото Ви посещение.',
   newTreatmentWebNotificationAlert: 'Имате напомняне за лечение',
+  newVersionTitle: 'Има нова версия',
+  newVersionText: 'Презаредете страницата, за да продължите. Това, което още не сте запазили, ще се изгуби.',
 } satisfies Partial<typeof en>;

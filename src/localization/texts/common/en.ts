@@ -215,4 +215,6 @@ export default {
   nothingKeptMessage:
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
   newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
+  newVersionTitle: 'There is a new version',
+  newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
 };
