@@ -13,7 +13,13 @@ declare module 'fastify' {
   }
 }
 
-export const builtSite = (folder: string): Site => new BuiltFiles(folder);
+/** The build keeps the scripts of the service's own pages apart. */
+export function builtSite(folder: string): Site {
+  const [deployed, ofService] = [folder, `${folder}-service`].map((name) => new BuiltFiles(name));
+  return {
+    send: async (...asked) => (await deployed!.send(...asked)) || ofService!.send(...asked),
+  };
+}
 
 /** The pages from their sources, reloaded with every change. */
 export async function liveSite(app: FastifyInstance): Promise<Site> {

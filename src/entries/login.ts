@@ -6,6 +6,7 @@ import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
 import { markPhone } from '../shell/helpers/phone-marks';
+import { NewVersion } from '../shell/new-version/new-version';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
@@ -41,6 +42,11 @@ if (!pageValues.isDesktopApp) markPhone(services.nativeShell);
 installErrorHooks(services);
 await publishSignInNames(services);
 
+// What somebody has entered here is kept nowhere.
+const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
+if (!services.page.isNativeShell)
+  new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();
+
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);
 await startPage(services, element);
@@ -54,10 +60,3 @@ void whenIdle(() => {
   // Whoever needs one of them before it could be had loads it again.
   Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);
 });
-// What somebody has entered here is kept nowhere.
-const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
-if (!services.page.isNativeShell)
-  void whenIdle(async () => {
-    const { NewVersion } = await import('../shell/new-version/new-version');
-    new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();
-  });

@@ -22,7 +22,7 @@ export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
   #look?: Promise<void>;
-  #isAsking = false;
+  #answer?: Promise<void>;
 
   constructor(
     /** Something would be lost with the page, such as a call. */
@@ -62,12 +62,14 @@ export class NewVersion {
     return this.#look;
   }
 
-  /** Resolves when the user stays. */
-  async #ask(): Promise<void> {
-    if (this.#isAsking) return;
-    this.#isAsking = true;
-    const element = document.body.appendChild(document.createElement('div'));
-    await new Promise<void>((onStay) => createApp(NewVersionWindow, { onReload: this.reload, onStay }).mount(element));
-    this.#isAsking = false;
+  /** Resolves when the user stays. One step may need several files. */
+  #ask(): Promise<void> {
+    this.#answer ??= new Promise<void>((onStay) => {
+      const window = createApp(NewVersionWindow, { onReload: this.reload, onStay });
+      window.mount(document.body.appendChild(document.createElement('div')));
+    }).finally(() => {
+      this.#answer = undefined;
+    });
+    return this.#answer;
   }
 }
