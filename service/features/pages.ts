@@ -18,12 +18,7 @@ if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('
 interface Query {
   /** The user may sign in although somebody is signed in. */
   noredirect?: string;
-  /** of the link in a mail */
-  emailCode?: string;
-  startMode?: string;
 }
-
-const startValues = ({ startMode }: Query) => (startMode ? { vemoraStartMode: startMode } : {});
 
 const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
 
@@ -44,9 +39,7 @@ export const pages: Feature = (app, world) => {
   app.get('/', (request, reply) =>
     reply.redirect(`${request.visitor ? '/m/' : '/m-login/'}${isPhone(request) ? '' : '?desktop=1'}`),
   );
-  app.get<{ Querystring: Query }>('/m/', (request, reply) =>
-    sendPage(request, reply, 'home', startValues(request.query)),
-  );
+  app.get('/m/', (request, reply) => sendPage(request, reply, 'home'));
   // In a frame of the home page, from which it takes its language.
   app.get('/openPdf', async (request, reply) => {
     if (!(await app.site.send(request, reply, 'openPdf.html'))) throw new Refusal(404, 'This build has no such page.');
@@ -60,12 +53,15 @@ export const pages: Feature = (app, world) => {
   app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) =>
     sendPage(request, reply, 'home', shareValues(world, request.params.shareId)),
   );
-  app.get<{ Querystring: Query }>('/m-login/', (request, reply) => {
-    const { query, visitor } = request;
-    if (visitor && query.noredirect !== 'true') return reply.redirect(`/m/${queryOf(request)}`);
-    const emailData = world.emailOfCode(query.emailCode ?? '');
-    return sendPage(request, reply, 'login', { ...startValues(query), ...signInValues(visitor, emailData) });
-  });
+  app.get<{ Querystring: Query }>('/m-login/', (request, reply) =>
+    request.visitor && request.query.noredirect !== 'true'
+      ? reply.redirect(`/m/${queryOf(request)}`)
+      : sendPage(request, reply, 'login', signInValues(request.visitor)),
+  );
+  // The link of a mail.
+  app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) =>
+    sendPage(request, reply, 'login', signInValues(request.visitor, world.emailOfCode(request.params.code))),
+  );
 
   // Each page loads the settings of its deployment first.
   for (const address of ['/m/config.js', '/config.js'])

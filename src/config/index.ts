@@ -19,6 +19,7 @@ const writtenValues = (): object => JSON.parse(globalThis.document?.getElementBy
 /** Gives every setting that the page has not set the value of the service's own edition. */
 export function completeConfiguration(): void {
   Object.assign(globalThis, writtenValues());
+  config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';
   for (const [name, value] of Object.entries(shippedConfiguration)) {
     const page = globalThis as Record<string, unknown>;
     page[name] ??= value;
