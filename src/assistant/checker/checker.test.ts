@@ -42,17 +42,26 @@ function start({ conditions = [], finds = [], profile = { sex: 2, birthYear: 196
     return plainCopy(answerTo(plainCopy(body as Parameters<typeof answerTo>[0])));
   });
   const requests = { postJSON: postJSON as never };
-  const active = { refresh: async () => conditions, isUnread: false };
+  // Another member of the family was looked at last.
+  let shown = 'sofie';
+  const active = { refresh: async () => (shown === 'martha' ? conditions : []), isUnread: false };
   const opened: object[] = [];
   const services = fakeServices({
+    activeProfileService: {
+      getId: () => shown,
+      setId: (id) => {
+        shown = id;
+      },
+    },
     commonLabTests: new CommonLabTestList({ requests } as never),
     conditionRecords: { active: active as never },
     navigation: { navigate() {} },
-    profileService: { profile: async () => profile as never },
+    profileService: { profile: async () => (shown === 'martha' ? profile : { sex: 2, birthYear: 2010 }) as never },
     reports: { trackError: (error) => expect.fail(String(error)) },
     requests,
     site: { isOnLine: () => true },
     storageService,
+    user: { id: 'martha' },
     viewService: {
       navigateToView: ((_view: object, model: object) => {
         opened.push(model);
@@ -96,6 +105,17 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
   expect(first).toMatchObject({ version: 'v4', type: 'map', data: { age: 58, gender: 'F', symptoms: ['Headache'] } });
   expect(rest.map(({ options }) => options)).toEqual([...rest.slice(1).map(() => null), { summaryQuestions: true }]);
   expect([first!.options, rest.some((body) => 'response' in body)]).toEqual([undefined, false]);
+});
+
+test.each<[string, BotPurpose, number]>([
+  ['the list', {}, 58],
+  ['a condition', { condition: condition({ name: 'Migraine' }) }, 16],
+  ['a conversation', { thread: { otherParticipant: {} as never } }, 16],
+])('from %s "Myself" is whom it belongs to, whoever was looked at last', async (_from, purpose, age) => {
+  const { patient, sent } = start({ purpose, finds: ['Fatigue'] });
+  await patient.answer('Myself', 'Add symptom', "I'm done adding");
+  if (!sent().length) await patient.answer(patient.choices!.at(-1)!);
+  expect(sent()[0]).toMatchObject({ data: { age, isMyself: true } });
 });
 
 test('for a child: sex and year are asked, the year is remembered, and "Let’s start again!" begins anew', async () => {

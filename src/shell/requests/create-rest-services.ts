@@ -1,12 +1,18 @@
 import { withoutSecrets } from '../reports/error-text';
 import { deleteOnce, type Operation, type Operations } from './delete-once';
 import { listReply } from './list-reply';
+import type { Address, OperationName } from './operations';
 import type { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
 
-export const declarations: ServiceInfo[] = [
+interface OwnService extends ServiceInfo {
+  name: OperationName;
+  children?: OperationName[];
+}
+
+export const declarations: OwnService[] = [
   { name: 'condition', children: ['symptom', 'note'] },
   { name: 'treatment', children: ['treatmentItem'] },
   { name: 'profile', children: ['labResult'] },
@@ -43,7 +49,7 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
 
 export async function sendOperation(
   requests: Pick<Requests, 'ajax'>,
-  url: string,
+  url: Address,
   options: RequestOptions,
 ): Promise<unknown> {
   try {

@@ -222,4 +222,5 @@ export default {
   newVersionTitle: 'Es gibt eine neue Version',
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
+  goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
 } satisfies Partial<typeof en>;

@@ -217,4 +217,5 @@ export default {
   newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
   newVersionTitle: 'There is a new version',
   newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
+  goneElsewhere: 'This was ended or deleted on another device.',
 };

@@ -14,7 +14,9 @@ export default {
   done: 'Listo',
   next: 'Siguiente',
   active: 'Actual',
+  activeSectionTitle: 'Actuales',
   past: 'Anterior',
+  pastSectionTitle: 'Anteriores',
   edit: 'Editar',
   save: 'Guardar',
   cancel: 'Cancelar',
@@ -221,4 +223,5 @@ export default {
   newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
+  goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
 } satisfies Partial<typeof en>;
