@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { BuiltFiles } from './built-files';
 
@@ -15,7 +16,7 @@ declare module 'fastify' {
 
 /** The build keeps the scripts of the service's own pages apart. */
 export function builtSite(folder: string): Site {
-  const [deployed, ofService] = [folder, `${folder}-service`].map((name) => new BuiltFiles(name));
+  const [deployed, ofService] = [folder, `${resolve(folder)}-service`].map((name) => new BuiltFiles(name));
   return {
     send: async (...asked) => (await deployed!.send(...asked)) || ofService!.send(...asked),
   };

@@ -32,6 +32,7 @@ test('an edition whose script is never answered keeps nobody from their messages
   vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => log.push('customized') });
   const append = vi.spyOn(document.body, 'append').mockImplementation(() => {});
   const start = customize(services).then(() => log.push('started'));
+  await vi.waitFor(() => expect(append).toHaveBeenCalled(), 20_000);
   await vi.advanceTimersByTimeAsync(10_000);
   await start;
   (append.mock.lastCall![0] as HTMLScriptElement).onload!(new Event('load'));

@@ -97,10 +97,8 @@ test.each([400, 401, 404, 409, 413, 429])(
 test('where the service lets nobody look, the next press sends again', async () => {
   const press = open();
   ways = [{ answer: page(500), isStored: false }];
-  const first = press();
-  await vi.advanceTimersByTimeAsync(0);
+  await expect(press()).rejects.toThrow();
   isClosed = true;
-  await expect(first).rejects.toThrow();
   expect(await press()).toEqual({ _id: 'r2' });
 });
 
