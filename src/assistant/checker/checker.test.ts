@@ -6,11 +6,11 @@ import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { plainCopy } from '../../toolkit';
 import { fakeDevice } from '../forms/fake-device';
-import type { BotSummary } from '../model/bot-summary';
 import type { BotPurpose } from './bot-run';
 import { BotViewModel } from './bot-view-model';
 import { FakePatient } from './fake-patient';
 import { CommonLabTestList } from './labs/lab-tests';
+import type { SymptomSummaryViewModel } from './results/symptom-summary-view-model';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 1) }));
 afterEach(() => void vi.useRealTimers());
@@ -32,11 +32,13 @@ interface Facts {
   finds?: unknown[];
 }
 
+const martha = { firstName: 'Martha', lastName: 'Jensen', sex: 2, birthYear: 1968 };
+
 const { storage, storageService } = fakeDevice();
 afterEach(() => storage.clear());
 
 /** A checker whose interview the local service leads. */
-function start({ conditions = [], finds = [], profile = { sex: 2, birthYear: 1968 }, purpose }: Facts = {}) {
+function start({ conditions = [], finds = [], profile = martha, purpose }: Facts = {}) {
   const postJSON = vi.fn(async (path: string, body: unknown): Promise<unknown> => {
     if (path === 'commonLabTests') return commonLabTests();
     return plainCopy(answerTo(plainCopy(body as Parameters<typeof answerTo>[0])));
@@ -87,7 +89,8 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
   expect(checker.hasUnsavedChanges()).toBe(false);
 
   (patient.card.onShow as () => void)();
-  const { summary } = opened.at(-1) as { summary: BotSummary };
+  const { person, summary } = opened.at(-1) as SymptomSummaryViewModel;
+  expect(person).toBe('Martha Jensen · Female · Year of birth 1968');
   expect(summary).toMatchObject({ yearOfBirth: 1968, genderId: 2, specialties: ['Neurology'] });
   expect(summary.dsyn[0]).toEqual({ icd10: 'G43.909' });
   const [headache, ...others] = summary.present;
