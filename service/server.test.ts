@@ -66,12 +66,15 @@ describe('a session', () => {
 });
 
 describe('secured records', () => {
-  test.each(['share', 'message'])('%s: only with the right private key', async (kind) => {
-    const url = `/api/v1/${kind}/all`;
-    expect((await ask('GET', url)).json()).not.toEqual([]);
-    for (const key of ['', 'ab'.repeat(32), 'no key'])
-      expect((await ask('GET', url, undefined, { 'x-vemora-user-key': key })).statusCode).toBe(400);
-  });
+  test.each(['share/all', 'message/where/{"date":{"$gt":"2000-01-01T00:00:00.000Z"}}'])(
+    '%s: only with the right private key',
+    async (path) => {
+      const url = `/api/v1/${path}`;
+      expect((await ask('GET', url)).json()).not.toEqual([]);
+      for (const key of ['', 'ab'.repeat(32), 'no key'])
+        expect((await ask('GET', url, undefined, { 'x-vemora-user-key': key })).statusCode).toBe(400);
+    },
+  );
 });
 
 describe('the dates of collections', () => {

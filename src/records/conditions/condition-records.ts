@@ -97,12 +97,14 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       mapTexts,
     });
     this.symptoms = new ChildRecords(services, this.active, () => services.server.symptom, {
+      readParents: this.#readActive,
       read: ({ symptoms }) => symptoms,
       write: (condition, symptoms) => ({ ...condition, symptoms }),
       decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
       isSame: (symptom, wanted) => symptom.isActive && symptom.name === wanted.name,
     });
     this.notes = new ChildRecords(services, this.active, () => services.server.note, {
+      readParents: this.#readActive,
       read: ({ notes }) => notes,
       write: (condition, notes) => ({ ...condition, notes }),
       decode: (note) => note,
@@ -115,7 +117,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   }
 
   async create(condition: NewCondition): Promise<Condition> {
-    const { recordSender, requests, server } = this.services;
+    const { recordSender, requests } = this.services;
     const { startDate: _, ...what } = condition;
     let treatment: Treatment | undefined;
     const added = await this.active.add(() =>
@@ -127,7 +129,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           treatment = reply.treatment;
           return reply.condition;
         },
-        read: () => server.condition.getWhere({ isActive: true }),
+        read: this.#readActive,
         isWanted: ({ name }) => getDecodedValue(name) === condition.name,
       }),
     );
@@ -164,6 +166,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     const lists = isActive ? [this.active] : this.past.lists;
     await Promise.all(lists.map((list) => list.remove(_id, send)));
   }
+
+  readonly #readActive = () => this.services.server.condition.getWhere({ isActive: true });
 
   get #now(): string {
     return this.services.serviceClock.now().toISOString();
