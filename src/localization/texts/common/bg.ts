@@ -217,5 +217,7 @@ export default {
   newTreatmentWebNotificationAlert: 'Имате напомняне за лечение',
   browserTooOldMessage:
     'Браузърът Ви е твърде стар за това приложение. Моля, актуализирайте браузъра или устройството си.',
+  newVersionTitle: 'Има нова версия',
+  newVersionText: 'Презаредете страницата, за да продължите. Това, което още не сте запазили, ще се изгуби.',
   goneElsewhere: 'Това беше приключено или изтрито на друго устройство.',
 } satisfies Partial<typeof en>;
