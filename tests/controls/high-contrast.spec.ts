@@ -45,3 +45,20 @@ for (const [bench, words] of [
     const { data } = PNG.sync.read(await page.screenshot({ clip }));
     expect(new Set(new Uint32Array(new Uint8Array(data).buffer)).size).toBeGreaterThan(1);
   });
+
+test('in high contrast the calendar shows the chosen day, and where the keyboard is', async ({ page }) => {
+  await openBench(page, 'DatePickerExt', 'desktop');
+  await page.getByRole('button', { name: 'FORMAT7' }).first().click();
+  const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
+  const styleOf = (day: string) =>
+    calendar.getByRole('button', { name: day }).evaluate((element) => {
+      const { backgroundColor, outlineStyle } = getComputedStyle(element);
+      return { backgroundColor, outlineStyle };
+    });
+  const chosen = await styleOf('5 March');
+  const other = await styleOf('20 March');
+  expect(chosen.backgroundColor).not.toBe(other.backgroundColor);
+  await calendar.getByRole('button', { name: '5 March' }).focus();
+  await page.keyboard.press('ArrowDown');
+  expect((await styleOf('12 March')).outlineStyle).toBe('solid');
+});

@@ -103,6 +103,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
 
   #restart(): void {
     this.#end();
+    this.domService.clearChat();
     this.#run = this.#start(true);
   }
 
@@ -117,7 +118,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
   /** Whatever the run still waits for never comes. */
   #end(): void {
     this.#hasAnswers = false;
-    this.domService.clearChat();
+    this.domService.endRun();
     this.#run.service.abortAllRequests();
   }
 }
