@@ -79,6 +79,7 @@ export class BotRun {
   async askToTryAgain(): Promise<void> {
     await this.chat.botBubble(texts.failedBotRequest);
     await this.chat.createSelectButtons([texts.tryAgain], false);
+    this.chat.withdraw(texts.failedBotRequest);
     await this.chat.botBubble('', 1000);
   }
 }

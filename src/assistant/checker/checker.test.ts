@@ -157,6 +157,7 @@ test.each<[string, () => unknown]>([
     if (patient.choices?.[0] !== 'Try again') continue;
     expect(patient.heard.at(-1)).toBe('There was a problem processing your request.');
     await patient.answer('Try again', 'Try again');
+    expect(patient.heard).not.toContain('There was a problem processing your request.');
     const [one, two, three] = sent().slice(known);
     expect([two, three]).toEqual([one, one]);
   }
