@@ -118,6 +118,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
     if (isSure) this.closeCall();
   }
 
+  /** Such as one press too many on a phone's "Back". */
+  holdEnd(leave: () => void): boolean {
+    if (this.callClosed) return false;
+    void this.onCloseCall().then(() => this.callClosed && leave());
+    return true;
+  }
+
   closeCall(): void {
     if (this.callClosed) return;
     const { navigation, viewService } = this.services;
