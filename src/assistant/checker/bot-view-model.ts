@@ -25,8 +25,6 @@ export interface BotEvents {
 export class BotViewModel extends ViewModel<BotEvents> {
   readonly domService: DomService;
   #run: BotRun;
-  /** Leaving would lose what was answered. */
-  #hasAnswers = false;
   #isOver = false;
 
   constructor(
@@ -51,7 +49,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
   }
 
   hasUnsavedChanges(): boolean {
-    return this.#hasAnswers;
+    return this.#run.hasAnswers;
   }
 
   override dispose(): void {
@@ -81,10 +79,10 @@ export class BotViewModel extends ViewModel<BotEvents> {
   async #play(run: BotRun): Promise<void> {
     try {
       for (const step of this.#steps) {
-        if (step === symptomInterviewStep) this.#hasAnswers = true;
+        if (step === symptomInterviewStep) run.hasAnswers = true;
         await step(run);
       }
-      this.#hasAnswers = false;
+      run.hasAnswers = false;
     } catch (error) {
       this.services.reports.trackError(error);
       await run.chat.botBubble(texts.failedBotRequest);
@@ -101,14 +99,14 @@ export class BotViewModel extends ViewModel<BotEvents> {
   #finish(summary: BotSummary): void {
     if (this.#isOver) return;
     this.#isOver = true;
-    this.#hasAnswers = false;
+    this.#run.hasAnswers = false;
     this.trigger('assistant-finish', { summary });
     this.services.navigation.navigate(BACK);
   }
 
   /** Whatever the run still waits for never comes. */
   #end(): void {
-    this.#hasAnswers = false;
+    this.#run.hasAnswers = false;
     this.domService.clearChat();
     this.#run.service.abortAllRequests();
   }
