@@ -1,5 +1,5 @@
 // Writes the import rules of all folders from one table: node build/layers.mjs
-import { writeFileSync } from 'node:fs';
+import { readdirSync, writeFileSync } from 'node:fs';
 
 const features = [
   'signin',
@@ -47,16 +47,28 @@ const rules = {
       [
         deny(['entries'], 'A feature is started by a page, not the other way round.'),
         onlyAtStart,
-        {
-          group: features.filter((other) => other !== feature).map((other) => `../**/${other}/**`),
-          message:
-            "Take another feature from its index.ts: '../doctors'. A folder of your own needs a name of its own.",
-        },
+        ...features
+          .filter((other) => other !== feature)
+          .map((other) => ({
+            group: [`../**/${other}/**`],
+            message: `Take it from the feature's index.ts: '../${other}'. A folder of your own needs a name of its own.`,
+          })),
       ],
     ]),
   ),
   entries: [onlyAtStart],
 };
+
+/** It shows controls of all folders. */
+const open = ['workbench'];
+
+const unknown = readdirSync('src', { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !(entry.name in rules) && !open.includes(entry.name))
+  .map(({ name }) => `src/${name}`);
+if (unknown.length) {
+  console.error(`${unknown.join(', ')}: no import rules. Name the folder in build/layers.mjs.`);
+  process.exit(1);
+}
 
 const overrides = Object.entries(rules).map(([folder, patterns]) => ({
   // The workbench shows a control with texts and records from anywhere.

@@ -121,6 +121,10 @@ export function patientToTakeOver(world: World, { resetAccountId = '', anonymous
   if (anonymous?.anonymousPass && anonymous.anonymousPass === pass) return anonymous;
 }
 
+/** The link has made an account already. */
+export const isActivated = (world: World, { resetAccountId = '' }: TakeOver): boolean =>
+  world.patients.get(resetAccountId)?.isWaiting === false;
+
 /** The patient signs in with this account from now on. */
 export function giveAccount(patient: Patient, { provider, email, subject }: Identified): void {
   const wasAnonymous = patient.anonymousPass !== undefined;

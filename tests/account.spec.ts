@@ -180,6 +180,30 @@ test.describe('in a browser', () => {
     expect(await pushWorkers()).toBe(0);
   });
 
+  test('an account that another device has deleted takes its copies along once the service says so', async ({
+    page,
+    patient,
+  }) => {
+    await openSettings(page);
+    const kept = await keptNames(page);
+    const ended = await page.request.post('api/v1/removePersonalData', {
+      headers: { 'X-Vemora-User-Key': patient.securityKey.privateKey },
+      data: { amazonIdentityId: patient.securityKey.id },
+    });
+    expect([kept.some((name) => name.startsWith(patient.id)), ended.ok()]).toEqual([true, true]);
+    await page.reload();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+    // Who only has to sign in again finds everything.
+    expect((await keptNames(page)).some((name) => name.startsWith(patient.id))).toBe(true);
+    await page.getByRole('textbox', { name: 'Password' }).fill(patient.password);
+    await page.keyboard.press('Enter');
+    await expect(page.getByText("User with this email doesn't exist.")).toBeVisible();
+    await expect.poll(async () => (await keptNames(page)).filter((name) => name.startsWith(patient.id))).toEqual([]);
+    await page.reload();
+    await expect(page.getByText('Welcome back!')).toBeHidden();
+    expect(await page.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('Jensen');
+  });
+
   test('whoever keeps the account is back at the row that asked', async ({ page }) => {
     await openAccountData(page);
     await row(page, 'Delete your account').press('Enter');

@@ -125,3 +125,36 @@ test('a link asks to confirm an appointment, and later leads to its conversation
   const [changed] = await control.records('profile');
   expect(changed).toMatchObject({ patientPhone: { code: '359', phoneNumber: '888123456' } });
 });
+
+test('"Appointments" shows what stands by now, whoever has changed it', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await expect(page.locator('#tabstrip-messages .thread-row').first()).toBeVisible();
+  await page.evaluate(`$ms.getModuleByName('calendars').openBookingPath('/doctor/5f0000000000000000000001')`);
+  const booking = partner(page, 'open-booking');
+  await booking.locator('.times button').first().click();
+  await booking.getByRole('button', { name: 'Book' }).click();
+  await closeMessage(page);
+  await page.locator('[data-section=appointments]').click();
+  const appointment = partner(page, 'tabstrip-appointments').locator('.list .moment');
+  const booked = (await appointment.textContent())!;
+
+  // The patient has a second device.
+  const other = await context.newPage();
+  await other.goto(control.openPartner('patient'));
+  await other.locator('.list a').click();
+  await other.getByRole('button', { name: 'Move' }).click();
+  await other.locator('.times button').last().click();
+  await expect(other.getByRole('heading', { name: 'Your appointment' })).toBeVisible();
+  await expect(appointment).not.toHaveText(booked);
+
+  await page.locator('[data-section=messages]').click();
+  await other.getByRole('button', { name: 'Cancel the appointment' }).click();
+  await expect(other.getByText('Cancelled')).toBeVisible();
+  await page.locator('[data-section=appointments]').click();
+  await expect(appointment).toHaveCount(0);
+});

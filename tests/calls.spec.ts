@@ -43,7 +43,8 @@ test('a doctor of the demo who is asked for a call comes to it, and it ends with
 }) => {
   test.skip(isMobile, 'The size of the page makes no difference.');
   await watchCalls(page);
-  await control.change({ answerTime: 300 });
+  // The doctor lets it ring twenty times as long.
+  await control.change({ answerTime: 1000 });
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
   await page.getByRole('textbox', { name: 'Type a message...' }).fill('Could you call me?');

@@ -235,3 +235,28 @@ test('what others have written about an illness runs nothing and leads out of th
   await expect(other.getByText('About asthma')).toBeVisible();
   expect(await other.evaluate('opener')).toBeNull();
 });
+
+test('a note about a condition that another device has deleted can be copied, and then the patient is led out', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  const shown = page.locator('#tabstrip-condition-view');
+  const gone = page.getByText('This was ended or deleted on another device.');
+  await openHome(page, { hash: '#tabstrip-condition' });
+  await shown.locator('ion-segment-button', { hasText: 'Notes' }).click();
+  await page.getByRole('button', { name: 'Add a note' }).click();
+  const note = page.getByLabel('Type your note...');
+  await note.fill('Worse at night');
+  const conditions = (await control.records('condition')) as unknown as Condition[];
+  await control.removeRecord('condition', conditions.find(({ name }) => name === 'Condition 1')!._id);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(gone).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(note).toHaveValue('Worse at night');
+  await page.goBack();
+  await expect(gone).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  const rows = page.locator('#activeConditionsList').getByRole('listitem');
+  await expect(rows).toHaveText([/Condition 2/]);
+});

@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import type { Page } from '@playwright/test';
 import { start } from '../service/start';
 import { World } from '../service/world';
-import { hasDeviceOn, videoBytes, withCalls } from './support/calls';
+import { hasDeviceOn, pictureCount, watchNetwork, withCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
 import { framesOf, heardBy, join, type Member, openGroup } from './support/group-call';
 
@@ -34,12 +34,12 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await join(clara!.page);
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 
-  let bytes = -1;
+  let pictures = -1;
   /** since the last look, a second ago */
   const arrives = async () => {
-    const before = bytes;
-    bytes = await videoBytes(anna!.page);
-    return bytes > before;
+    const before = pictures;
+    pictures = await pictureCount(anna!.page);
+    return pictures > before;
   };
   const eachSecond = { ...SLOW, intervals: [1000] };
   await anna!.page.getByRole('button', { name: 'Chat', exact: true }).click();
@@ -67,6 +67,41 @@ test('three see and hear each other; one leaves and comes back, another loses th
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 });
 
+test('whoever is interrupted reads it, and whoever vanishes makes room', async ({ browser, baseURL }) => {
+  const [anna, boris, clara] = await openGroup(browser, baseURL!, ['Anna', 'Boris', 'Clara']);
+  const network = await watchNetwork(boris!.page);
+  for (const { page } of [anna!, boris!, clara!]) await join(page);
+  for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
+  await others(anna!.page)
+    .filter({ has: anna!.page.getByText('B', { exact: true }) })
+    .click();
+  await expect(call(anna!.page).locator('.speaker')).toHaveText('Boris');
+
+  // Sound and picture of one are lost, and nobody says so.
+  await network.cutMedia();
+  await Promise.all([
+    expect(call(boris!.page).getByText('Reconnecting...')).toBeVisible(SLOW),
+    expect(call(anna!.page).getByText('Connecting...', { exact: true })).toBeVisible(SLOW),
+  ]);
+  await network.mend();
+  for (const { page } of [anna!, boris!]) await expectBoth(page);
+
+  // Another device of the same patient.
+  const storageState = await clara!.page.context().storageState();
+  const device = await (await browser.newContext({ baseURL, storageState })).newPage();
+  await device.goto('/m/?desktop=1#tabstrip-messages');
+  await join(device);
+  await expect(clara!.page.getByText('It goes on there.')).toBeVisible(SLOW);
+  await expect(call(clara!.page)).toBeHidden();
+  for (const page of [anna!.page, boris!.page, device]) await expectBoth(page);
+
+  await boris!.page.close();
+  await expect(call(anna!.page).locator('.third-video')).toBeHidden(SLOW);
+  await expect(call(anna!.page).locator('.other-video')).toBeVisible(SLOW);
+  await device.close();
+  await expect(call(anna!.page).getByText('Waiting...')).toBeVisible(SLOW);
+});
+
 test('the call goes on after the server has restarted', async ({ browser }) => {
   const world = new World();
   const dist = fileURLToPath(new URL('../dist/', import.meta.url));
@@ -84,7 +119,7 @@ test('the call goes on after the server has restarted', async ({ browser }) => {
   await expectOther(boris!);
 
   await service.close();
-  await expect(call(anna!.page).getByText('Waiting for the call to start...')).toBeVisible();
+  await expect(call(anna!.page).getByText('Your connection is lost. Reconnecting...')).toBeVisible();
   service = await start({ port, host, dist, world });
   await expectOther(anna!);
   await expectOther(boris!);

@@ -80,7 +80,7 @@ test('a doctor who is paid first, and only talks with patients whom they have se
   const provider = await opening;
   await provider.getByRole('button', { name: 'Pay' }).click();
   await expect(thread(page, /Maria Koleva/)).toBeVisible();
-  await expect(view(page, 'doctor-thread')).toContainText("You've paid 70 €");
+  await expect(view(page, 'doctor-thread')).toContainText("You've paid €70");
   // The way back leads to the doctor's page, where it began.
   await goBack(page, 'doctor-thread');
   await expect(view(page, doctor)).toBeVisible();

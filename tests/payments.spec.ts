@@ -197,7 +197,7 @@ test('the next consultation is paid before the patient writes, by card or not at
     const provider = await pay(page, () => choice(page).getByRole('button', { name: 'Pay with card' }).click());
     await Promise.all([provider.waitForEvent('close'), provider.getByRole('button', { name: answer }).click()]);
   }
-  await expect(thread(page)).toContainText("You've paid 45 € for a consultation");
+  await expect(thread(page)).toContainText("You've paid €45 for a consultation");
   await expect(thread(page).getByRole('textbox')).toBeVisible();
 });
 

@@ -31,7 +31,7 @@ export const findings = {
     text('Abdominal pain', 'Bauchschmerzen', 'Коремна болка'),
     detail(
       'location',
-      ['Where does your belly hurt?', 'Wo tut der Bauch weh?', 'Къде Ви боли коремът?'],
+      ['Where does the belly hurt?', 'Wo tut der Bauch weh?', 'Къде е болката в корема?'],
       {
         upperBelly: ['Above the navel', 'Über dem Nabel', 'Над пъпа'],
         lowerBelly: ['Below the navel', 'Unter dem Nabel', 'Под пъпа'],
@@ -91,7 +91,7 @@ export const findings = {
   frequentUrine: { name: text('Urinating often', 'Häufiges Wasserlassen', 'Често уриниране') },
   headache: pain(
     text('Headache', 'Kopfschmerzen', 'Главоболие'),
-    detail('location', ['Where does your head hurt?', 'Wo tut der Kopf weh?', 'Къде Ви боли главата?'], {
+    detail('location', ['Where does the head hurt?', 'Wo tut der Kopf weh?', 'Къде е главоболието?'], {
       forehead: ['Forehead', 'Stirn', 'Чело'],
       oneSide: ['One side', 'Eine Seite', 'Едната страна'],
       temples: ['Both temples', 'Beide Schläfen', 'Двете слепоочия'],

@@ -11,7 +11,7 @@ export const tagsOfDoctors = new Map<string, Record<string, string[]>>();
 type Country = keyof typeof names;
 
 /** The booking partner's public address. The redirect page knows where that is on this machine. */
-export const BOOKING_SITE = 'https://booking.example';
+export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
 

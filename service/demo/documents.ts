@@ -55,7 +55,7 @@ const documents: DocumentFacts[] = [
   {
     files: [file('blood-test.pdf')],
     docType: 'file_pdf',
-    description: text('Blood test', 'Blutuntersuchung', 'Кръвни изследвания'),
+    description: text('Blood test', 'Blut\u00adunter\u00adsuchung', 'Кръвни изследвания'),
     days: 12,
   },
   {

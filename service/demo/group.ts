@@ -7,7 +7,7 @@ import { associatedDoctor, directory } from './directory';
 import { inLanguage, text } from './texts';
 
 const ACCEPTED = 2;
-const NAME = text('Our care team', 'Unser Behandlungsteam', 'Нашият екип');
+const NAME = text('Our care team', 'Unser Behandlungs\u00adteam', 'Нашият екип');
 
 function doctor(code: string): Participant {
   const { doctorId, name, profileImageId, specialty, title } = directory.get(code)!;

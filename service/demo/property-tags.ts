@@ -66,13 +66,15 @@ const settingsOf = (key: keyof typeof SPECIALTIES) => ({
   ...(FEATURED.includes(key) && { isFeatured: true, featureOrder: FEATURED.indexOf(key) + 1 }),
 });
 
+export const titleNames: Record<string, Text> = {
+  dr: text('Dr.', 'Dr.', 'Д-р'),
+  assocprof: text('Assoc. Prof.', 'Priv.-Doz.', 'Доц.'),
+  prof: text('Prof.', 'Prof.', 'Проф.'),
+};
+
 /** Code lists that the service gives its users. A list that is missing here would be empty in the application. */
 export const systemPropertyTags = {
-  specialistTitle: [
-    tag('dr', text('Dr.', 'Dr.', 'Д-р'), 1),
-    tag('assocprof', text('Assoc. Prof.', 'Priv.-Doz.', 'Доц.'), 2),
-    tag('prof', text('Prof.', 'Prof.', 'Проф.'), 3),
-  ],
+  specialistTitle: Object.entries(titleNames).map(([key, name], index) => tag(key, name, index + 1)),
   specialistSpecialty: specialties.map(([key, value]) => tag(value, specialtyNames[key], value, settingsOf(key))),
   specialistSubSpecialty: [
     tag('sports', text('Sports medicine', 'Sportmedizin', 'Спортна медицина'), 1),

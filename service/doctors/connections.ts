@@ -3,6 +3,7 @@ import { associatedDoctor, directory } from '../demo/directory';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { changeTime, type Entity, newId, type Patient } from '../world';
+import { begin, isPrepared, prepare } from './prepared';
 
 const WAITING = 1;
 const ACCEPTED = 2;
@@ -44,8 +45,12 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
   }) as Connection;
 }
 
-/** Connects somebody of the family with a doctor, or changes the connection that there is. */
-export function connect(patient: Patient, { _id, delayedConnect: _, ...fields }: Fields): Connection {
+/** What a doctor may see. */
+const CHOICES = ['visible', 'profileVisible', 'dataVisibilityType', 'startDate', 'endDate'];
+
+/** Connects somebody of the family with a doctor, or changes the connection that there is. A delayed one begins with the
+ *  first message or payment. */
+export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fields): Connection {
   const { childId, associatedDoctor: sent } = fields as Partial<Share>;
   const known =
     connectionsOf(patient).find((share) => share._id === _id) ?? connectionWith(patient, sent?.doctorId, childId);
@@ -61,8 +66,16 @@ export function connect(patient: Patient, { _id, delayedConnect: _, ...fields }:
     dateStatusUpdated: time,
   };
   const shares = collection(patient, 'share');
-  const change = { ...fields, associatedDoctor: connected };
-  return known ? (shares.update(known, change) as Connection) : addConnection(patient, change);
+  const change: Fields = { ...fields, associatedDoctor: connected };
+  if (known) {
+    if (!delayedConnect) begin(known);
+    // Another device may have restricted them since this one has read them.
+    for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
+    return shares.update(known, change) as Connection;
+  }
+  const added = addConnection(patient, change);
+  if (delayedConnect) prepare(added);
+  return added;
 }
 
 /** The doctors of a clinic: those whom the person knows as connections. */

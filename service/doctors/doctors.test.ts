@@ -37,6 +37,21 @@ test('a doctor found by code is connected once for each person of the family', a
   expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
 });
 
+test('a doctor learns of the patient with the first message, and never sees more than another device has chosen', async () => {
+  const known = await shares();
+  const sent = { dataVisibilityType: 1, profileVisible: true, associatedDoctor: { doctorId: '' } };
+  const { doctorId } = await ask<DirectoryDoctor>('GET', 'findDoctor/koleva');
+  sent.associatedDoctor.doctorId = doctorId;
+  const looked = await ask<StoredShare>('POST', 'connectDoctorForShare', { ...sent, delayedConnect: true });
+  expect(await shares()).toHaveLength(known.length);
+  expect(await ask('GET', 'findDoctor/koleva')).toMatchObject({ doctorId });
+  await ask('POST', 'newMessage', { shareId: looked._id, message: 'My skin itches' });
+  expect((await shares()).at(-1)).toMatchObject({ _id: looked._id, dataVisibilityType: 1 });
+  await ask('PUT', `share/${looked._id}`, { dataVisibilityType: 3, profileVisible: false });
+  const again = await ask('POST', 'connectDoctorForShare', { ...looked, delayedConnect: true });
+  expect(again).toMatchObject({ _id: looked._id, dataVisibilityType: 3, profileVisible: false });
+});
+
 test('the directory comes in pages, and everybody is on one of them and can be asked', async () => {
   const query = { doctorType: 'doctor', location: 'bg', sort: 'rating' };
   const ids: string[] = [];
@@ -71,5 +86,9 @@ test('a voucher pays what a doctor has asked for, until nothing is left', async 
   for (let left = 3; left > 0; left--) await ask('POST', 'usePatientVoucher', { shareId: share!._id });
   expect((await shares())[0]!.payments).toMatchObject([{ id: 'asked', status: 2 }, { status: 2 }, { status: 2 }]);
   await ask('POST', 'usePatientVoucher', { shareId: share!._id }, 400);
+  expect(await ask('POST', 'claimPatientVoucher', { code: 'health-used' })).toMatchObject({ remainingCount: 0 });
   expect(await ask('POST', 'claimPatientVoucher', { code: 'health-5' })).toMatchObject({ remainingCount: 5 });
+  // A good one isn't given away for it.
+  await ask('POST', 'claimPatientVoucher', { code: 'health-used' }, 400);
+  expect(await ask('GET', 'getPatientVoucher')).toMatchObject({ voucher: { voucherCode: 'HEALTH-5' } });
 });

@@ -1,4 +1,5 @@
 import type { Share } from '../../src/doctors';
+import { isPrepared } from '../doctors/prepared';
 import { tellOf } from '../records/events';
 import { healthRecords } from '../records/kinds';
 import type { Person } from '../world';
@@ -37,6 +38,7 @@ const share: Kind = {
   fields: conversationFields,
   isOfAccount: true,
   isSecured: true,
+  derive: (patient) => patient.records(share.name).filter((record) => !isPrepared(record)),
   // A changed connection is read by itself; only a lost one makes the application read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {

@@ -2,6 +2,7 @@ import type { DirectoryDoctor } from '../../src/doctors';
 import { directory } from '../demo/directory';
 import { reviewsIn } from '../demo/reviews';
 import { connect, connectionWith, doctorsOf } from '../doctors/connections';
+import { isPrepared } from '../doctors/prepared';
 import type { Fields } from '../entities/fields';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
@@ -20,7 +21,8 @@ export const doctors: Feature = (app) => {
     const doctor = directory.get(request.params.code.trim().toUpperCase());
     if (!doctor) throw new Refusal(404, 'There is no such doctor.');
     const connectedShare = connectionWith(request.patient, doctor.doctorId, childOf(request));
-    return connectedShare?.associatedDoctor?.status === ACCEPTED ? { connectedShare } : doctor;
+    const isConnected = connectedShare?.associatedDoctor?.status === ACCEPTED && !isPrepared(connectedShare);
+    return isConnected ? { connectedShare } : doctor;
   });
   app.post<{ Body: { doctorId?: string } }>('/api/v1/getShareByDoctor/', (request) => ({
     share: connectionWith(request.patient, request.body.doctorId, childOf(request)),

@@ -1,11 +1,15 @@
 import type { ThreadMessage } from '../../src/messages';
 import { directory } from '../demo/directory';
+import { inLanguage } from '../demo/texts';
+import { languageOf } from '../http/languages';
+import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { call } from '../messages/cards/calls';
 import { type CaseData, newCase, setPromoCode, settleCase } from '../messages/cases';
 import { Conversation } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
 import { followMessage } from '../messages/payments';
+import { NOTHING_OWED } from '../payments/owed';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
@@ -81,15 +85,13 @@ export const messages: Feature = (app) => {
   });
 
   // The result of the payment step of a case. What costs something is paid only once a provider says so.
-  app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>(
-    '/api/v1/updateCasePaid',
-    ({ body, patient }) => {
-      const { shareId, requestData, urgent = false, isFreeCase, promoCode } = body;
-      const conversation = Conversation.find(patient, shareId);
-      conversation.changeShare({ requestData, requestUrgent: urgent });
-      setPromoCode(conversation.share, promoCode);
-      if (isFreeCase) settleCase(conversation);
-      return {};
-    },
-  );
+  app.post<{ Body: CaseData & { shareId: string; requestData?: object } }>('/api/v1/updateCasePaid', (request) => {
+    const { shareId, requestData, urgent = false, isFreeCase, promoCode } = request.body;
+    const conversation = Conversation.find(request.patient, shareId);
+    if (!conversation.share.waitPaymentCase) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
+    conversation.changeShare({ requestData, requestUrgent: urgent });
+    setPromoCode(conversation.share, promoCode);
+    if (isFreeCase) settleCase(conversation);
+    return {};
+  });
 };

@@ -1,11 +1,13 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
+import { inLanguage } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from '../payments/orders';
+import { isOwed, NOTHING_OWED } from '../payments/owed';
 import { amountOf, answerOf, cardForm } from '../payments/pay-look';
-import { isPaid, settle } from '../payments/settle';
+import { settle } from '../payments/settle';
 import { cancel, productsFor, subscribedOf } from '../payments/subscriptions';
 import { builtPage } from '../site/built-page';
 import { scriptValue, sendPage } from '../site/document';
@@ -25,13 +27,11 @@ type ById = { Querystring: { orderId?: string } };
 /** Payments with providers, and the small pages that stand between them and the application. */
 export const payments: Feature = (app, world) => {
   const orders = ordersOf(world);
-  const place = (request: FastifyRequest<Ordered>, provider: PaymentProviderId) =>
-    orders.place({
-      patient: request.patient,
-      provider,
-      order: request.body,
-      site: `${request.protocol}://${request.host}`,
-    });
+  const place = (request: FastifyRequest<Ordered>, provider: PaymentProviderId) => {
+    const { body: order, host, patient, protocol } = request;
+    if (!isOwed(patient, order)) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
+    return orders.place({ patient, provider, order, site: `${protocol}://${host}` });
+  };
   const providerSite = ({ hostname, protocol }: FastifyRequest) => `${protocol}://${hostname}:${orders.port}`;
   // Nobody is signed in in the browser that a phone opens: there the number is enough, which can't be guessed.
   const own = ({ visitor }: FastifyRequest, id: unknown): PlacedOrder | undefined => {
@@ -63,12 +63,13 @@ export const payments: Feature = (app, world) => {
   });
 
   app.post<Ordered>('/api/v1/makeDemoPayment', ({ body, patient }) => {
-    settle(patient, body, 'demopay');
+    if (isOwed(patient, body)) settle(patient, body, 'demopay');
     return {};
   });
 
   app.post<Ordered>('/api/v1/useSubscriptionCredit', ({ body, patient }) => {
-    if (isPaid(patient, body)) return {};
+    // Sent again, because the answer was lost.
+    if (!isOwed(patient, body)) return {};
     const share = patient.records('share').find(({ _id }) => _id === body.shareId);
     const subscription = share?.currentSubscription as { remainingCount: number } | undefined;
     if (!subscription?.remainingCount) throw new Refusal(400, 'There are no consultations left in your subscription.');

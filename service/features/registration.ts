@@ -4,6 +4,7 @@ import {
   type Essentials,
   giveAccount,
   identifiedBy,
+  isActivated,
   newSettings,
   type ProviderToken,
   patientToTakeOver,
@@ -46,6 +47,12 @@ const EMAIL_IN_USE = text(
   'There is already an account with this e-mail address.',
   'Es gibt bereits ein Konto mit dieser E-Mail-Adresse.',
   'Вече има акаунт с този имейл адрес.',
+);
+
+const ACTIVATED = text(
+  'This profile has been activated already. Please sign in.',
+  'Dieses Profil ist bereits aktiviert. Bitte melden Sie sich an.',
+  'Този профил вече е активиран. Моля, влезте.',
 );
 
 const MOST_TRIES = 5;
@@ -117,7 +124,10 @@ export const registration: Feature = (app, world) => {
   app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request, reply) => {
     const { account, language, requestAccessToken, ...essentials } = request.body;
     const email = account.email.trim().toLowerCase();
-    const taken = patientToTakeOver(world, account.extraAccountData ?? {});
+    const { extraAccountData = {} } = account;
+    // Somebody else's address would get an account without the profile that the link has promised.
+    if (isActivated(world, extraAccountData)) throw new Refusal(400, say(request, ACTIVATED));
+    const taken = patientToTakeOver(world, extraAccountData);
     const owner = world.withEmail(email);
     if (owner && owner !== taken) throw new Refusal(409, say(request, EMAIL_IN_USE));
 

@@ -84,6 +84,10 @@ describe('a new account', () => {
     const take = (id: string, email: string) => exchange('google', tokenOf(email), `&resetAccountId=${id}`);
     expect((await take(waiting.id, 'di@example.com')).json()).toMatchObject({ id: waiting.id, isNewUser: true });
     expect((await take(owned.id, 'ed@example.com')).json()).toHaveProperty('newRegistrationAccount');
+    // Without the profile that the link has promised there is no account either.
+    const extraAccountData = { resetAccountId: waiting.id };
+    const again = await register({ email: 'flo@example.com', provider: 'apple', token: 't', extraAccountData });
+    expect([again.statusCode, again.body]).toEqual([400, 'This profile has been activated already. Please sign in.']);
   });
 });
 

@@ -3,7 +3,8 @@ import { inLanguage, text } from '../demo/texts';
 import { vouchers as handedOut, promoCodes } from '../demo/vouchers';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { isPaid, settle } from '../payments/settle';
+import { isOwed } from '../payments/owed';
+import { settle } from '../payments/settle';
 import type { Patient } from '../world';
 import type { Feature } from '.';
 
@@ -13,17 +14,28 @@ const NOTHING_LEFT = text(
   'Във ваучера Ви не са останали консултации.',
 );
 
+const NO_LONGER_GOOD = text(
+  'This voucher can no longer be used. You keep the one that you have.',
+  'Dieser Gutschein gilt nicht mehr. Sie behalten den, den Sie haben.',
+  'Този ваучер вече не важи. Запазвате ваучера, който имате.',
+);
+
+const isUsable = ({ expired, remainingCount }: Voucher) => !expired && remainingCount !== 0;
+
 const voucherOf = ({ customData }: Patient) => customData.patientVoucher as Voucher | undefined;
 
 const codeOf = (body: { code?: string }) => (body.code ?? '').trim().toUpperCase();
 
 /** Consultations that partners have paid for, and discounts on cases. */
 export const vouchers: Feature = (app) => {
-  app.post<{ Body: { code?: string } }>('/api/v1/claimPatientVoucher', ({ body, patient }) => {
+  app.post<{ Body: { code?: string } }>('/api/v1/claimPatientVoucher', (request) => {
+    const { body, patient } = request;
     const voucher = handedOut.find(({ voucherCode }) => voucherCode === codeOf(body));
     const own = voucherOf(patient);
     if (own && own.voucherCode === codeOf(body)) return own;
     if (!voucher) throw new Refusal(404, 'There is no such voucher.');
+    if (own && isUsable(own) && !isUsable(voucher))
+      throw new Refusal(400, inLanguage(NO_LONGER_GOOD, languageOf(request)));
     patient.customData.patientVoucher = { ...voucher };
     return patient.customData.patientVoucher;
   });
@@ -31,9 +43,9 @@ export const vouchers: Feature = (app) => {
   app.post<{ Body: PaymentOrder }>('/api/v1/usePatientVoucher', (request) => {
     const { body, patient } = request;
     const voucher = voucherOf(patient);
-    if (isPaid(patient, body)) return {};
-    if (!voucher || voucher.expired || voucher.remainingCount === 0)
-      throw new Refusal(400, inLanguage(NOTHING_LEFT, languageOf(request)));
+    // Sent again, because the answer was lost.
+    if (!isOwed(patient, body)) return {};
+    if (!voucher || !isUsable(voucher)) throw new Refusal(400, inLanguage(NOTHING_LEFT, languageOf(request)));
     if (voucher.remainingCount) voucher.remainingCount--;
     settle(patient, body, 'vemoravoucher');
     return {};

@@ -90,7 +90,7 @@ export const admission: DemoForm = {
         other(
           'form_file_upload',
           text(
-            'Please add your latest findings.',
+            'Please add your latest test results.',
             'Bitte fügen Sie Ihre letzten Befunde hinzu.',
             'Моля, добавете последните си изследвания.',
           ),

@@ -34,7 +34,7 @@ export const afterVisit: DemoForm = {
       {
         type: 'freetext',
         q: multilingual(text('What can we do better?', 'Was können wir besser machen?', 'Какво да подобрим?')),
-        placeholder: multilingual(text('Everything helps...', 'Alles hilft...', 'Всичко помага...')),
+        placeholder: multilingual(text('Every hint helps…', 'Jeder Hinweis hilft …', 'Всяка идея помага…')),
         nextBtnLabel: multilingual(text('Go on', 'Weiter', 'Продължете')),
       },
     ] as object[] as [],

@@ -10,7 +10,7 @@ export const beforeVisit: DemoForm = {
       patientDetails: {
         visibleProps: ['firstName', 'lastName', 'phoneNumber'],
         requiredProps: ['firstName', 'lastName', 'phoneNumber'],
-        confirmShort: say(text('I agree to the', 'Ich stimme den', 'Съгласен/на съм с')),
+        confirmShort: say(text('I agree to the', 'Ich stimme den', 'Приемам')),
         confirmLink: say(text('terms of the clinic', 'Bedingungen der Praxis zu', 'условията на клиниката')),
         confirmationText: say(
           text(
@@ -23,8 +23,8 @@ export const beforeVisit: DemoForm = {
       questions: [
         write(text('What brings you to us?', 'Was führt Sie zu uns?', 'Какво Ви води при нас?')),
         choose(text('Since when?', 'Seit wann?', 'Откога?'), [
-          text('Some days', 'Einige Tage', 'Няколко дни'),
-          text('Some weeks', 'Einige Wochen', 'Няколко седмици'),
+          text('A few days', 'Einige Tage', 'Няколко дни'),
+          text('A few weeks', 'Einige Wochen', 'Няколко седмици'),
           text('Longer', 'Länger', 'Отдавна'),
         ]),
         write(

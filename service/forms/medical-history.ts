@@ -3,15 +3,15 @@ import { type DemoForm, questionsIn } from './form';
 import { YES_OR_NO } from './words';
 
 const ILLNESSES: Text[] = [
-  text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
-  text('Diabetes', 'Diabetes', 'Диабет'),
-  text('Asthma', 'Asthma', 'Астма'),
-  text('A heart disease', 'Eine Herzkrankheit', 'Сърдечно заболяване'),
-  text('A stroke', 'Ein Schlaganfall', 'Инсулт'),
-  text('A thyroid disease', 'Eine Schilddrüsenkrankheit', 'Заболяване на щитовидната жлеза'),
-  text('A kidney disease', 'Eine Nierenkrankheit', 'Бъбречно заболяване'),
-  text('A liver disease', 'Eine Leberkrankheit', 'Чернодробно заболяване'),
-  text('Cancer', 'Krebs', 'Рак'),
+  text('high blood pressure', 'Bluthochdruck', 'високо кръвно налягане'),
+  text('diabetes', 'Diabetes', 'диабет'),
+  text('asthma', 'Asthma', 'астма'),
+  text('heart disease', 'eine Herzkrankheit', 'сърдечно заболяване'),
+  text('a stroke', 'einen Schlaganfall', 'инсулт'),
+  text('thyroid disease', 'eine Schilddrüsenkrankheit', 'заболяване на щитовидната жлеза'),
+  text('kidney disease', 'eine Nierenkrankheit', 'бъбречно заболяване'),
+  text('liver disease', 'eine Leberkrankheit', 'чернодробно заболяване'),
+  text('cancer', 'Krebs', 'рак'),
 ];
 
 /** Long, as before a first appointment: each illness may bring a question more. */
@@ -27,9 +27,9 @@ export const medicalHistory: DemoForm = {
     const illnesses = ILLNESSES.flatMap((illness, index) => {
       const id = `illness-${index}`;
       const q = text(
-        `Do you have or did you have: ${illness.en}?`,
+        `Do you have, or have you ever had: ${illness.en}?`,
         `Haben oder hatten Sie: ${illness.de}?`,
-        `Имате ли или имали ли сте: ${illness.bg}?`,
+        `Имате ли, или сте имали: ${illness.bg}?`,
       );
       return [choose(q, YES_OR_NO, { id }), write(sinceWhen, { condition: { id, eq: say(YES_OR_NO[0]!) } })];
     });

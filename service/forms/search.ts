@@ -10,7 +10,7 @@ export const search: DemoForm = {
       formType: 'typeform',
       patientDetails: { skip: true },
       questions: [
-        write(text('What troubles you?', 'Was beschwert Sie?', 'Какво Ви тревожи?')),
+        write(text('What troubles you?', 'Welche Beschwerden haben Sie?', 'От какво се оплаквате?')),
         choose(
           text('How soon do you need somebody?', 'Wie bald brauchen Sie jemanden?', 'Колко скоро Ви трябва лекар?'),
           [

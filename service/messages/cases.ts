@@ -22,6 +22,8 @@ export interface CaseData {
   childId?: string | null;
   profileVisible?: boolean;
   dataVisibilityType?: DataVisibility;
+  startDate?: string | null;
+  endDate?: string | null;
   urgent?: boolean;
   isFreeCase?: boolean;
   isPaymentOrder?: boolean;
@@ -55,6 +57,8 @@ export function newCase(patient: Patient, data: CaseData): Conversation {
   const fields: Partial<Share> = {
     profileVisible: data.profileVisible ?? true,
     dataVisibilityType: data.dataVisibilityType ?? 1,
+    startDate: data.startDate ?? null,
+    endDate: data.endDate ?? null,
     childId: data.childId ?? undefined,
     isVemoraRequest: true,
     requestStatus: WAITING,

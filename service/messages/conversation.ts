@@ -2,6 +2,7 @@ import type { AssociatedDoctor, DoctorStatus } from '../../src/doctors';
 import type { ThreadMessage } from '../../src/messages';
 import { inLanguage, type Text } from '../demo/texts';
 import { type Connection, connectionsOf } from '../doctors/connections';
+import { begin } from '../doctors/prepared';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { changeTime, type Entity, type Patient } from '../world';
@@ -122,6 +123,7 @@ export class Conversation {
   }
 
   #add(fields: MessageFields): StoredMessage {
+    begin(this.share);
     // Pages of messages are asked for by date: no two may have the same.
     const date = changeTime();
     const message = collection(this.patient, 'message').add({

@@ -201,7 +201,7 @@ test('nobody is prescribed what they have been told to stop, and a girl gets no 
       const messages = await read({}, 1, _id);
       const stopped = messages.findIndex(({ message }) => /stop it today/.test(message ?? ''));
       const later = JSON.stringify(childId ? messages : stopped < 0 ? [] : messages.slice(stopped + 1));
-      return later.match(/ingredients[^}]*ramipril/g) ?? [];
+      return later.match(/ingredients[^}]*ramipril/gi) ?? [];
     }),
   );
   expect(prescribed.flat()).toEqual([]);

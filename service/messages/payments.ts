@@ -64,6 +64,8 @@ function prepay(conversation: Conversation, order: PaymentOrder, provider: Payme
 
 /** Takes a payment, and writes into the conversation what it was for. */
 export function pay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
-  const asked = conversation.share.payments?.findLast(({ status }) => status === PENDING);
+  const asked = conversation.share.payments?.findLast(
+    ({ id, status }) => status === PENDING && (!order.id || id === order.id),
+  );
   return asked ? payRequest(conversation, asked, provider) : prepay(conversation, order, provider);
 }

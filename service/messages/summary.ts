@@ -13,6 +13,10 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
       conclusionType === 'patientPrescription' || customMessageData?.prescription,
     text('Prescription', 'Rezept', 'Рецепта'),
   ],
+  [
+    ({ conclusionType }) => conclusionType === 'treatmentPlanConclusion',
+    text('Treatment plan', 'Behandlungsplan', 'План за лечение'),
+  ],
   [({ conclusionType }) => conclusionType, text('Conclusion', 'Abschlussbericht', 'Заключение')],
   [
     ({ systemMessageType }) => systemMessageType === 'medicalFormCompletedMessage',

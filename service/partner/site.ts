@@ -40,7 +40,9 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     world,
     application,
     reader: (request) => readerIn(languageOf(request)),
-    send: async (request, reply, page) => sendPage(reply, await drawPage(request, application(request), page)),
+    // Appointments change from elsewhere, too: a step back must not show them as they were.
+    send: async (request, reply, page) =>
+      sendPage(reply.header('Cache-Control', 'no-store'), await drawPage(request, application(request), page)),
   };
   readBodies(app);
   app.register(cookies);

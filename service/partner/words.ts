@@ -5,7 +5,7 @@ const words = {
   bookLead: text(
     'Free times of the next two weeks. You can move or cancel until the day before.',
     'Freie Termine der nächsten zwei Wochen. Verschieben oder absagen können Sie bis zum Vortag.',
-    'Свободни часове през следващите две седмици. Можете да промените или откажете до предния ден.',
+    'Свободни часове през следващите две седмици. Можете да преместите или откажете часа до предния ден.',
   ),
   searchLabel: text('Name, specialty or city', 'Name, Fachgebiet oder Ort', 'Име, специалност или град'),
   search: text('Search', 'Suchen', 'Търсене'),
@@ -30,19 +30,15 @@ const words = {
   noneMine: text('You have no appointments.', 'Sie haben keine Termine.', 'Нямате запазени часове.'),
   past: text('Past appointments', 'Vergangene Termine', 'Предишни часове'),
   nonePast: text('There are none yet.', 'Es gibt noch keine.', 'Все още няма такива.'),
-  favorites: text('My specialists', 'Meine Spezialisten', 'Моите специалисти'),
+  favorites: text('Favorite specialists', 'Bevorzugte Spezialisten', 'Любими специалисти'),
   noFavorites: text(
     'Mark a specialist to find them here.',
-    'Merken Sie sich jemanden, dann steht er oder sie hier.',
+    'Merken Sie sich Spezialisten, dann finden Sie sie hier.',
     'Отбележете специалист, за да го намирате тук.',
   ),
-  addFavorite: text('Add to my specialists', 'Zu meinen Spezialisten', 'Към моите специалисти'),
-  removeFavorite: text(
-    'Remove from my specialists',
-    'Aus meinen Spezialisten entfernen',
-    'Премахване от моите специалисти',
-  ),
-  waiting: text('Waiting list', 'Warteliste', 'Списък с чакащи'),
+  addFavorite: text('Add to favorites', 'Zu den Favoriten', 'Към любимите'),
+  removeFavorite: text('Remove from favorites', 'Aus den Favoriten entfernen', 'Премахване от любимите'),
+  waiting: text('Waiting list', 'Warteliste', 'Списък на чакащите'),
   noneWaiting: text(
     'You are on no list. Whoever has no free time offers one.',
     'Sie stehen auf keiner Liste. Wo nichts frei ist, wird eine angeboten.',
@@ -64,7 +60,6 @@ const words = {
     'Das hat nicht geklappt. Bitte versuchen Sie es noch einmal.',
     'Не се получи. Моля, опитайте отново.',
   ),
-  doctor: text('Dr. {0}', 'Dr. {0}', 'Д-р {0}'),
 } satisfies Record<string, Text>;
 
 export type Word = keyof typeof words;

@@ -2,6 +2,7 @@ import { createHmac } from 'node:crypto';
 import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { priceOfCase } from '../messages/cases';
 import { newId, type Patient, type World } from '../world';
+import { isOwed } from './owed';
 import { settle } from './settle';
 import { priceOfSubscription, settleSubscription } from './subscriptions';
 
@@ -19,17 +20,6 @@ export interface PlacedOrder {
   answer?: PaymentAnswer;
   /** what the bank says about the card */
   errorKey?: string;
-  /** Orders are counted: those with a smaller number were placed before. */
-  placed: number;
-  /** how many there were when it was paid */
-  paid?: number;
-}
-
-/** What an order is for. The way to pay and the answer's time may differ. */
-function purposeOf({ order }: Pick<PlacedOrder, 'order'>): string {
-  const { otherOrderData, paymentPurpose, shareId } = order;
-  const { payForApt, paidSubscriptionPlan, subscriptionPriceId } = otherOrderData ?? {};
-  return JSON.stringify([shareId, paymentPurpose, payForApt, paidSubscriptionPlan, subscriptionPriceId]);
 }
 
 /** The orders that providers know. */
@@ -39,9 +29,9 @@ export class PaymentOrders {
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();
 
-  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id' | 'placed'>): PlacedOrder {
+  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id'>): PlacedOrder {
     const asked = { ...order, price: priceOfCase(patient, order), ...priceOfSubscription(patient, order) };
-    const placed = { ...fields, patient, order: asked, id: newId(), placed: this.#orders.size };
+    const placed = { ...fields, patient, order: asked, id: newId() };
     this.#orders.set(placed.id, placed);
     return placed;
   }
@@ -59,20 +49,10 @@ export class PaymentOrders {
   answer(placed: PlacedOrder, answer: PaymentAnswer, errorKey = ''): void {
     if (placed.answer === 'success') return;
     Object.assign(placed, { answer, errorKey });
-    if (answer !== 'success') return;
-    const isPaidAlready = this.#isPaidMeanwhile(placed);
-    placed.paid = this.#orders.size;
-    if (isPaidAlready) return;
+    // The patient may have had pages of two providers open for the same thing, and have paid on the other one.
+    if (answer !== 'success' || !isOwed(placed.patient, placed.order)) return;
     if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
     else settleSubscription(placed.patient, placed.order);
-  }
-
-  /** The patient had pages of two providers open for the same thing, and has paid on the other one. */
-  #isPaidMeanwhile(placed: PlacedOrder): boolean {
-    return [...this.#orders.values()].some(
-      (other) =>
-        other.patient === placed.patient && (other.paid ?? 0) > placed.placed && purposeOf(other) === purposeOf(placed),
-    );
   }
 
   /** Proves that an order was placed by this service. */

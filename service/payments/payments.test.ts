@@ -46,15 +46,9 @@ const order = (fields: PaymentOrder): PaymentOrder => ({
   shareId: String(share._id),
   ...fields,
 });
-const place = async (operation: string) => {
-  const request = {
-    method: 'POST',
-    url: `/api/v1/${operation}`,
-    headers: headersOf(patient),
-    payload: order({}),
-  } as const;
-  return (await service.inject(request)).json();
-};
+const post = (operation: string, payload: object) =>
+  service.inject({ method: 'POST', url: `/api/v1/${operation}`, headers: headersOf(patient), payload });
+const place = async (operation: string, fields: PaymentOrder = {}) => (await post(operation, order(fields))).json();
 const doctorAsks = async (): Promise<ThreadMessage[]> => {
   const payload = { kind: 'payment', shareId: share._id };
   return (await service.inject({ method: 'POST', url: `/control/patients/${patient.id}/messages`, payload })).json();
@@ -68,15 +62,74 @@ test('two presses on the provider’s page charge once, also after a refusal', a
   expect(await payments()).toHaveLength(before + 1);
 });
 
-test('two providers’ pages that were open for the same thing charge once; the next consultation is paid again', async () => {
-  const before = (await payments()).length;
-  const [one, other] = [new URL(await place('requestStripe')).pathname, new URL(await place('requestPayPal')).pathname];
-  await press(other, 'success');
-  const reply = await press(one, 'success');
+/** What the patient has to pay: each is asked for, and can be counted once it is paid. */
+const control = (method: 'POST' | 'PATCH' | 'PUT', path: string, payload: object) =>
+  service.inject({ method, url: `/control/patients/${patient.id}/${path}`, payload });
+const changeShare = (fields: object) => control('PUT', `records/share/${share._id}`, fields);
+const current = async () =>
+  (await service.inject({ url: `/api/v1/share/one/${share._id}`, headers: headersOf(patient) })).json<StoredShare>();
+const purpose = 'doctorConsultationPayment';
+const plan = (months: number) => ({ months, consultations: months, price: { price: 100, currency: 'EUR' } });
+
+test.each<[string, () => Promise<PaymentOrder>]>([
+  [
+    'a doctor’s request',
+    async () => {
+      const [request] = await doctorAsks();
+      return { id: request!.paymentMessage!.id, paymentPurpose: purpose };
+    },
+  ],
+  [
+    'a consultation beforehand',
+    async () => {
+      await changeShare({ payments: [] });
+      return { paymentPurpose: 'doctorFullPrepayment' };
+    },
+  ],
+  [
+    'an appointment by video',
+    async () => {
+      await control('POST', 'messages', { kind: 'unpaidAppointment', shareId: share._id });
+      return {
+        paymentPurpose: purpose,
+        otherOrderData: { payForApt: (await current()).ordavioAppointments!.at(-1)!.od_id },
+      };
+    },
+  ],
+  [
+    'a doctor’s plan',
+    async () => {
+      await changeShare({ currentSubscription: null });
+      return { paymentPurpose: 'doctorSubscriptionPayment', otherOrderData: { paidSubscriptionPlan: plan(3) } };
+    },
+  ],
+  [
+    'a waiting case',
+    async () => {
+      await changeShare({ waitPaymentCase: true, isVemoraRequest: true });
+      return { paymentPurpose: purpose };
+    },
+  ],
+  [
+    'a card subscription',
+    async () => ({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family-quarter', noShareOrder: true } }),
+  ],
+])('%s is paid once, from two pages that were open for it, and isn’t ordered any more', async (_what, ask) => {
+  const wanted = await ask();
+  const [one, other] = [await place('requestStripe', wanted), await place('requestPayPal', wanted)];
+  const state = async () => [
+    await current(),
+    (await service.inject({ url: '/api/v1/subscriptions', headers: headersOf(patient) })).json(),
+  ];
+  const before = await state();
+  await press(new URL(other).pathname, 'success');
+  const paid = await state();
+  expect(paid).not.toEqual(before);
+  const reply = await press(new URL(one).pathname, 'success');
   expect(reply.headers.location).toContain('/payment-result/order');
-  expect(await payments()).toHaveLength(before + 1);
-  await press(new URL(await place('requestStripe')).pathname, 'success');
-  expect(await payments()).toHaveLength(before + 2);
+  expect(await state()).toEqual(paid);
+  const refusal = await post('requestStripe', order(wanted));
+  expect([refusal.statusCode, refusal.body]).toEqual([400, 'This has been paid or declined already.']);
 });
 
 test('a voucher that is sent again for the same request isn’t used again', async () => {

@@ -7,12 +7,6 @@ import { pay } from '../messages/payments';
 import type { Patient } from '../world';
 import { payAppointment, subscribeToDoctor } from './doctor-services';
 
-/** A voucher pays a doctor's request once, also when it is sent again because the answer was lost. */
-export function isPaid(patient: Patient, { id, shareId }: PaymentOrder): boolean {
-  const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
-  return Boolean(id && share?.payments?.some((payment) => payment.id === id && payment.settleDate));
-}
-
 /** Marks what a doctor or a case has waited for as paid, or adds what the patient pays beforehand. */
 export function settle(patient: Patient, order: PaymentOrder, provider: PaymentProviderId): void {
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);

@@ -90,6 +90,15 @@ function subscribe(patient: Patient, priceId: unknown): CardSubscription | undef
   return;
 }
 
+/** Nobody needs the same subscription twice. */
+export function isSubscribed(patient: Patient, priceId: string): boolean {
+  const wanted = subscribe(patient, priceId);
+  return subscribedOf(patient).subscriptions.some(
+    ({ amount, interval, isActive, product_name }) =>
+      isActive && product_name === wanted?.product_name && amount === wanted.amount && interval === wanted.interval,
+  );
+}
+
 function ended(subscription: CardSubscription): CardSubscription {
   const now = new Date();
   return Object.assign(subscription, {

@@ -1,6 +1,15 @@
 import type { Services } from '../shell/services';
 
-/** Opens what the partner names, as long as it is a page. It keeps its opener: payment pages answer it. */
-export function openPage({ links }: Pick<Services, 'links'>, address = ''): void {
-  if (/^https?:\/\//i.test(address)) links.openLink(address);
+type Needs = Pick<Services, 'links'>;
+
+const isPage = (address: string) => /^https?:\/\//i.test(address);
+
+/** Opens what the partner names, as long as it is a page. */
+export function openPage({ links }: Needs, address = ''): void {
+  if (isPage(address)) links.openWrittenLink(address);
+}
+
+/** Payment pages answer their opener, so they keep it. */
+export function openPaymentPage({ links }: Needs, address = ''): void {
+  if (isPage(address)) links.openLink(address);
 }

@@ -23,6 +23,7 @@ function open(shares: StoredShare[] = [], replies: Record<string, unknown> = {})
     return replies[path];
   });
   const shareService = {
+    getShare: (id: string) => shares.find(({ _id }) => _id === id),
     getShares: vi.fn(async () => shares),
     addShare: vi.fn((added: StoredShare) => added),
     readShare: vi.fn(async (id: string) => shares.find(({ _id }) => _id === id)!),
@@ -163,11 +164,14 @@ test('the list follows what the user does, and who has it learns of it', async (
     connectDoctorForShare: share('s3', {}),
   });
   const before = await service.getDoctors();
-  const connected = await service.connectDoctor(service.createDoctorShare(anna), { delayedConnect: true });
+  // Who only looks at the way to her doesn't have her in the list yet.
+  await service.connectDoctor(service.createDoctorShare(anna), { delayedConnect: true });
   expect(reply).toHaveBeenLastCalledWith(
     'connectDoctorForShare',
     expect.objectContaining({ delayedConnect: true, associatedDoctor: expect.objectContaining({ doctorId: 'anna' }) }),
   );
+  expect(changes).toEqual([]);
+  const connected = await service.connectDoctor(service.createDoctorShare(anna));
   await service.refreshDoctor('s1');
   shareService.deleteShare.mockRejectedValueOnce(new RequestError('A conclusion is due', 400));
   await service.deleteDoctor(connected);

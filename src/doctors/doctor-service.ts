@@ -1,5 +1,6 @@
 import { texts } from '../localization';
 import { checkIsGroupChat } from '../messages';
+import type { DoctorPrepayment } from '../payments';
 import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 import type { DirectoryDoctor } from './model/directory-doctor';
@@ -137,11 +138,17 @@ export class DoctorService extends RawService<DoctorEvents> {
     return { doctor, previewShareId: share?._id };
   }
 
-  /** Connects the patient with a doctor. `fields` lie over those of the record's share. */
-  async connectDoctor({ originalShare }: DoctorRecord, fields: object = {}): Promise<DoctorRecord> {
+  /** Connects the patient with a doctor. `fields` lie over those of the record's share. A delayed connection begins with
+   *  the first message or payment: who only looks finds no new doctor in their lists. */
+  async connectDoctor(
+    { originalShare }: DoctorRecord,
+    fields: { delayedConnect?: boolean; doctorPrepayment?: Partial<DoctorPrepayment> } = {},
+  ): Promise<DoctorRecord> {
+    const { requests, shareService } = this.services;
     const connection = { ...originalShare, ...fields };
-    const share = await this.services.requests.postJSON<StoredShare>('connectDoctorForShare', connection);
-    return this.#take(share)!;
+    const share = await requests.postJSON<StoredShare>('connectDoctorForShare', connection);
+    const isOnlyPrepared = fields.delayedConnect && !shareService.getShare(share._id);
+    return (isOnlyPrepared ? this.prepareDoctorDetails(share) : this.#take(share))!;
   }
 
   /** The doctors of a clinic, connected or not. */

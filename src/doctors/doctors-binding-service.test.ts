@@ -43,7 +43,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
   const selectFamilyMember = vi.fn(async () => {});
   const goBack = vi.fn();
   const showMessage = vi.fn(async () => {});
-  const updateDoctor = vi.fn(async (): Promise<undefined> => undefined);
   const listeners: ((change: { action: string; item: DoctorRecord }) => void)[] = [];
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => hasFamily },
@@ -59,7 +58,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
       getDoctors: async () => doctors,
       refreshDoctor: async (shareId) => doctors.find((doctor) => doctor.shareId === shareId),
       saveNewDoctor: sent,
-      updateDoctor,
     },
     loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work },
     moduleService: {
@@ -71,6 +69,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },
     sectionService: { currentSection: section },
+    shareService: { bind: () => () => {} },
     user: { id: 'me', customData: {} },
     viewService: {
       getCurrentViewElementId: () => '#view',
@@ -98,7 +97,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     showMessage,
     showNotification,
     tell: (action: string, item: DoctorRecord) => listeners.forEach((listener) => void listener({ action, item })),
-    updateDoctor,
     view: () => binding.openedDoctorView as DoctorDetailsViewModel,
   };
 }
@@ -129,7 +127,7 @@ test('nobody is asked twice for the same person', async () => {
   await vi.waitFor(() => expect(person.load).toHaveBeenCalled());
   choose('child');
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(1));
-  expect(showMessage).toHaveBeenCalledWith(texts.requestAlreadySent);
+  expect(showMessage).toHaveBeenCalledWith(texts.requestAlreadySent, undefined, { title: texts.requestToAddTitle });
   expect(sent).not.toHaveBeenCalled();
 });
 
@@ -171,17 +169,6 @@ test('news of a doctor changes their open screen, and is announced when another 
   expect(showNotification).not.toHaveBeenCalled();
   await binding.processPendingMessage({ type: 'doctorStatusChange', shareId: '2' });
   expect(showNotification).toHaveBeenCalledWith(expect.objectContaining({ alertText: 'has rejected your request' }));
-});
-
-test('a refused change of what the doctor may see is taken back on the screen', async () => {
-  const { binding, showMessage, updateDoctor, view } = open({
-    doctors: [record({ shareId: '1', profileVisible: true })],
-  });
-  binding.openDoctor(record({ shareId: '1' }));
-  updateDoctor.mockRejectedValueOnce(new Error('offline'));
-  view().trigger('shareChange', { shareId: '1', doctor: view().doctor, updateData: { profileVisible: false } });
-  await vi.waitFor(() => expect(view().doctor.profileVisible).toBe(true));
-  expect(showMessage).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -37,9 +37,15 @@ export class DoctorsBindingService {
 
   constructor(private readonly services: Services) {
     this.#requestToAdd = new RequestToAdd(services);
-    const { appState, reports } = services;
+    const { appState, doctorService, reports, shareService } = services;
     appState.bind('running', () => this.refreshDoctors().catch((error) => reports.trackError(error)));
-    services.doctorService.bind('sourceDoctorsChanged', ({ action, item }) => {
+    // What a doctor may see can turn out to be something else than was chosen last.
+    shareService.bind('sharesRead', ({ shares }) => {
+      const share = shares.find(({ _id }) => _id === this.openedDoctorView?.shareId);
+      const doctor = share && doctorService.prepareDoctorDetails(share);
+      if (doctor) this.#update(doctor);
+    });
+    doctorService.bind('sourceDoctorsChanged', ({ action, item }) => {
       if (action === 'itemchange') this.#update(item);
       if (action === 'itemadd') this.#showConnection(item);
     });
@@ -82,20 +88,17 @@ export class DoctorsBindingService {
 
   /** What the service's own doctors may see. `onChange` hears of each change that counts. */
   showShareData(share: Share, onChange?: (change: ShareChange) => void): void {
-    const { dialogs, doctorService, loadingTool, viewService } = this.services;
+    const { dialogs, doctorService, loadingTool, shareService, viewService } = this.services;
     const viewModel = new ShareDataViewModel(this.services, share);
-    let stored = share;
     viewModel.bind('shareChange', async (change) => {
       const { shareId, updateData } = change;
       try {
         if (shareId) await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
       } catch (error) {
         void dialogs.showMessage(error);
-        // Whoever reads "Do not share" must be able to rely on it.
-        viewModel.shareComponent.refresh(stored);
+        viewModel.shareComponent.refresh(shareService.getShare(shareId!));
         return;
       }
-      stored = { ...stored, ...updateData };
       onChange?.(change);
     });
     viewService.navigateToView(shareDataView, viewModel);
@@ -162,7 +165,7 @@ export class DoctorsBindingService {
 
   /** What a doctor may see. For one who isn't connected yet it is sent with the connection. */
   async #changeShare(viewModel: DoctorDetailsViewModel, { shareId, updateData }: ShareChange): Promise<void> {
-    const { dialogs, doctorService, loadingTool } = this.services;
+    const { dialogs, doctorService, loadingTool, shareService } = this.services;
     const { doctor } = viewModel;
     if (!shareId) {
       const originalShare = { ...plainCopy(doctor.originalShare), ...updateData };
@@ -173,7 +176,8 @@ export class DoctorsBindingService {
       await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
     } catch (error) {
       void dialogs.showMessage(error);
-      viewModel.updateDoctorView(doctorService.findDoctor(shareId) ?? plainCopy(doctor));
+      const share = shareService.getShare(shareId);
+      viewModel.updateDoctorView((share && doctorService.prepareDoctorDetails(share)) ?? plainCopy(doctor));
     }
   }
 

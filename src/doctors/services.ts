@@ -7,10 +7,11 @@ import { ShareService } from './share-service';
 export function createDoctorServices(services: Services): void {
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
+  services.shareService.bind('sharesRead', () => services.doctorService.invalidateDoctors());
   // The code of payments may arrive after this one.
   void services.featureParts
     .ready('payments')
-    .then(() => services.voucherService.bind('voucherClaimed', () => services.doctorService.invalidateDoctors()));
+    .then(() => services.voucherService.bind('voucherChanged', () => services.doctorService.invalidateDoctors()));
   // With a family each doctor and each conversation names its person.
   services.activeProfileService.bind('familyChanged', () => services.doctorService.invalidateDoctors());
   void services.featureParts.ready('profile').then(() => services.profileService.profile());

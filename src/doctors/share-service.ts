@@ -1,12 +1,14 @@
 import { config } from '../config';
 import { texts } from '../localization';
-import { RequestError } from '../shell/requests/request-error';
+import { wait } from '../shell/helpers/wait';
+import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { LastItemCache } from '../shell/storage/last-item-cache';
 import { parseJson } from '../shell/storage/stored-value';
 import { RawService } from '../toolkit';
 import type { AssociatedDoctor } from './model/associated-doctor';
 import { DataVisibility, type Share, type StoredShare } from './model/share';
+import { widerShare } from './rules/wider-share';
 
 declare module '../shell/services' {
   interface Services {
@@ -19,10 +21,21 @@ type Needs = Pick<
   'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'serviceClock' | 'storageService' | 'user'
 >;
 
+interface ShareEvents {
+  /** What the service says of some of them now, whoever has asked. */
+  sharesRead: { shares: StoredShare[] };
+}
+
+/** a share that couldn't be read */
+const RETRY_AFTER = 3000;
+
+const hasAll = (share: Share, fields: Partial<Share>): boolean =>
+  Object.entries(fields).every(([name, value]) => share[name as keyof Share] === value);
+
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 
 /** Owns the patient's connections: one list for the whole family, in memory and on the device. */
-export class ShareService extends RawService {
+export class ShareService extends RawService<ShareEvents> {
   readonly dataVisibilityTypes = DataVisibility;
   /** none before the first read */
   shares?: StoredShare[];
@@ -93,8 +106,17 @@ export class ShareService extends RawService {
     return this.addShare(stored as StoredShare);
   }
 
+  /** Only a refusal means that the service has the old choice. After any other failure it is asked. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
-    return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
+    try {
+      return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
+    } catch (error) {
+      if (isRefused(error)) throw error;
+      const stored = await this.readShare(shareId).catch(() => undefined);
+      if (!stored) void this.#assume(shareId, fields);
+      else if (hasAll(stored, fields)) return stored;
+      throw error;
+    }
   }
 
   /** Rejects when the doctor still owes an answer: then the conversation stays. */
@@ -123,6 +145,7 @@ export class ShareService extends RawService {
       this.shares = known ? this.shares!.map((one) => (one === known ? share : one)) : [...this.shares!, share];
       this.cacheExtended.updateCacheItem(share);
     });
+    this.trigger('sharesRead', { shares: [newest] });
     return newest;
   }
 
@@ -147,6 +170,7 @@ export class ShareService extends RawService {
       this.shares = await this.cacheExtended.getItems();
       for (const change of this.#changesDuringRead) change();
       this.problem = undefined;
+      this.trigger('sharesRead', { shares: this.shares });
       return this.shares;
     } catch (error) {
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
@@ -156,6 +180,18 @@ export class ShareService extends RawService {
       this.problem = known ? undefined : error instanceof RequestError ? error.message : texts.timeoutMessage;
       return known ?? [];
     }
+  }
+
+  /** Whoever reads "Do not share" must be able to rely on it: until the service can say what it has, the wider choice
+   *  counts. The device keeps the old one, which the service's dates correct after a reload. */
+  async #assume(shareId: string, fields: Partial<Share>): Promise<void> {
+    const known = this.getShare(shareId);
+    if (!known) return;
+    const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
+    this.shares = this.shares!.map((share) => (share === known ? assumed : share));
+    this.trigger('sharesRead', { shares: [assumed] });
+    do await wait(RETRY_AFTER);
+    while (!(await this.readShare(shareId).catch(() => undefined)));
   }
 
   #change(change: () => void): void {

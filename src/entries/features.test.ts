@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest';
 import { startFeature } from '../shell/notifications/fake-start';
 import { registerFeatures } from './features';

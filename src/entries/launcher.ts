@@ -42,6 +42,7 @@ async function prepareKeys(siteRoot: string, userData: UserData): Promise<void> 
   const keyService = new KeyRecordService({
     config,
     privateKeys,
+    stored,
     sessionToken: () => stored.sessionCookie.read() ?? null,
     trackError,
   });

@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { AppState } from '../shell/hooks/app-state';
 import { startFeature } from '../shell/notifications/fake-start';
 import { registerMessages } from './register';
+
+vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
+vi.mock('../shell/helpers/line', () => ({ untilLineIsFree: async () => {} }));
 
 test.each([
   ['message', ['messages'], 'messages'],
@@ -10,4 +14,24 @@ test.each([
   ['case', [], undefined],
 ])('a notification of type "%s" reaches %j, and a tap on it opens %s', async (type, reached, section) => {
   expect(await startFeature(registerMessages).send(type)).toEqual([reached, section]);
+});
+
+test.each([
+  ['the conversations read by themselves', 'messages', 0],
+  ['the number on their tab is read', 'profile', 1],
+])('at a return %s when the section "%s" is in front', async (_what, currentModuleName, reads) => {
+  const appState = new AppState();
+  const refresh = vi.fn();
+  startFeature(registerMessages, {
+    appState,
+    messageController: { refresh },
+    moduleService: { currentModuleName, register() {} },
+  });
+  const run = async () => {
+    refresh.mockClear();
+    appState.trigger('running', {});
+    await vi.waitFor(() => expect(refresh).toHaveBeenCalled(), 50).catch(() => {});
+    return refresh.mock.calls.length;
+  };
+  expect([await run(), await run()]).toEqual([1, reads]);
 });

@@ -20,9 +20,11 @@ export function registerMessages(services: Services): void {
   const messages = new MessagesModule(services, stepsOf(services));
   moduleService.register('messages', messages);
   // The tab shows how many messages are unread, whichever section is open.
-  // The unread ones aren't worth waiting for at a slow start. Whoever returns gets them at once.
+  // The unread ones aren't worth waiting for at a slow start. Whoever returns gets them at once: from the section itself, if
+  // it is the one in front.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
+    if (isStartOver && moduleService.currentModuleName === 'messages') return;
     isStartOver ??= isPageFilled.then(untilLineIsFree);
     return isStartOver.then(() => messages.checkForNewMessages());
   });

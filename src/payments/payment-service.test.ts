@@ -43,6 +43,7 @@ function start({
     moduleService: {
       getModuleByName: () => ({ refreshThreadView: async (id: string) => void log.push(`refresh ${id}`) }) as never,
     },
+    owedPayments: { isOwed: async () => true },
     page: { isNativeShell },
     reports: { trackError() {} },
     requests: {
@@ -53,7 +54,10 @@ function start({
       }) as never,
     },
     user: { customData: {} },
-    voucherService: { UseVoucher: async () => void log.push('voucher') },
+    voucherService: {
+      UseVoucher: async () => void log.push('voucher'),
+      takeNewest: async () => void log.push('voucher read again'),
+    },
   });
   return { bodies, service: new PaymentService(services) };
 }
@@ -119,7 +123,8 @@ test('a payment that begins anew closes the window where the last one was left',
 });
 
 test.each([
-  ['the service refuses', new RequestError('Nothing left', 400), []],
+  // It may have been used up elsewhere.
+  ['the service refuses', new RequestError('Nothing left', 400), ['voucher read again', 'refresh s1']],
   // It may have been paid.
   ['has no answer', new RequestError('No connection', 0), ['refresh s1']],
 ])('a voucher that %s', async (_case, error, expected) => {

@@ -46,6 +46,7 @@ export class PaymentService {
       void this.startPayment(chosen.provider, chosen.params);
       navigation.navigate(BACK);
     });
+    choice.bind('settled', () => navigation.navigate(BACK));
     viewService.navigateToView(payConsultationView, choice);
   }
 
@@ -68,17 +69,34 @@ export class PaymentService {
     }
     order.language = texts._language;
     order.description ||= order.name || texts.doctorConsultation;
-    if (road.kind === 'internal') await this.#settle(road, order);
-    else {
-      const window = prepared ?? new PaymentWindow(this.services);
-      if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
-      else await this.#openPage(road, order, window);
+    if (road.kind === 'internal') {
+      await this.#settle(road, order);
+      return;
     }
+    const window = prepared ?? new PaymentWindow(this.services);
+    if (!(await this.#isOwed(order))) window.close();
+    else if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
+    else await this.#openPage(road, order, window);
   }
 
   /** The ways that this patient may pay a doctor who works in a country. */
   getAllowedProviders(location: string): AllowedProviders {
     return getAllowedProviders(location, this.services.user.customData);
+  }
+
+  /** Nothing goes out before the service has said that it is still wanted. */
+  async #isOwed(order: PaymentOrder): Promise<boolean> {
+    const { dialogs, loadingTool, owedPayments } = this.services;
+    const asking = owedPayments.isOwed(order);
+    loadingTool.guardSlowRead(asking);
+    try {
+      const isOwed = await asking;
+      if (!isOwed) void this.#readAgain(order.shareId);
+      return isOwed;
+    } catch (error) {
+      void dialogs.showMessage(error);
+      return false;
+    }
   }
 
   async #openPage(road: Extract<Road, { kind: 'page' }>, order: PaymentOrder, window: PaymentWindow): Promise<void> {
@@ -102,18 +120,20 @@ export class PaymentService {
     const { shareId } = order;
     if (this.#settling.has(shareId)) return;
     this.#settling.add(shareId);
-    const { dialogs, loadingTool } = this.services;
+    if (!(await this.#isOwed(order))) {
+      this.#settling.delete(shareId);
+      return;
+    }
+    const { dialogs, loadingTool, reports, voucherService } = this.services;
     const payment = road.pay(order, this.services);
     loadingTool.guardSlowRead(payment);
     try {
       await payment;
     } catch (error) {
       void dialogs.showMessage(error);
-      if (isRefused(error)) {
-        this.#settling.delete(shareId);
-        return;
-      }
-      // Perhaps only the answer was lost.
+      // What was to pay may be used up elsewhere. Then the conversation offers another way.
+      if (isRefused(error)) await voucherService.takeNewest().catch((problem) => reports.trackError(problem));
+      // Else perhaps only the answer was lost.
     }
     // Without a connection it takes until there is one, which is no reason to cover the page.
     void this.#readAgain(shareId);

@@ -101,6 +101,9 @@ export class PrepaymentService {
     step.bind('view_closed', () => {
       isLeft = true;
     });
+    const goOn = (otherRecipient: DoctorRecord) => step.trigger('done', { result: { otherRecipient } });
+    // The way leads to the conversation, whoever has paid.
+    step.bind('settled', () => goOn(plainCopy(step.doctor!)));
     step.bind(
       'pay',
       (choice) =>
@@ -108,7 +111,7 @@ export class PrepaymentService {
           const otherRecipient = await this.startDoctorPrepayment(plainCopy(step.doctor!), choice, () => !isLeft).catch(
             () => undefined,
           );
-          if (otherRecipient) return () => step.trigger('done', { result: { otherRecipient } });
+          if (otherRecipient) return () => goOn(otherRecipient);
         }),
     );
     return step;

@@ -15,13 +15,13 @@ beforeEach(() => {
 });
 
 test.each([
-  ['en', 30, 'BGN', '30 лв.'],
-  ['en', 1234.5, 'EUR', '1,234.50 €'],
+  ['bg', 30, 'BGN', '30 лв.'],
+  ['en', 1234.5, 'EUR', '€1,234.50'],
   ['de', 1234.5, 'EUR', '1.234,50 €'],
-  ['de', '19.9', 'USD', '$19,90'],
+  ['de', '19.9', 'USD', '19,90 $'],
   ['pl', 12, 'PLN', '12 zł'],
   ['en', 9.996, 'GBP', '£10'],
-  ['en', 0, 'eur', '0 €'],
+  ['en', 0, 'eur', '€0'],
   ['en', 500, 'JPY', '¥500'],
 ])('in "%s" %s %s reads "%s"', (language, value, currency, expected) => {
   texts._language = language;
@@ -29,9 +29,9 @@ test.each([
 });
 
 test.each([
-  ['bg', 'BGN', '30 лв.', '45 лв.'],
-  ['en', 'EUR', '21 €', '31 €'],
-  ['es', 'EUR', '21 €', '31 €'],
+  ['bg', 'EUR', '€16', '€23'],
+  ['en', 'EUR', '€21', '€31'],
+  ['es', 'EUR', '€21', '€31'],
 ])('a case from the "%s" pages costs in %s %s, urgent %s', (language, currency, regular, urgent) => {
   const prices = [
     priceService.getRegularPrice(3, currency, language),

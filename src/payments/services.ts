@@ -1,6 +1,7 @@
 import type { Services } from '../shell/services';
 import { CasePayments } from './case/case-payments';
 import { ConsultationTimeChecker } from './consultation-time-checker';
+import { OwedPayments } from './owed-payments';
 import { PaymentService } from './payment-service';
 import { PrepaymentDefinition } from './prepayment-definition';
 import { PrepaymentService } from './prepayment-service';
@@ -17,6 +18,7 @@ export function createPaymentServices(services: Services): void {
   services.consultationTimeChecker = new ConsultationTimeChecker(services);
   services.prepaymentDefinition = new PrepaymentDefinition(services);
   services.subscriptionDefinition = new SubscriptionDefinition(services);
+  services.owedPayments = new OwedPayments(services);
   services.paymentService = new PaymentService(services);
   services.casePayments = new CasePayments(services);
   services.boricaPayments = new BoricaPayments(services);

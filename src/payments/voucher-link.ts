@@ -12,7 +12,7 @@ export async function claimLinkedVoucher(services: Services, code: string): Prom
     const voucher = await services.voucherService.ClaimVoucher(code);
     await openSection(services, 'profile', openVouchers);
     // One that has expired or is used up is no success.
-    if (voucher) void dialogs.showMessage(texts.addVoucherSuccess);
+    if (voucher) void dialogs.showMessage(texts.addVoucherSuccess, undefined, { title: texts.voucherTitle });
   } catch (error) {
     const hasText = error instanceof RequestError;
     if (!hasText) reports.trackError(error);

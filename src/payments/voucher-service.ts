@@ -13,8 +13,8 @@ declare module '../shell/services' {
 }
 
 interface VoucherEvents {
-  /** Other doctors may accept the new one. */
-  voucherClaimed: object;
+  /** Other doctors may accept what there is now. */
+  voucherChanged: object;
 }
 
 /** The patient's voucher. It came with the user data. */
@@ -52,8 +52,14 @@ export class VoucherService extends RawService<VoucherEvents> {
     if (!code) throw new RequestError(texts.enterCode, 400);
     const { requests, user } = this.services;
     user.customData.patientVoucher = await requests.postJSON<Voucher>('claimPatientVoucher', { code });
-    this.trigger('voucherClaimed', {});
+    this.trigger('voucherChanged', {});
     return this.GetValidVoucher();
+  }
+
+  /** Consultations may have been used on another device. */
+  async takeNewest(): Promise<void> {
+    this.services.user.customData.patientVoucher = (await this.Refresh()).voucher;
+    this.trigger('voucherChanged', {});
   }
 
   /** What the service knows now. The stored voucher stays. */

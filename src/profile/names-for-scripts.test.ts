@@ -46,6 +46,14 @@ test('a value is saved with callbacks, and a failure says its reason', async () 
   expect([done.mock.calls.length, fail.mock.lastCall![0].reason]).toEqual([1, texts.offlineModeMessage]);
 });
 
+test('screens save through the same object: a reading that equals the last one stays one', async () => {
+  const { $ps, updateOne } = await open({ _id: 'r1', userId: 'martha', pulseRate: 68 });
+  await $ps.updateProfile('pulseRate', 68);
+  expect(updateOne).not.toHaveBeenCalled();
+  await $ps.updateProfile('pulseRate', 68, true);
+  expect(updateOne).toHaveBeenCalledOnce();
+});
+
 test('a script changes the record on the page, with its history', async () => {
   const { $ps, profileService } = await open({
     _id: 'r1',

@@ -30,8 +30,8 @@ function withCallbacks(work: Promise<void>) {
 
 /** What scripts of editions and care protocols find at the profile service beside what the application calls itself. */
 export const namesForScripts = (services: Services) => ({
-  updateProfile(path: string, entered: unknown) {
-    return withCallbacks(ProfileService.prototype.updateProfile.call(services.profileService, path, entered));
+  updateProfile(...entry: Parameters<ProfileService['updateProfile']>) {
+    return withCallbacks(ProfileService.prototype.updateProfile.apply(services.profileService, entry));
   },
 
   activeProfileIsLoaded(): boolean {

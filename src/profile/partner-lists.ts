@@ -1,11 +1,12 @@
 import { config } from '../config';
 import { texts } from '../localization';
+import type { OperationName } from '../shell/requests/operations';
 import type { Services } from '../shell/services';
 import type { NamedEntry, PatientProfile } from './model/patient-profile';
 
 export type PartnerList = 'regions' | 'insurances';
 
-const paths: Record<PartnerList, string> = { regions: 'ordavioRegions', insurances: 'ordavioInsurances' };
+const paths: Record<PartnerList, OperationName> = { regions: 'ordavioRegions', insurances: 'ordavioInsurances' };
 
 /** What the booking platform offers in the person's country. Each list is asked for once, also when that failed. */
 export class PartnerLists {

@@ -1,6 +1,7 @@
 import { texts } from '../localization';
 import { headerMenu } from '../shell/header-menu';
 import type { Services } from '../shell/services';
+import { personShown } from '../shell/storage/person-shown';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
 import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, profileEditView } from './edit/views';
@@ -87,8 +88,8 @@ export class ProfileBindingService {
 
   /** A message may have led to another member of the family meanwhile. The form still belongs to its own person. */
   async #makeActive({ userId }: PatientProfile): Promise<void> {
-    const { activeProfileService, profileService, user } = this.services;
-    if (!userId || String(userId) === String(activeProfileService.getId() ?? user.id)) return;
+    const { activeProfileService, profileService } = this.services;
+    if (!userId || String(userId) === personShown(this.services)) return;
     activeProfileService.setId(String(userId));
     await profileService.profile();
   }

@@ -133,6 +133,17 @@ test('only the field and its time are sent; an equal value sends nothing and is 
   expect(announced.mock.calls.map(([{ propName }]) => propName)).toEqual(['weight', 'bloodPressure']);
 });
 
+test('a reading that equals the last one is stored with its day', async () => {
+  const { profileService, updateOne } = open();
+  await profileService.profile();
+  const entered = vi.fn();
+  profileService.bind('valueEntered', entered);
+  await profileService.updateProfile('weight', 68.04, true);
+  expect(updateOne).toHaveBeenCalledWith('r1', { weight: 150, dateUpdated: expect.any(String) });
+  expect(profileService.current?.oldWeights).toEqual([{ oldValue: 150, dateChanged: expect.any(String) }]);
+  expect(entered).toHaveBeenCalledOnce();
+});
+
 test('who switches to another person while a save runs keeps both apart', async () => {
   const { cache, profileService, state, updateOne } = open();
   await profileService.profile();

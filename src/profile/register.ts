@@ -6,11 +6,14 @@ import { registerLabs } from './labs/register';
 import { ProfileModule } from './section/profile-module';
 import { AccountSettingsService } from './settings/account-settings-service';
 
-/** Another device may have taken the member who is shown out of the family. */
-async function checkActiveMember(services: Services): Promise<void> {
-  if (services.activeProfileService.isMainProfileActive()) return;
-  await services.featureParts.ready('profile');
-  await services.profileService.profile();
+/** Another device may have taken the member who is shown out of the family. Then it is the account holder from now on. */
+async function checkActiveMember(services: Services): Promise<boolean> {
+  const { activeProfileService, featureParts } = services;
+  const id = activeProfileService.getId();
+  if (activeProfileService.isMainProfileActive()) return true;
+  await featureParts.ready('profile');
+  const { familyMembers = [] } = (await services.profileService.profile()) ?? {};
+  return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);
 }
 
 /** What is open in other sections is about the person before. Conversations belong to the whole family. */
@@ -33,7 +36,8 @@ export function registerProfile(services: Services): void {
       open: () => services.familyService.navigateToFamily(),
     },
   ];
-  services.appState.bind('running', () => checkActiveMember(services));
+  services.activeProfileService.isInFamily = () => checkActiveMember(services);
+  services.appState.bind('running', () => void checkActiveMember(services));
   services.activeProfileService.bind('activeProfileChanged', () => leaveOldRecords(services));
   registerLabs(services);
   const settings = new AccountSettingsService(services);

@@ -4,7 +4,9 @@ import { WORKBENCH } from '../support/workbench';
 
 test('walk', async ({ page }) => {
   test.setTimeout(120000);
-  page.context().on('page', (other) => { if (other !== page) void other.close(); });
+  page.context().on('page', (other) => {
+    if (other !== page) void other.close();
+  });
   page.on('dialog', (d) => void d.dismiss());
   await page.goto(WORKBENCH);
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
@@ -28,6 +30,16 @@ test('walk', async ({ page }) => {
         await new Promise((r) => setTimeout(r, 20));
       }, name);
     });
-    console.log(name.trim(), n, Date.now() - t, 'ms', JSON.stringify(strays.map((s) => s.slice(0, 300)), null, 1));
+    console.log(
+      name.trim(),
+      n,
+      Date.now() - t,
+      'ms',
+      JSON.stringify(
+        strays.map((s) => s.slice(0, 300)),
+        null,
+        1,
+      ),
+    );
   }
 });

@@ -44,7 +44,7 @@ export function noteCalls(): void {
   };
 }
 
-/** What has arrived from the other side over the connections that still stand. */
+/** What was heard and seen of the other side over the connections that still stand: loudness and pictures. */
 const received = (page: Pick<Tab, 'evaluate'>) =>
   page.evaluate(async () => {
     const counts = { audio: 0, video: 0, connections: 0 };
@@ -54,16 +54,19 @@ const received = (page: Pick<Tab, 'evaluate'>) =>
       // Firefox never answers for one that closes meanwhile.
       const closed = new Promise<Map<string, never>>((resolve) => setTimeout(resolve, 5000, new Map()));
       const stats = await Promise.race([pc.getStats(), closed]);
-      for (const { kind, type, bytesReceived } of stats.values())
-        if (type === 'inbound-rtp') counts[kind as 'audio' | 'video'] += bytesReceived;
+      for (const { type, framesDecoded = 0, totalAudioEnergy = 0 } of stats.values()) {
+        if (type !== 'inbound-rtp') continue;
+        counts.audio += totalAudioEnergy;
+        counts.video += framesDecoded;
+      }
     }
     return counts;
   });
 
-/** How much of the others' pictures has arrived. */
-export const videoBytes = async (page: Page): Promise<number> => (await received(page)).video;
+/** How many of the others' pictures have arrived. */
+export const pictureCount = async (page: Page): Promise<number> => (await received(page)).video;
 
-/** Picture and sound go on arriving, over one connection. */
+/** The other side is seen and heard, over one connection. */
 export async function expectMedia(page: Pick<Tab, 'evaluate'>, { hasPicture = true } = {}): Promise<void> {
   let before = await received(page);
   await expect
@@ -104,18 +107,19 @@ export async function watchLine(page: Page) {
   };
 }
 
-/** All that the page sends and receives. Before a call begins: its sounds and pictures are then lost as well. */
+/** All that the page sends and receives. Before a call begins: its sounds and pictures are then lost as well.
+ *  `cutMedia` takes only those. */
 export async function watchNetwork(page: Page) {
   const browser = await page.context().newCDPSession(page);
   const quick = 1e9;
-  const set = (offline: boolean) =>
+  const set = (offline: boolean, packetLoss = offline ? 100 : 0) =>
     browser.send('Network.emulateNetworkConditions', {
       ...{ offline, latency: 0, downloadThroughput: quick, uploadThroughput: quick },
-      packetLoss: offline ? 100 : 0,
+      packetLoss,
     });
   await browser.send('Network.enable');
   await set(false);
-  return { cut: () => set(true), mend: () => set(false) };
+  return { cut: () => set(true), cutMedia: () => set(false, 100), mend: () => set(false) };
 }
 
 /** The doctor comes to the call in a browser of their own. */

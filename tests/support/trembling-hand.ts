@@ -28,7 +28,9 @@ function findControl([root, seen]: readonly [string, readonly string[]]) {
     `${root} :is(button, ion-button, ion-item.ion-activatable):not([disabled], [inert] *)`,
   );
   const kindOf = (control: Element) => {
-    const name = control.closest('li, ion-item') ? '' : (control.getAttribute('aria-label') ?? control.textContent.trim());
+    const name = control.closest('li, ion-item')
+      ? ''
+      : (control.getAttribute('aria-label') ?? control.textContent.trim());
     return `${control.localName} ${control.className} ${name}`;
   };
   const control = [...controls].find((one) => !seen.includes(kindOf(one)));

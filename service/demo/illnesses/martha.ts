@@ -131,7 +131,7 @@ const active: Illness[] = [
       [3, 3],
     ],
     symptoms: [
-      symptom(text('Pain on the stairs', 'Schmerzen beim Treppensteigen', 'Болка по стълбите'), [
+      symptom(text('Pain on the stairs', 'Schmerzen beim Treppensteigen', 'Болка при качване по стълби'), [
         [35, 4],
         [28, 3],
         [12, 2],

@@ -1,11 +1,11 @@
 import { type Text, text } from '../../demo/texts';
 import type { Card } from './card';
-import { newPrescription, type PrescribedMedicine } from './prescriptions';
+import { CETIRIZINE, newPrescription, type PrescribedMedicine } from './prescriptions';
 
 const forTheNose: PrescribedMedicine[] = [
   {
     name: 'Nasomer 50 µg',
-    ingredients: 'mometasone',
+    ingredients: text('mometasone', 'Mometason', 'мометазон'),
     dosage: text(
       'two puffs into each nostril in the evening',
       'abends zwei Sprühstöße je Nasenloch',
@@ -14,7 +14,7 @@ const forTheNose: PrescribedMedicine[] = [
   },
   {
     name: 'Cetrilin 10 mg',
-    ingredients: 'cetirizine,lactose',
+    ingredients: CETIRIZINE,
     dosage: text(
       'one tablet before sleep, for two weeks',
       'zwei Wochen lang eine Tablette vor dem Schlafen',

@@ -68,7 +68,7 @@ export const assistant: Card = {
       messages: [
         text(
           'Hello, I’m your doctor’s assistant',
-          'Hallo, ich bin der Assistent Ihrer Ärztin',
+          'Hallo, ich bin der Assistent der Praxis',
           'Здравейте, аз съм асистентът на Вашия лекар',
         ),
         text(

@@ -6,9 +6,11 @@ const GENDERS = ['', 'male', 'female'];
 
 export interface PrescribedMedicine {
   name: string;
-  ingredients: string;
+  ingredients: Text;
   dosage: Text;
 }
+
+export const CETIRIZINE = text('cetirizine, lactose', 'Cetirizin, Lactose', 'цетиризин, лактоза');
 
 const IN_THE_MORNING = text(
   'one tablet in the morning, with water',
@@ -17,17 +19,17 @@ const IN_THE_MORNING = text(
 );
 
 const forTheHeart: PrescribedMedicine[] = [
-  { name: 'Ramicard 5 mg', ingredients: 'ramipril', dosage: IN_THE_MORNING },
+  { name: 'Ramicard 5 mg', ingredients: text('ramipril', 'Ramipril', 'рамиприл'), dosage: IN_THE_MORNING },
   {
     name: 'Cetrilin 10 mg',
-    ingredients: 'cetirizine,lactose',
+    ingredients: CETIRIZINE,
     dosage: text('one tablet before sleep', 'eine Tablette vor dem Schlafen', 'по една таблетка преди сън'),
   },
 ];
 
 /** For those whom ramipril makes cough. */
 const insteadOfRamipril: PrescribedMedicine[] = [
-  { name: 'Candesartan 8 mg', ingredients: 'candesartan', dosage: IN_THE_MORNING },
+  { name: 'Candesartan 8 mg', ingredients: text('candesartan', 'Candesartan', 'кандесартан'), dosage: IN_THE_MORNING },
 ];
 
 interface Profile {
@@ -51,7 +53,11 @@ export function newPrescription({ patient, share, date, say }: Scene, medicines:
     isBreastfeeding: false,
     doctorName,
     doctorHospitalName: doctorInstitution,
-    medicines: medicines.map((medicine) => ({ ...medicine, dosage: say(medicine.dosage) })),
+    medicines: medicines.map(({ name, ingredients, dosage }) => ({
+      name,
+      ingredients: say(ingredients),
+      dosage: say(dosage),
+    })),
   };
 }
 

@@ -1,6 +1,6 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
-import { SPECIALTIES, specialtyNames } from '../../demo/property-tags';
-import { inLanguage, spoken } from '../../demo/texts';
+import { SPECIALTIES, specialtyNames, titleNames } from '../../demo/property-tags';
+import { inLanguage, spoken, text } from '../../demo/texts';
 import { escaped } from '../../site/document';
 import { type Word, wordsIn } from '../words';
 
@@ -12,8 +12,8 @@ export interface Reader {
 
 export const readerIn = (language: string): Reader => ({ language, say: wordsIn(language) });
 
-export const nameOf = ({ name }: DirectoryDoctor, { language, say }: Reader): string =>
-  say('doctor').replace('{0}', spoken(name, language));
+export const nameOf = ({ name, title }: DirectoryDoctor, { language }: Reader): string =>
+  `${inLanguage(titleNames[title!] ?? text(''), language)} ${spoken(name, language)}`.trim();
 
 const keys = Object.keys(SPECIALTIES) as (keyof typeof SPECIALTIES)[];
 

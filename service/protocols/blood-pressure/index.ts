@@ -67,7 +67,7 @@ export const bloodPressure = defineProtocol({
     often: text('Often', 'Oft', 'Често'),
     why: text('What is behind it?', 'Was steckt dahinter?', 'На какво се дължи?'),
     sport: text('How do you exercise?', 'Wie bewegen Sie sich?', 'Как се движите?'),
-    team: text('Your specialists', 'Ihre Fachleute', 'Вашите специалисти'),
+    team: text('Your specialists', 'Ihre Spezialisten', 'Вашите специалисти'),
   },
   components: [
     { componentId: 'diary', meta: { actions: [{ type: 'copy', event: 'complete' }] } },

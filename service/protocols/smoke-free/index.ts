@@ -7,7 +7,7 @@ export const smokeFree = defineProtocol({
   name: text('Smoke-free', 'Rauchfrei', 'Без цигари'),
   shortDescription: text(
     'Day by day, with a specialist beside you',
-    'Tag für Tag, mit Fachleuten an Ihrer Seite',
+    'Tag für Tag, mit einem Spezialisten an Ihrer Seite',
     'Ден след ден, със специалист до Вас',
   ),
   icon: sign('M3 14h14v4H3zM20 14v4M17 10c0-3-4-2-4-5M21 10c0-4-3-5-3-7'),

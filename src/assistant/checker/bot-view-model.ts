@@ -24,6 +24,8 @@ export interface BotEvents {
 /** The symptom checker: a chat that ends with what it may be, or with what the doctor should know. */
 export class BotViewModel extends ViewModel<BotEvents> {
   readonly domService: DomService;
+  /** "Myself". A condition and a conversation belong to whoever of the family is shown; else the account holder asks. */
+  readonly #person: string;
   #run: BotRun;
   #isOver = false;
 
@@ -32,6 +34,10 @@ export class BotViewModel extends ViewModel<BotEvents> {
     readonly purpose: BotPurpose = {},
   ) {
     super();
+    const { activeProfileService, user } = services;
+    const isOfShown = purpose.condition || purpose.thread;
+    this.#person = (isOfShown && activeProfileService.getId()) || user.id!;
+    activeProfileService.setId(this.#person);
     this.domService = new DomService(services);
     this.#run = this.#start(false);
   }
@@ -45,6 +51,8 @@ export class BotViewModel extends ViewModel<BotEvents> {
   }
 
   onViewShown(): void {
+    // Somebody else may have been looked at in another section.
+    this.services.activeProfileService.setId(this.#person);
     this.#run.onViewShown();
   }
 

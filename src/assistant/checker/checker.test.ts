@@ -6,11 +6,11 @@ import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { plainCopy } from '../../toolkit';
 import { fakeDevice } from '../forms/fake-device';
-import type { BotSummary } from '../model/bot-summary';
 import type { BotPurpose } from './bot-run';
 import { BotViewModel } from './bot-view-model';
 import { FakePatient } from './fake-patient';
 import { CommonLabTestList } from './labs/lab-tests';
+import type { SymptomSummaryViewModel } from './results/symptom-summary-view-model';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 5, 1) }));
 afterEach(() => void vi.useRealTimers());
@@ -32,27 +32,38 @@ interface Facts {
   finds?: unknown[];
 }
 
+const martha = { firstName: 'Martha', lastName: 'Jensen', sex: 2, birthYear: 1968 };
+
 const { storage, storageService } = fakeDevice();
 afterEach(() => storage.clear());
 
 /** A checker whose interview the local service leads. */
-function start({ conditions = [], finds = [], profile = { sex: 2, birthYear: 1968 }, purpose }: Facts = {}) {
+function start({ conditions = [], finds = [], profile = martha, purpose }: Facts = {}) {
   const postJSON = vi.fn(async (path: string, body: unknown): Promise<unknown> => {
     if (path === 'commonLabTests') return commonLabTests();
     return plainCopy(answerTo(plainCopy(body as Parameters<typeof answerTo>[0])));
   });
   const requests = { postJSON: postJSON as never };
-  const active = { refresh: async () => conditions, isUnread: false };
+  // Another member of the family was looked at last.
+  let shown = 'sofie';
+  const active = { refresh: async () => (shown === 'martha' ? conditions : []), isUnread: false };
   const opened: object[] = [];
   const services = fakeServices({
+    activeProfileService: {
+      getId: () => shown,
+      setId: (id) => {
+        shown = id;
+      },
+    },
     commonLabTests: new CommonLabTestList({ requests } as never),
     conditionRecords: { active: active as never },
     navigation: { navigate() {} },
-    profileService: { profile: async () => profile as never },
+    profileService: { profile: async () => (shown === 'martha' ? profile : { sex: 2, birthYear: 2010 }) as never },
     reports: { trackError: (error) => expect.fail(String(error)) },
     requests,
     site: { isOnLine: () => true },
     storageService,
+    user: { id: 'martha' },
     viewService: {
       navigateToView: ((_view: object, model: object) => {
         opened.push(model);
@@ -82,7 +93,8 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
 
   (patient.card.onShow as () => void)();
   await vi.waitFor(() => expect(checker.hasUnsavedChanges()).toBe(false));
-  const { summary } = opened.at(-1) as { summary: BotSummary };
+  const { person, summary } = opened.at(-1) as SymptomSummaryViewModel;
+  expect(person).toBe('Martha Jensen · Female · Year of birth 1968');
   expect(summary).toMatchObject({ yearOfBirth: 1968, genderId: 2, specialties: ['Neurology'] });
   expect(summary.dsyn[0]).toEqual({ icd10: 'G43.909' });
   const [headache, ...others] = summary.present;
@@ -100,6 +112,17 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
   expect(first).toMatchObject({ version: 'v4', type: 'map', data: { age: 58, gender: 'F', symptoms: ['Headache'] } });
   expect(rest.map(({ options }) => options)).toEqual([...rest.slice(1).map(() => null), { summaryQuestions: true }]);
   expect([first!.options, rest.some((body) => 'response' in body)]).toEqual([undefined, false]);
+});
+
+test.each<[string, BotPurpose, number]>([
+  ['the list', {}, 58],
+  ['a condition', { condition: condition({ name: 'Migraine' }) }, 16],
+  ['a conversation', { thread: { otherParticipant: {} as never } }, 16],
+])('from %s "Myself" is whom it belongs to, whoever was looked at last', async (_from, purpose, age) => {
+  const { patient, sent } = start({ purpose, finds: ['Fatigue'] });
+  await patient.answer('Myself', 'Add symptom', "I'm done adding");
+  if (!sent().length) await patient.answer(patient.choices!.at(-1)!);
+  expect(sent()[0]).toMatchObject({ data: { age, isMyself: true } });
 });
 
 test('for a child: sex and year are asked, the year is remembered, and "Let’s start again!" begins anew', async () => {

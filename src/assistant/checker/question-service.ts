@@ -5,6 +5,8 @@ export class QuestionService {
   /** 1 the user, 2 somebody else */
   inquirer = 1;
   female = false;
+  /** of the user; nobody else is asked for theirs */
+  name = '';
 
   get isMyself(): boolean {
     return this.inquirer === 1;

@@ -32,10 +32,14 @@ function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } 
   const showMessage = vi.fn();
   const showConfirmWithOptions = vi.fn().mockResolvedValue(true);
   const navigateToView = vi.fn();
+  const processVideoCallMessage = vi.fn();
   const services = fakeServices({
+    activeProfileService: { getId: () => 'sofie', setId() {} },
     dialogs: { showConfirmWithOptions, showMessage },
+    moduleService: { getModuleByName: () => ({ processVideoCallMessage }) as never },
     featureParts: { ready: async () => {} },
     profileService: { profile: async () => null },
+    user: { id: 'martha' },
     viewService: { navigateToView },
   });
   const otherParticipant = {
@@ -65,6 +69,7 @@ function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } 
   return {
     assistant,
     checker: (): Promise<BotViewModel> => navigateToView.mock.lastCall![1](),
+    processVideoCallMessage,
     refreshThreadView,
     sendMessage,
     sent,
@@ -76,11 +81,11 @@ function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } 
 
 const summary = { present: [], absent: [] } as unknown as BotSummary;
 
-test('the welcome comes once, text by text; meanwhile nobody writes and new messages wait', async () => {
+test('the welcome comes once, text by text; meanwhile nobody writes', async () => {
   const { assistant, thread } = conversation();
   assistant.onRead();
   assistant.onRead();
-  expect([assistant.blocksWriting(), assistant.holdsMessages()]).toEqual([true, true]);
+  expect(assistant.blocksWriting()).toBe(true);
   expect(thread.newMessageSaved).toHaveBeenCalledOnce();
   const { buttons, messages } = thread.threadMessages.at(-1)!.assistantMessage!;
   const seen = () => messages.map(({ hideMessage, typing }) => (hideMessage ? 'hidden' : typing ? 'typing' : 'said'));
@@ -128,7 +133,7 @@ test('the doctor gets the summary once, and only what is missing is sent again',
     [undefined, summary],
     [undefined, summary],
   ]);
-  expect([assistant.blocksWriting(), assistant.holdsMessages()]).toEqual([false, false]);
+  expect(assistant.blocksWriting()).toBe(false);
   expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
 });
 
@@ -141,6 +146,27 @@ test('whoever leaves the test sends nothing, and may write or begin again', asyn
     await running;
   }
   expect([sent(), assistant.blocksWriting()]).toEqual([[], false]);
+});
+
+test('a doctor who calls during the test can be answered, and only then the test asks', async () => {
+  const { assistant, checker, processVideoCallMessage, showConfirmWithOptions } = conversation();
+  const originalMessage = { shareId: 's1' } as ThreadMessage;
+  const call = { _id: 'call', allowJoinCall: true, otherName: 'Dr. Weber', originalMessage } as PreparedMessage;
+  assistant.onRead();
+  assistant.afterNew([call]);
+  const running = assistant.members.startAssistant();
+  expect(assistant.followsMessages()).toBe(true);
+  assistant.afterNew([{ ...call, allowJoinCall: false }]);
+  assistant.afterNew([call]);
+  await vi.waitFor(() => expect(processVideoCallMessage).toHaveBeenCalledOnce());
+  expect(processVideoCallMessage).toHaveBeenCalledWith({ type: 'message', shareId: 's1', messageId: 'call' });
+  expect(showConfirmWithOptions).toHaveBeenCalledExactlyOnceWith({
+    message: 'Dr. Weber is calling...',
+    confirmButtons: 'Start video call,Later',
+  });
+  (await checker()).dispose();
+  await running;
+  expect(assistant.followsMessages()).toBe(false);
 });
 
 test.each([

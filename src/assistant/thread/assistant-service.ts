@@ -37,9 +37,10 @@ export class AssistantService implements ThreadPart {
     skipAssistant: (press) => this.#skip(press?.target?.textContent?.trim() || texts.assistantSkip),
     showSummary: (botData) => this.#showSummary(botData),
   };
-  /** The welcome waits for an answer. Until then nobody writes, and new messages wait as well. */
+  /** The welcome waits for an answer. Until then nobody writes. */
   #isWaiting = false;
   #isBusy = false;
+  #isInTest = false;
   #hasLooked = false;
   #welcome?: AssistantMessage;
   /** what the assistant says now, text by text */
@@ -57,8 +58,14 @@ export class AssistantService implements ThreadPart {
     return this.#isWaiting;
   }
 
-  holdsMessages(): boolean {
-    return this.#isWaiting;
+  /** The doctor may call during the test. */
+  followsMessages(): boolean {
+    return this.#isInTest;
+  }
+
+  afterNew(cards: PreparedMessage[]): void {
+    const call = cards.findLast(({ allowJoinCall }) => allowJoinCall);
+    if (call && this.#isInTest) void this.#offerCall(call);
   }
 
   /** Speaks at most once while the conversation is open. */
@@ -125,7 +132,9 @@ export class AssistantService implements ThreadPart {
     }
     if (otherParticipant?.isRejected || this.#isBusy) return;
     this.#isBusy = true;
+    this.#isInTest = true;
     const summary = await this.#runChecker();
+    this.#isInTest = false;
     if (summary) await this.#deliver([...this.#answeredWelcome(), { botData: summary }]);
     this.#end();
   }
@@ -146,6 +155,16 @@ export class AssistantService implements ThreadPart {
         }
       });
     });
+  }
+
+  /** The test goes on after the call. */
+  async #offerCall({ _id: messageId, originalMessage, otherName }: PreparedMessage): Promise<void> {
+    const { dialogs, moduleService } = this.services;
+    const join = originalMessage.isAudioCall ? texts.joinAudioCall : texts.startVideoCall;
+    const question = { message: `${otherName} ${texts.isCalling}`, confirmButtons: `${join},${texts.later}` };
+    if (!(await dialogs.showConfirmWithOptions(question))) return;
+    const { shareId } = originalMessage;
+    await moduleService.getModuleByName('messages')?.processVideoCallMessage({ type: 'message', shareId, messageId });
   }
 
   async #skip(messageText: string): Promise<void> {

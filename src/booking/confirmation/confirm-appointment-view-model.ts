@@ -5,7 +5,7 @@ import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
 import { codeOf } from '../../widgets/inputs/telephone-code';
-import { openPage } from '../open-page';
+import { openPaymentPage } from '../open-page';
 import { type AppointmentInfo, type ConfirmationLink, pathOf } from './appointment-info';
 
 type ProfileData = Pick<PatientProfile, 'firstName' | 'lastName' | 'patientPhone' | 'personalEmail'>;
@@ -106,7 +106,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     const { navigation, profileService, requests, user } = this.#services;
     if (this.hasMissingFields) await profileService.updateProfileEntity(this.#profileData());
     if (this.info.payUrl) {
-      openPage(this.#services, this.info.payUrl);
+      openPaymentPage(this.#services, this.info.payUrl);
       return;
     }
     const { payUrl } = await requests.postJSON<{ payUrl?: string }>(`confirmOrdavioAppointment/${pathOf(this.link)}`, {
@@ -115,7 +115,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     return async () => {
       // A window that opens meanwhile would keep the page from hearing of the step.
       await navigation.goBackAndWait(1);
-      openPage(this.#services, payUrl);
+      openPaymentPage(this.#services, payUrl);
     };
   }
 

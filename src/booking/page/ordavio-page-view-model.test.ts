@@ -26,7 +26,10 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
         return new Promise<void>((resolve) => close.push(resolve));
       },
     },
-    links: { openLink: (address) => void log.push(address) },
+    links: {
+      openLink: (address) => void log.push(address),
+      openWrittenLink: (address) => void log.push(`without opener ${address}`),
+    },
     moduleService: {
       getModuleByName: ((name: string) => ({
         setPendingRefresh: () => log.push(`${name} anew`),
@@ -172,7 +175,33 @@ test('an edition may take a payment, else its page opens; only pages do', () => 
   bus.bind('ordavio.ordavioPaymentRequested', (request) => Object.assign(request, { handled: true }));
   say('ordavioPaymentRequested', { paymentUrl: 'https://pay.example/2' });
   bus.events.unbind('ordavio.ordavioPaymentRequested');
-  expect(log).toEqual(['https://pay.example/1', 'https://calendar.example/add']);
+  expect(log).toEqual(['https://pay.example/1', 'without opener https://calendar.example/add']);
+});
+
+test.each([
+  ['/patient', '/patient'],
+  ['/patient/appointments/7', '/patient/appointments/7'],
+  ['/patient/appointments/7/move', undefined],
+  ['/doctor/weber', undefined],
+])('where appointments may have changed, %s is read again, but nobody is disturbed', (url, read) => {
+  const { vm, say } = open(appointments);
+  const before = vm.url;
+  vm.readAgain();
+  // It was still on its way.
+  expect(vm.url).toBe(before);
+  say('ordavioLoaded', { url });
+  vi.advanceTimersByTime(1);
+  vm.readAgain();
+  expect(vm.url).toMatch(read ? `redirect ${read} bg true&timestamp=${Date.now()}` : before);
+});
+
+test('the way back from an appointment that was read again leads to the list', () => {
+  const { vm, say } = open(appointments);
+  say('ordavioLoaded', { url: '/patient/appointments/7' });
+  vm.readAgain();
+  say('ordavioLoaded', { url: '/patient/appointments/7' });
+  vm.navigateBack();
+  expect(vm.url).toContain('redirect /patient bg');
 });
 
 test('whoever has left the page hears nothing more of it', async () => {

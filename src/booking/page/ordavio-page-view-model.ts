@@ -24,6 +24,9 @@ const PATIENCE_ONCE_LOADING = 5000;
 /** How often a lost session is renewed before the patient hears of it. */
 const MOST_RENEWALS = 2;
 
+/** the page of a single one */
+const APPOINTMENT = /^\/patient\/appointments\/[^/]+$/;
+
 type Answers = { [Name in PageMessageName]: (message: OrdavioPageMessage<Name>) => unknown };
 
 /** A page of the booking partner as a view of the application. It follows what the frame tells, and tells it nothing. */
@@ -47,6 +50,8 @@ export class OrdavioPageViewModel extends ViewModel {
   backNavigationBroken = false;
   unauthorizedRedirect = false;
   navigateBackFromError = false;
+  /** of the page that is shown */
+  #path = '';
   #isTelling = false;
   #isLeft = false;
   #failure?: ReturnType<typeof setTimeout>;
@@ -140,16 +145,25 @@ export class OrdavioPageViewModel extends ViewModel {
     } else this.backNavigationBroken = this.showBack && this.showBackArrow;
   }
 
+  /** What is shown may have changed meanwhile. Who chooses a time or writes something there is left in peace, and one that
+   *  still loads is new anyway. */
+  readAgain(): void {
+    if (this.showFailed) this.#load();
+    else if (this.showContent && (this.#path === this.options.startUrl || APPOINTMENT.test(this.#path)))
+      this.#load(this.#path);
+  }
+
   /** Each time with another address, so that the page is loaded anew. */
-  #load(): void {
+  #load(path = this.options.startUrl): void {
     const { ordavioHelper, site, verifiedDoctorService } = this.#services;
     const country = verifiedDoctorService.getCurrentCountry();
     this.showContent = false;
     this.showFailed = false;
     this.needsRefresh = false;
-    this.backNavigationBroken = false;
+    // The new frame knows no step before this page.
+    this.backNavigationBroken = path !== this.options.startUrl;
     this.navigateBackFromError = false;
-    this.url = `${ordavioHelper.getRedirectUrlWithPath(this.options.startUrl, country, true)}&timestamp=${Date.now()}`;
+    this.url = `${ordavioHelper.getRedirectUrlWithPath(path, country, true)}&timestamp=${Date.now()}`;
     this.#followTabStrip();
     if (site.isOnLine()) this.#expectNews();
     else this.#fail();
@@ -168,6 +182,7 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   #onLoaded(path: string): void {
+    this.#path = path;
     Object.assign(this, headerOf(path, this.options.homeUrl));
     this.showContent = true;
     this.#followTabStrip();
@@ -235,7 +250,9 @@ export class OrdavioPageViewModel extends ViewModel {
   async #tellSuccess(): Promise<void> {
     if (this.#isTelling) return;
     this.#isTelling = true;
-    await this.#services.dialogs.showMessage(texts.ordavioAppointmentSuccessful);
+    await this.#services.dialogs.showMessage(texts.ordavioAppointmentSuccessful, undefined, {
+      title: texts.appointments,
+    });
     this.#isTelling = false;
     if (!this.#isLeft) this.#showAppointment();
   }

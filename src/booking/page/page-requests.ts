@@ -4,7 +4,7 @@ import type { SectionModules } from '../../shell/navigation/module-registry';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import type { OrdavioPageMessage } from '../model/page-message';
-import { openPage } from '../open-page';
+import { openPaymentPage } from '../open-page';
 
 /** What the partner's pages ask of the application beside their own frame. */
 export class PageRequests {
@@ -14,7 +14,7 @@ export class PageRequests {
   pay(data: OrdavioPageMessage<'ordavioPaymentRequested'>): void {
     const request = { data, handled: false };
     WhiteLabelEventEmitter.Get().trigger('ordavio.ordavioPaymentRequested', request);
-    if (!request.handled) openPage(this.services, data.paymentUrl);
+    if (!request.handled) openPaymentPage(this.services, data.paymentUrl);
   }
 
   async openConversation(address = ''): Promise<void> {

@@ -1,11 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { config } from '../../config';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { stored } from '../../shell/storage/keys';
 import { OrdavioHelper } from './ordavio-helper';
 
 beforeEach(() => {
+  config.ordavioOrigin = 'https://partner.example';
   localStorage.clear();
   stored.registrationEmail.write('jürgen@example.com');
 });
@@ -16,7 +18,10 @@ function open(isNativeShell = false) {
   const services = fakeServices({
     app: { showLoading() {}, hideLoading() {} },
     dialogs: { showMessage: async (error) => void log.push(`message ${(error as Error).message}`) },
-    links: { openPrivateLink: (address) => void log.push(address) },
+    links: {
+      openPrivateLink: (address) => void log.push(address),
+      openWrittenLink: (address) => void log.push(`without a key ${address}`),
+    },
     page: { isNativeShell, openPage: (address) => void log.push(address) },
     requests: { postJSON: postJSON as never },
     site: { root: 'https://app.example' },
@@ -70,4 +75,26 @@ test('the browser of a phone never gets the patient’s own key', async () => {
     'https://partner.example/x',
     'message offline',
   ]);
+});
+
+test.each([true, false])('only the partner’s own pages learn who comes: on a phone %s', async (isNativeShell) => {
+  const partners = ['https://partner.example/a', 'https://ordavio.example/a', 'https://bg.ordavio.example/a'];
+  const others = [
+    'https://evil.example/dr-weber',
+    'https://partner.example.evil.example/a',
+    'https://partner.example@evil.example/a',
+    'https://evil.example/?https://partner.example/',
+    'https://evilordavio.example/a',
+    'http://ordavio.example/a',
+    'https://partner.example:444/a',
+    'javascript:alert(1)',
+  ];
+  const opened = async (url: string) => {
+    const { helper, log } = open(isNativeShell);
+    helper.openOrdavioUrl(url);
+    await vi.waitFor(() => expect(log).toHaveLength(1));
+    return log[0]!;
+  };
+  for (const url of partners) expect(await opened(url)).toMatch(isNativeShell ? `${url}?vemora=once` : 'param=');
+  for (const url of others) expect(await opened(url)).toBe(`without a key ${url}`);
 });

@@ -1,3 +1,4 @@
+import { config } from '../../config';
 import { getUserEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
@@ -16,9 +17,10 @@ type Needs = Pick<Services, 'app' | 'dialogs' | 'links' | 'page' | 'requests' | 
 export class OrdavioHelper {
   constructor(private readonly services: Needs) {}
 
-  /** An address of the partner. */
+  /** An address that a doctor's record names. Any other than the partner's opens without a word of who comes. */
   openOrdavioUrl(url: string): void {
-    if (this.services.page.isNativeShell) void this.#openUrlOutside(url);
+    if (!isPartnerAddress(url)) this.services.links.openWrittenLink(url);
+    else if (this.services.page.isNativeShell) void this.#openUrlOutside(url);
     else this.#leave({ url });
   }
 
@@ -79,4 +81,12 @@ export class OrdavioHelper {
   #openOutside(address: string): void {
     if (/^https?:\/\//i.test(address)) this.services.links.openPrivateLink(address);
   }
+}
+
+/** Addresses are compared by their parts: "https://partner.example.evil.example" begins like one of the partner's. */
+function isPartnerAddress(url: string): boolean {
+  const { origin, protocol, hostname } = URL.parse(url) ?? {};
+  const { ordavioMainSite } = config.clientConfig;
+  const isOfMainSite = protocol === 'https:' && `.${hostname}`.endsWith(`.${ordavioMainSite}`);
+  return origin === config.ordavioOrigin || isOfMainSite;
 }

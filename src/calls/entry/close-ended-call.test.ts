@@ -1,36 +1,46 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { closeEndedCall } from './close-ended-call';
+import { currentCall } from './current-call';
 
-const closeCall = vi.fn();
+const onEnded = vi.fn();
 const getJSON = vi.fn();
+const navigateToView = vi.fn();
+const end = { callId: 'call', callRequestEnd: true };
+const start = { callId: 'next', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
 
-beforeEach(() => vi.resetAllMocks());
+beforeEach(() => {
+  vi.resetAllMocks();
+  currentCall.id = 'call';
+});
 
 test.each([
-  ['the user sees it', {}, true],
-  ['the user is elsewhere', { isInFront: false }, false],
-  ['the user goes elsewhere meanwhile', { isInFrontLater: false }, false],
-  ['its conversation is open and reads it itself', { open: 'share' }, false],
-  ['another conversation is open', { open: 'other' }, true],
-  ['it was another call', { callId: 'other' }, false],
-  ['it was only a message', { callRequestEnd: false }, false],
-  ['the message is of another conversation', { shareId: 'other' }, false],
-])('the doctor ends the call: %s', async (_name, facts, isClosed) => {
-  const { callId, callRequestEnd, isInFront, isInFrontLater, open, shareId } = {
-    ...{ callId: 'call', callRequestEnd: true, isInFront: true, isInFrontLater: true, open: '', shareId: 'share' },
+  ['the doctor ends it', end, {}, 'ended'],
+  ['the doctor ends it while the user is elsewhere', end, { isInFront: false }, 'ended'],
+  ['its conversation is open and reads the end itself', end, { open: 'share' }, undefined],
+  ['another conversation is open', end, { open: 'other' }, 'ended'],
+  ['another call ends', { ...end, callId: 'other' }, {}, undefined],
+  ['something else is written', { callId: 'call' }, {}, undefined],
+  ['the message is of another conversation', end, { shareId: 'other' }, undefined],
+  ['the doctor, whose browser has crashed, calls again', start, {}, 'replaced'],
+  ['the doctor calls again while the user is elsewhere', start, { isInFront: false }, 'ended'],
+  ['one of a group calls again, and the others are still in the call', start, { isGathering: true }, undefined],
+  ['the user calls', { ...start, isOutgoing: true }, {}, undefined],
+])('%s', async (_name, message, facts, expected) => {
+  const { isGathering, isInFront, open, shareId } = {
+    ...{ isGathering: false, isInFront: true, open: '', shareId: 'share' },
     ...facts,
   };
-  const call = { callId: 'call', thread: { shareId: 'share' }, isInFront: () => isInFront, closeCall };
+  const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
   const services = fakeServices({
     messageController: { getThreadViewModel: () => (open ? { thread: { shareId: open } } : undefined) } as never,
     requests: { getJSON },
-    viewService: { isBound: () => true, getViewModel: (() => call) as never },
+    serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
+    viewService: { isBound: () => true, getViewModel: (() => call) as never, navigateToView },
   });
-  getJSON.mockImplementation(async () => {
-    call.isInFront = () => isInFrontLater;
-    return { originalMessage: { callId, callRequestEnd } };
-  });
-  expect(await closeEndedCall({ type: 'message', shareId, messageId: 'end' }, services)).toBe(isClosed);
-  expect(closeCall).toHaveBeenCalledTimes(isClosed ? 1 : 0);
+  getJSON.mockResolvedValue({ originalMessage: { shareId, ...message } });
+  const isDone = await closeEndedCall({ type: 'message', shareId, messageId: 'new' }, services);
+  const done = { ended: onEnded.mock.calls.length, replaced: navigateToView.mock.calls.length };
+  expect([isDone, done]).toEqual([Boolean(expected), { ended: 0, replaced: 0, ...(expected && { [expected]: 1 }) }]);
+  expect(currentCall.id).toBe(expected === 'replaced' ? 'next' : 'call');
 });

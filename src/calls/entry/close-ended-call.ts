@@ -3,22 +3,22 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { readCall } from './accept-call';
-import { endedCalls } from './active-call';
+import { followCall } from './follow-call';
+import { saveMessageConnected } from './video-call-receiver';
 
-/** The doctor ends a call with a message. Its conversation may not be open to read it: then the user would wait for them
- *  with the camera on. Answers whether it was such a message. */
+/** The doctor ends a call with a message. Its conversation may not be open to read it. Answers whether it was such a
+ *  message, or one of a new call in its place. */
 export async function closeEndedCall(payload: PushPayload, services: Services): Promise<boolean> {
   const { messageController, reports, viewService } = services;
   const { messageId, shareId } = payload;
   if (!messageId || !viewService.isBound(videoCallView)) return false;
-  const call = viewService.getViewModel(videoCallView) as CallViewModel;
+  const { thread } = viewService.getViewModel(videoCallView) as CallViewModel;
   const isRead = messageController.getThreadViewModel()?.thread?.shareId === shareId;
-  if (isRead || call.thread.shareId !== shareId || !call.isInFront()) return false;
+  if (isRead || thread.shareId !== shareId) return false;
   try {
     const { originalMessage } = await readCall(payload, services);
-    if (!call.isInFront() || !endedCalls([originalMessage]).includes(call.callId)) return false;
-    call.closeCall();
-    return true;
+    const onConnected = (message: typeof originalMessage) => saveMessageConnected(message, thread, services);
+    return followCall([originalMessage], onConnected, services);
   } catch (error) {
     reports.trackError(error);
     return false;

@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
+import { stored } from '../../shell/storage/keys';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { currentCall, endCurrentCall } from './current-call';
@@ -10,6 +11,8 @@ interface Call {
   thread: ThreadRecord;
   /** missing: as the message says */
   isAudio?: boolean;
+  /** It takes the place of one that the user was in. */
+  isAgain?: boolean;
   /** Comes for each track, and again after each new connection. */
   onConnected(): void;
 }
@@ -47,6 +50,8 @@ export function openCall(call: Call, services: Services): void {
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
       viewModel.bind('videoConnectionEstablished', call.onConnected);
+      stored.runningCall.write({ userId: services.user.id!, shareId: call.message.shareId });
+      viewModel.bind('callClosed', () => currentCall.id || stored.runningCall.remove());
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);
@@ -72,9 +77,12 @@ async function fetchCall() {
 }
 
 /** Answers the function that makes the call, and with it begins it. */
-async function prepareViewModel({ isAudio, message, thread }: Call, services: Services): Promise<() => CallViewModel> {
+async function prepareViewModel(
+  { isAgain, isAudio, message, thread }: Call,
+  services: Services,
+): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
-  const facts = { callId: callId!, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
+  const facts = { callId: callId!, isAgain, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
   const { groupChatDetails } = thread;
   if (groupChatDetails) {
     const { prepareGroupCall } = await import('../group/group-call');

@@ -37,13 +37,13 @@ test.each([
   expect(findActiveCall(messages, new Date(NOW))?.callId).toBe(id);
 });
 
-const closeCall = vi.fn();
+const onEnded = vi.fn();
 const navigateToView = vi.fn();
 const showMessage = vi.fn();
 const trackError = vi.fn();
 const device = { system: undefined as 'android' | undefined, majorVersion: 0, isTablet: false, browser: '' };
 let services: Services;
-let isInFront: boolean;
+let isBound: boolean;
 let receiver: VideoCallReceiver;
 let cards: PreparedMessage[];
 
@@ -59,7 +59,7 @@ beforeEach(() => {
   vi.setSystemTime(NOW);
   Object.assign(device, { system: undefined, majorVersion: 0 });
   currentCall.id = '';
-  isInFront = true;
+  isBound = false;
   cards = [];
   services = fakeServices({
     dialogs: { showMessage },
@@ -67,9 +67,9 @@ beforeEach(() => {
     reports: { trackError },
     user: { getFeatureFlag: async () => undefined },
     viewService: {
-      getCurrentViewId: () => (isInFront ? videoCallView.viewId : 'threadView'),
-      getViewModel: (() => ({ callId: 'a', closeCall })) as never,
-      isBound: () => false,
+      getCurrentViewId: () => videoCallView.viewId,
+      getViewModel: (() => ({ callId: 'a', thread: {}, onEnded })) as never,
+      isBound: () => isBound,
       navigateToView,
     },
   });
@@ -125,14 +125,12 @@ test('a call that ends, or a newer one, takes the offer to join away', () => {
   expect(cards.map(({ allowJoinCall }) => allowJoinCall)).toEqual([false, false]);
 });
 
-test('the doctor’s end closes the call that the user sees, and no other', () => {
+test('what the open conversation reads ends the call that the user is in, and no other', () => {
+  isBound = true;
   receiver.beforeNew([end('b')]);
-  isInFront = false;
+  expect(onEnded).not.toHaveBeenCalled();
   receiver.beforeNew([end('a')]);
-  expect(closeCall).not.toHaveBeenCalled();
-  isInFront = true;
-  receiver.beforeNew([end('a')]);
-  expect(closeCall).toHaveBeenCalledOnce();
+  expect(onEnded).toHaveBeenCalledOnce();
 });
 
 test('a call that ends while it is still being opened doesn’t begin', async () => {

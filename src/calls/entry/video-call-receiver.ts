@@ -2,11 +2,11 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
 import type { Services } from '../../shell/services';
-import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
-import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
+import { earliestNow, findActiveCall, isCallStart } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
-import { currentCall, endCurrentCall } from './current-call';
+import { currentCall } from './current-call';
+import { followCall } from './follow-call';
 import { checkCurrentCall, openCall } from './open-call';
 
 /** web views of this version and older ones can't */
@@ -124,21 +124,15 @@ export class VideoCallReceiver implements ThreadPart {
     this.threadView._refreshMessageUI(card);
   }
 
-  /** Only the call that the user sees: one in the background goes on until they return to it. */
   #closeEnded(messages: ThreadMessage[]): void {
     const { moduleService, viewService } = this.services;
     if (config.clientConfig.useCustomVideoLib)
       moduleService.getModuleByName('customVideoCalls')?.checkDoctorEndedOngoingCall?.(messages);
     else if (this.#isThirdParty)
       moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
-    if (viewService.getCurrentViewId() !== videoCallView.viewId) return;
-    const ended = endedCalls(messages);
-    // It is still being opened.
-    if (!viewService.isBound(videoCallView) && ended.includes(currentCall.id)) endCurrentCall(currentCall.id);
-    const call = viewService.getViewModel(videoCallView) as CallViewModel | undefined;
-    if (!call || !ended.includes(call.callId)) return;
-    this.threadView.scrolledToBottom = true;
-    call.closeCall();
+    const isInFront = viewService.getCurrentViewId() === videoCallView.viewId;
+    const onConnected = (message: ThreadMessage) => this.#markConnected({ _id: message._id, originalMessage: message });
+    if (followCall(messages, onConnected, this.services) && isInFront) this.threadView.scrolledToBottom = true;
   }
 
   /** The messages are shown whatever happens here. */

@@ -20,6 +20,8 @@ export class AvatarItem extends ObservableObject {
   audioMuted = false;
   /** Their camera is off. */
   videoMuted = false;
+  /** Their picture should be there, and stands still. */
+  videoLost = false;
   /** The user wants to see them large. */
   selected = false;
   /** They are in the call. */

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
 import { fakeTrack } from './fake-peers';
 import { GroupCallLine } from './group-call-line';
+import type { Direction, WayState } from './media-server/media-server-client';
 
 let database: MemoryDatabase;
 let line: GroupCallLine;
@@ -38,12 +39,13 @@ test('it begins once the own tracks and the database are there, and again after 
   await vi.waitFor(() => expect([read('callstate'), database.listeners]).toMatchObject([{ inCall: false }, 1]));
 });
 
-test('sounds and pictures that find no way say so and try again, until they do or the call is over', async () => {
+test('a way that isn’t found is looked for anew, whatever the other one does, until the call is over', async () => {
   vi.useFakeTimers();
   line = open();
   const start = vi.spyOn(line.mediaServer, 'start').mockResolvedValue(true);
   const told: boolean[] = [];
   line.bind('way', ({ isFound }) => told.push(isFound));
+  const tell = (direction: Direction, state: WayState) => line.mediaServer.trigger('way', { direction, state });
   const tries = async (seconds: number) => {
     start.mockClear();
     await vi.advanceTimersByTimeAsync(seconds * 1000);
@@ -51,13 +53,24 @@ test('sounds and pictures that find no way say so and try again, until they do o
   };
   line.start(microphone);
   await tries(0);
+  tell('send', 'searching');
+  tell('recv', 'searching');
+  // Heard by all, and hears nobody.
+  tell('send', 'found');
   expect([await tries(9), told]).toEqual([0, []]);
   expect([await tries(4), told]).toEqual([1, [false]]);
-  line.mediaServer.trigger('way', { isFound: true });
-  expect(await tries(60)).toBe(0);
-  // Both directions fail at once.
-  for (const isFound of [false, false]) line.mediaServer.trigger('way', { isFound });
+  for (const direction of ['send', 'recv'] as const) {
+    tell(direction, 'searching');
+    tell(direction, 'found');
+  }
+  expect([await tries(60), told.at(-1)]).toEqual([0, true]);
+  tell('recv', 'interrupted');
+  expect([await tries(9), told.at(-1)]).toEqual([0, false]);
+  tell('recv', 'found');
+  expect([await tries(60), told.at(-1)]).toEqual([0, true]);
+  for (const direction of ['send', 'recv'] as const) tell(direction, 'lost');
   expect(await tries(3)).toBe(1);
+  tell('send', 'searching');
   line.dispose();
   expect(await tries(60)).toBe(0);
   vi.useRealTimers();
@@ -72,6 +85,20 @@ test('it believes only what participants say of themselves, and tells newcomers 
   await vi.waitFor(() => expect(heard).toEqual([{ peerId: 'B', callState: { inCall: true } }]));
   expect(read('streamstate')).toMatchObject({ audio: true, video: true });
   line.dispose();
+});
+
+test('whose clock is wrong is there as long as they say so, and nobody because of what they said yesterday', async () => {
+  vi.useFakeTimers({ now: 1_000_000 });
+  const pings = (participant: string, ping: number) => database.set(place(participant, 'timestamp'), { ping });
+  await pings('C', 999_999);
+  line = open();
+  await pings('B', 1_000_000 - 60_000);
+  expect([...line.networkMonitor.peerStates].map(([id, { timestamp }]) => [id, timestamp])).toEqual([
+    ['B', 1_000_000],
+    ['C', 0],
+  ]);
+  line.dispose();
+  vi.useRealTimers();
 });
 
 test('signs of life stop while the database is away', async () => {

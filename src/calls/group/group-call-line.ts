@@ -1,7 +1,12 @@
 import type { types } from 'mediasoup-client';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import { RawService } from '../../toolkit';
-import { MediaServerClient, type PeerConsumers } from './media-server/media-server-client';
+import {
+  type Direction,
+  MediaServerClient,
+  type PeerConsumers,
+  type WayState,
+} from './media-server/media-server-client';
 import type { CallState, StreamState } from './presence/call-state';
 import { CallStateBroadcaster } from './presence/call-state-broadcaster';
 import { NetworkMonitor } from './presence/network-monitor';
@@ -46,7 +51,8 @@ export class GroupCallLine extends RawService<LineEvents> {
   #streamState = { audio: true, video: true };
   #isStarted = false;
   #isOver = false;
-  #isWayFound = false;
+  /** the ways that are still being looked for: each has its own patience */
+  readonly #searches = new Map<Direction, ReturnType<typeof setTimeout>>();
   #nextTry?: ReturnType<typeof setTimeout>;
 
   constructor(options: LineOptions) {
@@ -57,7 +63,7 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);
     this.mediaServer.bind('produce', () => this.#enter());
     this.mediaServer.bind('consume', ({ peerConsumers }) => this.#receive(peerConsumers));
-    this.mediaServer.bind('way', ({ isFound }) => this.#onWay(isFound));
+    this.mediaServer.bind('way', ({ direction, state }) => this.#onWay(direction, state));
     this.mediaServer.bind('newproducer', async ({ peerId, producerId }) =>
       this.#receive(await this.mediaServer.consumeProducer(peerId, producerId)),
     );
@@ -90,17 +96,19 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.#tellStreamState();
   }
 
-  replaceCamera(track: MediaStreamTrack): void {
-    if (this.#tracks) this.#tracks[1] = track;
-    void this.mediaServer.replaceCamera(track);
+  /** A device that was disconnected has come again, or another in its place. */
+  replaceTrack(track: MediaStreamTrack): void {
+    if (this.#tracks) this.#tracks[track.kind === 'audio' ? 0 : 1] = track;
+    void this.mediaServer.replaceTrack(track);
   }
 
-  dispose(): void {
+  /** `isTaken`: the user goes on with another device, so nobody hears that they leave. */
+  dispose(isTaken = false): void {
     this.#isOver = true;
-    clearTimeout(this.#nextTry);
+    this.#stopSearching();
     this.statMonitor.dispose();
-    this.mediaServer.dispose().catch((error) => console.error('The media server was not told:', error));
-    void this.#broadcaster.leaveCall();
+    this.mediaServer.dispose(isTaken).catch((error) => console.error('The media server was not told:', error));
+    if (!isTaken) void this.#broadcaster.leaveCall();
     this.#broadcaster.dispose();
     this.networkMonitor.dispose();
   }
@@ -108,7 +116,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   #onConnection(isOnline: boolean): void {
     const wasStarted = this.#isStarted;
     this.#isStarted = false;
-    clearTimeout(this.#nextTry);
+    this.#stopSearching();
     if (isOnline) void this.#start();
     else {
       if (wasStarted) void this.mediaServer.stop();
@@ -116,23 +124,33 @@ export class GroupCallLine extends RawService<LineEvents> {
     }
   }
 
-  #onWay(isFound: boolean): void {
-    this.#isWayFound = isFound;
-    this.trigger('way', { isFound });
+  #onWay(direction: Direction, state: WayState): void {
+    clearTimeout(this.#searches.get(direction));
+    this.#searches.delete(direction);
+    if (state === 'searching' || state === 'interrupted') {
+      const giveUp = () => this.#onWay(direction, 'lost');
+      this.#searches.set(direction, setTimeout(giveUp, PATIENCE));
+    } else if (state === 'lost') {
+      clearTimeout(this.#nextTry);
+      this.#nextTry = setTimeout(() => void this.#start(), REST);
+    }
+    if (state === 'interrupted' || state === 'lost') this.trigger('way', { isFound: false });
+    else if (state === 'found' && !this.#searches.size) this.trigger('way', { isFound: true });
+  }
+
+  #stopSearching(): void {
     clearTimeout(this.#nextTry);
-    if (!isFound) this.#nextTry = setTimeout(() => void this.#start(), REST);
+    for (const search of this.#searches.values()) clearTimeout(search);
+    this.#searches.clear();
   }
 
   /** Takes both the own tracks and the database: whichever comes last begins. */
   async #start(): Promise<void> {
     if (!this.#tracks || !this.networkMonitor.isOnline || this.#isOver) return;
     this.#isStarted = true;
-    this.#isWayFound = false;
-    clearTimeout(this.#nextTry);
+    this.#stopSearching();
     try {
-      if (!(await this.mediaServer.start(...this.#tracks))) return;
-      if (!this.#isWayFound && !this.#isOver) this.#nextTry = setTimeout(() => this.#onWay(false), PATIENCE);
-      await this.#enter();
+      if (await this.mediaServer.start(...this.#tracks)) await this.#enter();
     } catch (error) {
       if (!this.#isOver) this.trigger('failed', { error });
     }

@@ -5,6 +5,8 @@ import type { NetworkMonitor } from './presence/network-monitor';
 import type { StatMonitor } from './presence/stat-monitor';
 
 const FRESH_PING = 5000;
+/** A picture that stands still for longer is of somebody who has gone. */
+const FRESH_PICTURE = 10_000;
 
 /** What is known of another participant. */
 export class GroupCallPeer {
@@ -17,7 +19,7 @@ export class GroupCallPeer {
   hasVideoTimestamp = 0;
   streamState?: StreamState;
   callState?: CallState;
-  statMonitor?: Pick<StatMonitor, 'audioTrackStats'>;
+  statMonitor?: Pick<StatMonitor, 'audioTrackStats' | 'videoTrackStats'>;
   networkMonitor?: Pick<NetworkMonitor, 'isOnline' | 'peerStates'>;
 
   constructor(
@@ -31,7 +33,14 @@ export class GroupCallPeer {
   isConnected(now = Date.now()): boolean {
     if (this.networkMonitor && !this.networkMonitor.isOnline) return false;
     if (this.callState?.inCall === false) return false;
-    return this.#isHeard(now) || this.#isSeen();
+    return this.#isHeard(now) || this.#isSeen(now);
+  }
+
+  /** When the last picture of them arrived; 0: none does. Many browsers call a track alive whose pictures have stopped. */
+  lastPicture(now: number): number {
+    const track = this.videoStream?.getVideoTracks()[0];
+    if (!track || track.muted) return 0;
+    return this.statMonitor?.videoTrackStats.get(track.id)?.timestamp ?? now;
   }
 
   dispose(): void {
@@ -41,20 +50,20 @@ export class GroupCallPeer {
   #isHeard(now: number): boolean {
     const track = this.audioStream?.getAudioTracks()[0];
     if (!track) return false;
-    if (track.muted) return this.streamState?.audio === false;
+    if (track.muted) return this.streamState?.audio === false && this.#hasFreshPing(now);
     if (!this.statMonitor) return true;
     const levels = this.statMonitor.audioTrackStats.get(track.id)?.data ?? [];
     return levels.some((level) => level > 0) || this.#hasFreshPing(now);
   }
 
-  #isSeen(): boolean {
-    const track = this.videoStream?.getVideoTracks()[0];
-    if (!track) return false;
-    return !track.muted || this.streamState?.video === false;
+  #isSeen(now: number): boolean {
+    if (this.videoStream && this.streamState?.video === false) return this.#hasFreshPing(now);
+    return now - this.lastPicture(now) < FRESH_PICTURE;
   }
 
   #hasFreshPing(now: number): boolean {
-    const ping = this.networkMonitor?.peerStates.get(this.peerId)?.timestamp;
+    if (!this.networkMonitor) return true;
+    const ping = this.networkMonitor.peerStates.get(this.peerId)?.timestamp;
     return ping !== undefined && now - ping < FRESH_PING;
   }
 }

@@ -33,8 +33,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
   isMuted = false;
   isCameraActive = true;
   isSpeakerActive: boolean;
-  /** No sound or picture finds its way. */
-  isReconnecting = false;
   selfStream?: MediaStream = undefined;
 
   readonly #connections = new Map<string, GroupCallPeer>();
@@ -58,7 +56,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isVideoCall: !isAudioCall });
     this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
     for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
-    this.#media = new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) });
+    this.#media = new OwnMedia(isAudioCall, services, {
+      onLost: (kind) => this.#onDeviceLost(kind),
+      onReopened: (track) => this.#onReopened(track),
+    });
     if (isAudioCall && config.dialToneAudioSrc) this.#stopDialTone = repeatSound(config.dialToneAudioSrc);
     this.#listen();
     this.#followSight();
@@ -67,7 +68,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
       return () => clearInterval(timer);
     });
     // Whoever made it has to show it first.
-    queueMicrotask(() => void this.#startCall());
+    queueMicrotask(() => void this.#startCall(facts));
   }
 
   /** Nobody else is there. */
@@ -84,6 +85,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     return !this.showOtherParty;
   }
 
+  override get isGathering(): boolean {
+    return this.isCallRunning;
+  }
+
   get shouldAllowCamera(): boolean {
     return !this.isAudioCall;
   }
@@ -96,15 +101,17 @@ export class GroupVideoCallViewModel extends CallViewModel {
     if (!this.isAudioCall) this.videos.select(peerId);
   }
 
-  toggleMicrophone(): void {
-    this.isMuted = !this.isMuted;
-    this.#media.enable('audio', !this.isMuted);
-    this.#line.toggleMicrophone(!this.isMuted);
+  async toggleMicrophone(): Promise<void> {
+    const isMuted = !this.isMuted;
+    if (!isMuted && this.#media.hasLost('audio') && !(await this.#media.reopen('audio'))) return;
+    this.isMuted = isMuted;
+    this.#media.enable('audio', !isMuted);
+    this.#line.toggleMicrophone(!isMuted);
   }
 
   async toggleCamera(): Promise<void> {
     const isActive = !this.isCameraActive;
-    if (isActive && this.selfStream && !this.#media.hasCamera && !(await this.#reopenCamera())) return;
+    if (isActive && this.#media.hasLost('video') && !(await this.#media.reopen('video'))) return;
     this.isCameraActive = isActive;
     // A start that follows would send the picture again.
     this.#media.enable('video', this.isCameraActive);
@@ -116,11 +123,15 @@ export class GroupVideoCallViewModel extends CallViewModel {
     this.#applyRoute();
   }
 
+  protected get firstStatus(): string {
+    return texts.waitCallMessage;
+  }
+
   protected endCall(): void {
     this.#stopDialTone?.();
     this.#media.end();
     this.selfStream = undefined;
-    this.#line.dispose();
+    this.#line.dispose(this.isTaken);
     this.videos.clear();
     for (const peer of this.#connections.values()) {
       peer.avatar.audioStream = undefined;
@@ -137,6 +148,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
   #listen(): void {
     const line = this.#line;
     line.bind('received', ({ peerConsumers }) => this.#consumePeers(peerConsumers));
+    line.networkMonitor.bind('connectionstate', ({ isOnline }) => this.followLine(isOnline));
     line.bind('offline', () => this.#forgetEverybody());
     line.bind('way', ({ isFound }) => {
       this.isReconnecting = !isFound;
@@ -176,7 +188,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
     });
   }
 
-  async #startCall(): Promise<void> {
+  async #startCall({ callId, database, myId }: GroupCallFacts): Promise<void> {
     try {
       const stream = await this.#media.open();
       if (!stream) return;
@@ -184,6 +196,7 @@ export class GroupVideoCallViewModel extends CallViewModel {
       // They may have been switched off before they were there.
       this.#media.enable('audio', !this.isMuted);
       this.#media.enable('video', this.isCameraActive);
+      this.takeCall(database, `${callId}/${myId}/device`);
       this.#line.start(stream.getAudioTracks()[0]!, stream.getVideoTracks()[0]);
     } catch (error) {
       await this.#onNoMedia(error);
@@ -244,23 +257,14 @@ export class GroupVideoCallViewModel extends CallViewModel {
     setLoudspeaker(this.isSpeakerActive);
   }
 
-  /** After it was disconnected. */
-  async #reopenCamera(): Promise<boolean> {
-    try {
-      const track = await this.#media.reopenCamera();
-      if (!track) return false;
-      this.selfStream = new MediaStream(this.#media.stream!.getTracks());
-      this.#line.replaceCamera(track);
-      return true;
-    } catch (error) {
-      void this.services.dialogs.showMessage(mediaProblemText(error, false));
-      return false;
-    }
+  #onReopened(track: MediaStreamTrack): void {
+    this.selfStream = new MediaStream(this.#media.stream!.getTracks());
+    this.#line.replaceTrack(track);
   }
 
   #onDeviceLost(kind: 'audio' | 'video'): void {
     if (this.callClosed) return;
-    if (kind === 'audio' && !this.isMuted) this.toggleMicrophone();
+    if (kind === 'audio' && !this.isMuted) void this.toggleMicrophone();
     if (kind === 'video' && this.isCameraActive) void this.toggleCamera();
     void this.services.dialogs.showMessage(kind === 'audio' ? texts.callMicrophoneLost : texts.callCameraLost);
   }

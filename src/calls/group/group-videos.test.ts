@@ -143,6 +143,37 @@ test('who lost the line is waited for, then replaced; who comes back in time is 
   expect([...seen(), [...sent]]).toEqual(['B', undefined, MainState.video, ['B']]);
 });
 
+test('among several quiet ones, too, whoever vanishes makes room, large or small', () => {
+  for (const id of ['A', 'B', 'C']) joins(id);
+  pass(1);
+  vanishes('B');
+  pass(1);
+  expect(seen()).toEqual(['A', 'C', MainState.video]);
+  vanishes('B', false);
+  vanishes('A');
+  pass(6);
+  expect(seen()).toEqual(['A', 'C', MainState.lost]);
+  pass(6);
+  expect([...seen(), [...sent].sort()]).toEqual(['C', 'B', MainState.video, ['B', 'C']]);
+});
+
+test('a picture that stands still says so, though the sound goes on', () => {
+  joins('A');
+  const frames = { frames: 1, timestamp: now };
+  peer('A').audioStream = fakeStream(fakeTrack('audio', 'A mic'));
+  peer('A').statMonitor = {
+    audioTrackStats: new Map([['A mic', { idx: 0, data: [0.1] }]]),
+    videoTrackStats: new Map([['A camera', frames]]),
+  };
+  pass(5);
+  expect(seen()).toEqual(['A', undefined, MainState.video]);
+  pass(15);
+  expect([...seen(), videos.connectedCount]).toEqual(['A', undefined, MainState.lost, 1]);
+  frames.timestamp = now;
+  pass(1);
+  expect(seen()).toEqual(['A', undefined, MainState.video]);
+});
+
 test('whose picture comes late or stops for a moment is small again, however quiet', () => {
   for (const id of ['A', 'B']) joins(id);
   vanishes('B');

@@ -94,12 +94,10 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const connected = [...this.connections.values()].filter((peer) => this.#look(peer, now));
     this.connectedCount = connected.length;
     if (connected.length < 2) for (const { avatar } of this.connections.values()) avatar.selected = false;
-    if (connected.length > 1) this.#showTwo(connected, now);
-    else if (connected.length) this.#showOnly(connected[0]!, now);
+    if (connected.length) this.#fillPlaces(connected, now);
     else this.#showNobody(now);
-    const main = this.#peer(this.mainPeerId);
-    // Back after a moment without a line: nobody announces that.
-    if (main && connected.includes(main) && this.mainPeerState > MainState.cameraOff) this.#followCamera(main);
+    if (connected.length > 1) this.#showLoudest(connected, now);
+    this.#followLine(connected);
     this.#stopUnseen();
   }
 
@@ -129,9 +127,10 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   #look(peer: GroupCallPeer, now: number): boolean {
     const isConnected = peer.isConnected(now);
     peer.avatar.show(isConnected);
-    const isCameraOff = peer.peerId === this.mainPeerId && this.mainPeerState === MainState.cameraOff;
-    const track = peer.videoStream?.getVideoTracks()[0];
-    if (track && (!track.muted || isCameraOff || !this.#isInSight)) peer.hasVideoTimestamp = now;
+    const isCameraOff = isConnected && peer.streamState?.video === false;
+    const isAwaited = this.#isInSight && this.#sent.has(peer) && !isCameraOff;
+    peer.hasVideoTimestamp = isAwaited ? Math.max(peer.hasVideoTimestamp, peer.lastPicture(now)) : now;
+    peer.avatar.videoLost = now - peer.hasVideoTimestamp > LOST_AFTER;
     return isConnected;
   }
 
@@ -143,27 +142,27 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (!isExplained) this.secondaryStream = undefined;
   }
 
-  #showOnly(peer: GroupCallPeer, now: number): void {
+  /** Whoever has gone makes room for others. */
+  #fillPlaces(connected: GroupCallPeer[], now: number): void {
     const main = this.#peer(this.mainPeerId);
-    if (peer === main) this.#setSecondary(undefined);
-    else if (!main) {
-      if (peer.videoConsumerId) this.#promote(peer);
-    } else if (now - main.hasVideoTimestamp > REPLACED_AFTER) {
-      const next = this.#peer(this.secondaryPeerId);
-      if (next) this.#promote(next);
-      else this.#setMain(undefined);
-    } else if (now - main.hasVideoTimestamp > LOST_AFTER && this.mainPeerState !== MainState.left)
-      this.mainPeerState = MainState.lost;
+    const others = connected.filter((peer) => peer.videoConsumerId && peer !== main);
+    const next = others.find(({ peerId }) => peerId === this.secondaryPeerId) ?? others[0];
+    if (main && (connected.includes(main) || now - main.hasVideoTimestamp <= REPLACED_AFTER)) {
+      if (next?.peerId === this.secondaryPeerId) return;
+      // Whoever was out of reach for a second has lost the small picture, and may be quiet.
+      this.#setSecondary(next?.peerId);
+      this.consumeVideo(next?.peerId);
+    } else if (next) this.#promote(next);
+    else if (main) this.#setMain(undefined);
   }
 
-  #showTwo(connected: GroupCallPeer[], now: number): void {
-    // Whoever was out of reach for a second has lost the small picture, and may be quiet.
-    const next = connected.find(({ peerId, videoConsumerId }) => videoConsumerId && peerId !== this.mainPeerId);
-    if (next && this.mainPeerId && !this.secondaryPeerId) {
-      this.#setSecondary(next.peerId);
-      this.consumeVideo(next.peerId);
-    }
-    this.#showLoudest(connected, now);
+  /** Nobody announces that they lose the line, or have it again. */
+  #followLine(connected: GroupCallPeer[]): void {
+    const main = this.#peer(this.mainPeerId);
+    if (!main) return;
+    if (!main.avatar.videoLost) {
+      if (connected.includes(main) && this.mainPeerState > MainState.cameraOff) this.#followCamera(main);
+    } else if (this.mainPeerState === MainState.video) this.mainPeerState = MainState.lost;
   }
 
   #showLoudest(connected: GroupCallPeer[], now: number): void {

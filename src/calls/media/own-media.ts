@@ -1,9 +1,13 @@
 import type { Services } from '../../shell/services';
-import { openOwnMedia, stopMedia } from './open-own-media';
+import { mediaProblemText, openOwnMedia, stopMedia } from './open-own-media';
+
+type Kind = 'audio' | 'video';
 
 interface Handlers {
   /** A device was disconnected in the middle of the call. */
-  onLost(kind: 'audio' | 'video'): void;
+  onLost(kind: Kind): void;
+  /** It is there again, or another in its place. */
+  onReopened(track: MediaStreamTrack): void;
 }
 
 /** The user's microphone and camera during a call. Whatever was switched on by it is off after `end`, also what the user
@@ -14,7 +18,7 @@ export class OwnMedia {
 
   constructor(
     private readonly isAudioCall: boolean,
-    private readonly services: Pick<Services, 'nativeShell' | 'reports'>,
+    private readonly services: Pick<Services, 'dialogs' | 'nativeShell' | 'reports'>,
     private readonly handlers: Handlers,
   ) {}
 
@@ -31,30 +35,36 @@ export class OwnMedia {
     return stream;
   }
 
-  enable(kind: 'audio' | 'video', isEnabled: boolean): void {
+  enable(kind: Kind, isEnabled: boolean): void {
     for (const track of this.stream?.getTracks() ?? []) if (track.kind === kind) track.enabled = isEnabled;
   }
 
-  get hasCamera(): boolean {
-    return this.stream?.getVideoTracks().some(({ readyState }) => readyState === 'live') ?? false;
+  hasLost(kind: Kind): boolean {
+    return this.stream?.getTracks().some((track) => track.kind === kind && track.readyState === 'ended') ?? false;
   }
 
-  /** After it was disconnected. Answers its track; nothing when the call ended meanwhile. */
-  async reopenCamera(): Promise<MediaStreamTrack | undefined> {
-    const stream = await navigator.mediaDevices.getUserMedia({ video: true });
-    if (this.#isOver) {
-      stopMedia(stream);
-      return;
+  /** After it was disconnected. Answers whether it is there again; if not, the user reads why. */
+  async reopen(kind: Kind): Promise<boolean> {
+    try {
+      const stream = await navigator.mediaDevices.getUserMedia({ [kind]: true });
+      if (this.#isOver) {
+        stopMedia(stream);
+        return false;
+      }
+      const track = stream.getTracks()[0]!;
+      // Two presses bring two.
+      for (const old of this.stream!.getTracks().filter((one) => one.kind === kind)) {
+        old.stop();
+        this.stream!.removeTrack(old);
+      }
+      this.stream!.addTrack(track);
+      this.#watch(track);
+      this.handlers.onReopened(track);
+      return true;
+    } catch (error) {
+      if (!this.#isOver) void this.services.dialogs.showMessage(mediaProblemText(error, kind === 'audio'));
+      return false;
     }
-    const track = stream.getVideoTracks()[0]!;
-    // Two presses bring two.
-    for (const old of this.stream!.getVideoTracks()) {
-      old.stop();
-      this.stream!.removeTrack(old);
-    }
-    this.stream!.addTrack(track);
-    this.#watch(track);
-    return track;
   }
 
   end(): void {
@@ -65,6 +75,6 @@ export class OwnMedia {
 
   /** The event doesn't come for tracks that the page stops itself. */
   #watch(track: MediaStreamTrack): void {
-    track.addEventListener('ended', () => this.handlers.onLost(track.kind as 'audio' | 'video'), { once: true });
+    track.addEventListener('ended', () => this.handlers.onLost(track.kind as Kind), { once: true });
   }
 }

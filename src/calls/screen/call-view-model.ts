@@ -1,15 +1,19 @@
 import { type Component, watch } from 'vue';
 import { texts } from '../../localization';
 import { checkVideoCallWarning, type ThreadRecord } from '../../messages';
+import type { RealtimeDatabase } from '../../platform/realtime-database';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { endCurrentCall } from '../entry/current-call';
+import { takeCall } from '../signalling/newest-device';
 import { videoCallView } from '../views';
 import { elapsedText } from './call-clock';
 
 export interface CallFacts {
   callId: string;
   isAudioCall: boolean;
+  /** It takes the place of one that the user was in. */
+  isAgain?: boolean;
   /** the conversation that the call belongs to */
   thread: ThreadRecord;
 }
@@ -21,6 +25,8 @@ export interface CallEvents {
 }
 
 const WAITING_ROOM = '#waiting-room';
+/** The line to the database may be away so long before the user hears of it. */
+const BLIP = 2000;
 
 /** What a call with one and a call with many have in common: it stays while the user is elsewhere in the application, and
  *  ends once. */
@@ -36,22 +42,32 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
   /** Closing has begun. */
   callClosed = false;
   connectionEstablished = false;
+  /** Nobody can be reached from here. */
+  isOffline = false;
+  /** Sound and picture are looking for their way again. */
+  isReconnecting = false;
   isTimerRunning = false;
   timerText = '00:00';
   /** little time is left of the appointment */
   timerWarning: { warning: true } | { alert: true } | null = null;
+  /** The user goes on with another device. */
+  protected isTaken = false;
+  readonly #isAgain: boolean;
   #wasShown = false;
-  #isAsking = false;
+  /** the question whether to leave */
+  #leaving?: AbortController;
+  #offline?: ReturnType<typeof setTimeout>;
   #isOver = false;
 
   constructor(
     protected readonly services: Services,
-    { callId, isAudioCall, thread }: CallFacts,
+    { callId, isAgain = false, isAudioCall, thread }: CallFacts,
   ) {
     super();
     this.callId = callId;
     this.isAudioCall = isAudioCall;
     this.thread = thread;
+    this.#isAgain = isAgain;
     this.track(() => services.nativeShell.keepAwake());
     this.track(() => {
       watch(
@@ -69,6 +85,22 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
       watch(() => this.isMinimized, mark, { flush: 'sync' });
       return () => mark(false);
     });
+  }
+
+  /** what to read while nobody has come yet */
+  protected abstract readonly firstStatus: string;
+
+  /** why the others aren't heard and seen */
+  get status(): string {
+    if (this.isOffline) return texts.callOffline;
+    if (this.isReconnecting) return texts.callReconnecting;
+    if (this.connectionEstablished) return texts.callWaiting;
+    return this.#isAgain ? texts.callBeginsAgain : this.firstStatus;
+  }
+
+  /** Others are in it, whoever calls anew. */
+  get isGathering(): boolean {
+    return false;
   }
 
   /** Ends what listens, ticks or holds media. Runs once. */
@@ -110,11 +142,12 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   /** The user wants to leave. */
   async onCloseCall(): Promise<void> {
-    if (this.#isAsking) return;
-    this.#isAsking = true;
-    const question = this.isAudioCall ? texts.closeAudioCallConfirmation : texts.closeCallConfirmation;
-    const isSure = await this.services.dialogs.showConfirm(question);
-    this.#isAsking = false;
+    if (this.#leaving) return;
+    this.#leaving = new AbortController();
+    const message = this.isAudioCall ? texts.closeAudioCallConfirmation : texts.closeCallConfirmation;
+    const { signal } = this.#leaving;
+    const isSure = await this.services.dialogs.showConfirmWithOptions({ message, signal });
+    this.#leaving = undefined;
     if (isSure) this.closeCall();
   }
 
@@ -123,6 +156,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
     if (this.callClosed) return false;
     void this.onCloseCall().then(() => this.callClosed && leave());
     return true;
+  }
+
+  /** The others have ended it. Whoever is elsewhere wouldn't see that. */
+  onEnded(): void {
+    const { isAudioCall, isMinimized } = this;
+    this.closeCall();
+    if (isMinimized) void this.services.dialogs.showMessage(isAudioCall ? texts.audioCallEnded : texts.callEnded);
   }
 
   closeCall(): void {
@@ -142,9 +182,33 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
     super.dispose();
   }
 
+  /** The line to the database stands, or is lost. */
+  protected followLine(isOnline: boolean): void {
+    clearTimeout(this.#offline);
+    if (isOnline) this.isOffline = false;
+    else
+      this.#offline = setTimeout(() => {
+        this.isOffline = true;
+      }, BLIP);
+  }
+
+  /** The own devices are on: the call is here now, and not on another device of the user's. */
+  protected takeCall(database: RealtimeDatabase, place: string): void {
+    this.track(() =>
+      takeCall(database, place, () => {
+        if (this.callClosed) return;
+        this.isTaken = true;
+        this.closeCall();
+        void this.services.dialogs.showMessage(texts.callOnOtherDevice);
+      }),
+    );
+  }
+
   #end(): void {
     if (this.#isOver) return;
     this.#isOver = true;
+    this.#leaving?.abort();
+    clearTimeout(this.#offline);
     endCurrentCall(this.callId);
     this.trigger('callClosed', { callId: this.callId, connected: this.connectionEstablished });
     this.endCall();

@@ -33,11 +33,9 @@ const LONGEST_WAIT = 8000;
 /** A call with one doctor. */
 export class VideoCallViewModel extends CallViewModel {
   readonly screen = markRaw(VideoCall);
-  waitCallMessage = '';
   /** The doctor's picture and name cover the video. */
   showOtherParty = true;
   isCallRunning = false;
-  isReconnecting = false;
   isMuted = false;
   isCameraActive = true;
   isOtherCameraActive = true;
@@ -72,11 +70,15 @@ export class VideoCallViewModel extends CallViewModel {
     this.database = markRaw(database);
     this.useVP8 = useVP8;
     this.isSpeakerActive = !isAudioCall;
-    this.waitCallMessage = isAudioCall ? texts.waitAudioCallMessage : texts.waitVideoCallMessage;
     this.leavesOffers = nativeShell.isPresent && nativeShell.device.system === 'ios';
     this.#configuration = iceServers ? { iceServers: iceServers.map(serverOf) } : config.iceServersConfig;
     this.#logs = markRaw(new CallLogs(services, { callId, userId: user.id! }));
-    this.#media = markRaw(new OwnMedia(isAudioCall, services, { onLost: (kind) => this.#onDeviceLost(kind) }));
+    this.#media = markRaw(
+      new OwnMedia(isAudioCall, services, {
+        onLost: (kind) => this.#onDeviceLost(kind),
+        onReopened: (track) => this.#onReopened(track),
+      }),
+    );
     this.#sharing = markRaw(new ScreenSharing((isActive) => this.#onScreenSharingChanged(isActive)));
     const myId = crypto.randomUUID();
     this.#envelopes = markRaw(new SignalEnvelopes(database, callId, myId, (payload) => this.#onMessage(payload)));
@@ -113,14 +115,16 @@ export class VideoCallViewModel extends CallViewModel {
     return new MediaStream([...this.selfStream.getAudioTracks(), track]);
   }
 
-  toggleMicrophone(): void {
-    this.isMuted = !this.isMuted;
-    this.#media.enable('audio', !this.isMuted);
+  async toggleMicrophone(): Promise<void> {
+    const isMuted = !this.isMuted;
+    if (!isMuted && this.#media.hasLost('audio') && !(await this.#media.reopen('audio'))) return;
+    this.isMuted = isMuted;
+    this.#media.enable('audio', !isMuted);
   }
 
   async toggleCamera(): Promise<void> {
     const isActive = !this.isCameraActive;
-    if (isActive && this.selfStream && !this.#media.hasCamera && !(await this.#reopenCamera())) return;
+    if (isActive && this.#media.hasLost('video') && !(await this.#media.reopen('video'))) return;
     this.isCameraActive = isActive;
     this.#media.enable('video', isActive);
     void this.#envelopes.send({ toggleCamera: true, isCameraActive: isActive });
@@ -151,21 +155,14 @@ export class VideoCallViewModel extends CallViewModel {
     pc.ontrack = pc.onicecandidate = pc.onnegotiationneeded = null;
     pc.onconnectionstatechange = pc.oniceconnectionstatechange = pc.onsignalingstatechange = null;
     pc.close();
+    // Its last picture would pass for the next one's.
+    this.otherStream = undefined;
   }
 
   setWaitingIndicators(isConnected: boolean): void {
+    if (isConnected !== this.isCallRunning) this.#setReconnecting(!isConnected);
     this.isCallRunning = isConnected;
     this.showOtherParty = this.isAudioCall || !isConnected || !this.isOtherCameraActive;
-  }
-
-  /** Says so for some time only: the doctor may just have left. */
-  setReconnecting(isReconnecting: boolean): void {
-    clearTimeout(this.#patience);
-    this.isReconnecting = isReconnecting;
-    if (isReconnecting)
-      this.#patience = setTimeout(() => {
-        this.isReconnecting = false;
-      }, LONGEST_WAIT);
   }
 
   logMethod(name: string): void {
@@ -180,17 +177,20 @@ export class VideoCallViewModel extends CallViewModel {
     if (page.query.includes('showErr')) void nativeShell.alert(String((error as Error)?.stack ?? error));
   }
 
+  protected get firstStatus(): string {
+    return this.isAudioCall ? texts.waitAudioCallMessage : texts.waitVideoCallMessage;
+  }
+
   protected endCall(): void {
-    void this.#envelopes.send({ terminateConnection: true });
+    if (!this.isTaken) void this.#envelopes.send({ terminateConnection: true });
     this.#envelopes.stop();
     clearTimeout(this.#silence);
     clearTimeout(this.#patience);
-    this.#connection.end();
+    this.#connection.end(this.isTaken);
     this.#media.end();
     this.#sharing.end();
     this.#logs.dispose();
     this.selfStream = undefined;
-    this.otherStream = undefined;
   }
 
   async #start(): Promise<void> {
@@ -202,7 +202,13 @@ export class VideoCallViewModel extends CallViewModel {
       this.#media.enable('video', this.isCameraActive);
       this.#connection.onOwnMedia(stream);
       this.#envelopes.start();
-      this.track(() => this.database.onConnection((isOnline) => this.#connection.setOnline(isOnline)));
+      this.takeCall(this.database, `video-v2/${this.callId}/vemora/device`);
+      this.track(() =>
+        this.database.onConnection((isOnline) => {
+          this.followLine(isOnline);
+          this.#connection.setOnline(isOnline);
+        }),
+      );
     } catch (error) {
       if (!this.callClosed) await this.#onNoMedia(error);
     }
@@ -227,7 +233,16 @@ export class VideoCallViewModel extends CallViewModel {
     this.connectionEstablished = true;
     this.startTimer();
     this.screenSharingVisable = !this.isAudioCall && ScreenSharing.isPossible;
-    this.waitCallMessage = texts.callWaiting;
+  }
+
+  /** Says so for some time only: the doctor may just have left. */
+  #setReconnecting(isReconnecting: boolean): void {
+    clearTimeout(this.#patience);
+    this.isReconnecting = isReconnecting;
+    if (isReconnecting)
+      this.#patience = setTimeout(() => {
+        this.isReconnecting = false;
+      }, LONGEST_WAIT);
   }
 
   #fixOutputs(): void {
@@ -258,27 +273,21 @@ export class VideoCallViewModel extends CallViewModel {
 
   #onScreenSharingChanged(isActive: boolean): void {
     this.screenSharingActive = isActive;
-    this.#replaceVideo(isActive ? this.#sharing.track : this.selfStream?.getVideoTracks()[0]);
+    this.#replaceTrack(isActive ? this.#sharing.track : this.selfStream?.getVideoTracks()[0]);
   }
 
-  #replaceVideo(track: MediaStreamTrack | undefined): void {
+  #replaceTrack(track: MediaStreamTrack | undefined): void {
     for (const sender of this.#connection.pc?.getSenders() ?? [])
-      if (track && sender.track?.kind === 'video')
-        sender.replaceTrack(track).catch((error) => console.error('The doctor sees the picture of before.', error));
+      if (track && sender.track?.kind === track.kind)
+        sender
+          .replaceTrack(track)
+          .catch((error) => console.error('The doctor has the sound or picture of before.', error));
   }
 
-  async #reopenCamera(): Promise<boolean> {
-    try {
-      const track = await this.#media.reopenCamera();
-      if (!track) return false;
-      // The same stream with another track: the screen looks again.
-      this.selfStream = new MediaStream(this.#media.stream!.getTracks());
-      if (!this.screenSharingActive) this.#replaceVideo(track);
-      return true;
-    } catch (error) {
-      void this.services.dialogs.showMessage(mediaProblemText(error, false));
-      return false;
-    }
+  #onReopened(track: MediaStreamTrack): void {
+    // The same stream with another track: the screen looks again.
+    this.selfStream = new MediaStream(this.#media.stream!.getTracks());
+    if (track.kind === 'audio' || !this.screenSharingActive) this.#replaceTrack(track);
   }
 
   #onDeviceLost(kind: 'audio' | 'video'): void {

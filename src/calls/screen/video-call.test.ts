@@ -9,14 +9,15 @@ import { VideoCallViewModel } from './video-call-view-model';
 vi.mock('./VideoCall.vue', () => ({ default: {} }));
 
 const goBack = vi.fn();
-const showMessage = vi.fn(async () => {});
+const showMessage = vi.fn(async (_message: string) => {});
+const showConfirm = vi.fn(async (_options: { signal: AbortSignal }) => true);
 let database: MemoryDatabase;
 let getUserMedia: ReturnType<typeof fakeMedia>;
 let awake: number;
 let view: string;
 
 const services = fakeServices({
-  dialogs: { showMessage, showConfirm: async () => true },
+  dialogs: { showMessage, showConfirmWithOptions: showConfirm } as never,
   nativeShell: {
     isPresent: false,
     keepAwake: () => {
@@ -140,19 +141,90 @@ test('muted before the doctor comes stays muted; the doctor is heard after three
   call.closeCall();
 });
 
-test('a camera that is pulled out is explained, and comes back with its button', async () => {
+test.each([
+  ['audio', 'microphone was disconnected'],
+  ['video', 'camera was disconnected'],
+] as const)('a device that is pulled out is explained, and comes back with its button: %s', async (kind, text) => {
+  const call = join();
+  const isOn = () => (kind === 'audio' ? !call.isMuted : call.isCameraActive);
+  const toggle = () => (kind === 'audio' ? call.toggleMicrophone() : call.toggleCamera());
+  await settle();
+  const device = call.selfStream!.getTracks().find((track) => track.kind === kind)!;
+  device.stop();
+  device.dispatchEvent(new Event('ended'));
+  await settle();
+  expect(showMessage).toHaveBeenCalledWith(expect.stringContaining(text));
+  expect(isOn()).toBe(false);
+  getUserMedia.mockRejectedValueOnce(new DOMException('', 'NotFoundError'));
+  await toggle();
+  expect([isOn(), showMessage.mock.lastCall]).toEqual([false, [expect.stringContaining('was found')]]);
+  await toggle();
+  expect(isOn()).toBe(true);
+  expect(FakePeer.last.senders.find(({ track }) => track.kind === kind)!.track.readyState).toBe('live');
+  call.closeCall();
+});
+
+test.each([1, 2] as const)(
+  'the patient reads what is wrong, and that the own line is lost when it is, version %d',
+  async (version) => {
+    const call = join(version);
+    await settle();
+    const read = async (time: number) => {
+      await settle(time);
+      return call.status;
+    };
+    expect(await read(3000)).toBe('Waiting for the video call to start...');
+    FakePeer.last.receive('video');
+    FakePeer.last.become('connected');
+    FakePeer.last.become('disconnected');
+    expect([await read(0), await read(7900), await read(200)]).toEqual([
+      'Reconnecting...',
+      'Reconnecting...',
+      'Waiting...',
+    ]);
+    database.online = false;
+    expect([await read(1900), await read(200), await read(60_000)]).toEqual([
+      'Waiting...',
+      'Your connection is lost. Reconnecting...',
+      'Your connection is lost. Reconnecting...',
+    ]);
+    database.online = true;
+    expect(await read(0)).toBe('Waiting...');
+    call.closeCall();
+  },
+);
+
+test.each([1, 2] as const)(
+  'the device that joined last has the call: the other one says so, and the doctor isn’t told that anybody leaves, version %d',
+  async (version) => {
+    const older = join(version);
+    await settle(2000);
+    const written: [string, unknown][] = [];
+    const note = (place: string) => (value: unknown) => value && written.push([place, value]);
+    database.onValue('video-v2/call/vemora/callclosed', note('closed'));
+    database.onChildAdded('call', note('envelope'));
+    const newer = join(version);
+    await settle(100);
+    expect([older.callClosed, newer.callClosed]).toEqual([true, false]);
+    expect(showMessage.mock.calls).toEqual([[expect.stringContaining('on another device')]]);
+    expect(written).toEqual([]);
+    newer.closeCall();
+    await settle();
+    expect(written.map(([place]) => place)).toContain('closed');
+  },
+);
+
+test('the question whether to leave goes away with the call, and who is elsewhere reads that it is over', async () => {
   const call = join();
   await settle();
-  const [camera] = call.selfStream!.getVideoTracks();
-  camera!.stop();
-  camera!.dispatchEvent(new Event('ended'));
-  await settle();
-  expect(showMessage).toHaveBeenCalledWith(expect.stringContaining('camera was disconnected'));
-  expect(call.isCameraActive).toBe(false);
-  await call.toggleCamera();
-  expect(call.isCameraActive).toBe(true);
-  expect(FakePeer.last.senders.find(({ track }) => track.kind === 'video')!.track.readyState).toBe('live');
-  call.closeCall();
+  const [question] = [call.onCloseCall(), call.onCloseCall()];
+  const { signal } = showConfirm.mock.lastCall![0];
+  view = '#doctor-thread';
+  call.isMinimized = true;
+  call.onEnded();
+  await question;
+  expect([showConfirm.mock.calls.length, signal.aborted]).toEqual([1, true]);
+  expect(showMessage).toHaveBeenCalledWith('Video call has been ended');
 });
 
 test('the doctor’s camera goes off and on, also when the connection was made anew meanwhile', async () => {

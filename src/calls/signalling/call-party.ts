@@ -27,7 +27,8 @@ export interface CallConnection {
   setOnline(isOnline: boolean): void;
   /** The doctor's picture or sound has arrived. */
   onRemoteMedia?(stream: MediaStream): void;
-  end(): void;
+  /** `isTaken`: the patient goes on with another device, so the doctor doesn't hear that they leave. */
+  end(isTaken?: boolean): void;
 }
 
 /** All tracks belong to one stream on the doctor's side. */

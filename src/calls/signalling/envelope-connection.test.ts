@@ -24,7 +24,6 @@ function start(fields: Partial<EnvelopeCall> = {}) {
     createConnection: () => new RTCPeerConnection(),
     dropConnection: (pc: RTCPeerConnection) => pc.close(),
     setWaitingIndicators() {},
-    setReconnecting() {},
     logMethod() {},
     logError: vi.fn(),
     ...fields,

@@ -14,8 +14,6 @@ export interface EnvelopeCall extends CallParty {
   readonly isCameraActive: boolean;
   /** The web view of this phone can't make offers: the doctor's side makes them. */
   readonly leavesOffers: boolean;
-  /** The connection is being made anew. */
-  setReconnecting(isReconnecting: boolean): void;
 }
 
 /** Signalling of version 1: the patient offers until the doctor's side answers. A connection that fails is given up as a
@@ -69,10 +67,7 @@ export class EnvelopeConnection implements CallConnection {
     if (isOnline) {
       this.#rebuild();
       this.server.start();
-    } else {
-      this.call.setReconnecting(true);
-      this.server.stop();
-    }
+    } else this.server.stop();
   }
 
   onRemoteMedia(stream: MediaStream): void {
@@ -80,12 +75,12 @@ export class EnvelopeConnection implements CallConnection {
     for (const track of stream.getTracks()) this.#monitor.startMonitor(track);
   }
 
-  end(): void {
+  end(isTaken = false): void {
     this.#isOver = true;
     for (const timer of [this.#firstOffer, this.#restTimer]) clearTimeout(timer);
     this.#monitor.dispose();
     this.#drop();
-    this.server.signalCallClosed().catch((error) => console.error(error));
+    if (!isTaken) this.server.signalCallClosed().catch((error) => console.error(error));
     this.server.dispose();
   }
 
@@ -110,7 +105,6 @@ export class EnvelopeConnection implements CallConnection {
     this.#isResting = true;
     this.#isFresh = false;
     this.call.setWaitingIndicators(false);
-    this.call.setReconnecting(true);
     this.#drop();
     this.#restTimer = setTimeout(() => {
       this.#isResting = false;
@@ -119,9 +113,7 @@ export class EnvelopeConnection implements CallConnection {
   }
 
   #rebuild(): void {
-    if (!this.#isOnline || this.#isResting || this.#isOver) return;
-    this.call.setReconnecting(false);
-    if (this.pc) return;
+    if (!this.#isOnline || this.#isResting || this.#isOver || this.pc) return;
     this.#connect();
     if (this.#stream && this.#addOwnMedia()) this.#tryShowOtherVideo();
   }

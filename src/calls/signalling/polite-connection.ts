@@ -48,10 +48,10 @@ export class PoliteConnection implements CallConnection {
     }
   }
 
-  end(): void {
+  end(isTaken = false): void {
     this.#isOver = true;
     this.#drop();
-    void this.server.signalCallClosed().catch((error) => console.error(error));
+    if (!isTaken) void this.server.signalCallClosed().catch((error) => console.error(error));
     this.server.dispose();
   }
 

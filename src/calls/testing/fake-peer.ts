@@ -127,9 +127,9 @@ export class FakePeer extends EventTarget {
 /** Puts them in the browser's place, with a camera and a microphone that `open` answers. */
 export function fakeMedia() {
   FakePeer.all = [];
-  const open = vi.fn(async ({ video }: { video?: boolean }) => {
-    const tracks = [new FakeTrack('audio'), ...(video ? [new FakeTrack('video')] : [])];
-    return new FakeStream(tracks);
+  const open = vi.fn(async (wishes: { audio?: boolean; video?: boolean }) => {
+    const kinds = (['audio', 'video'] as const).filter((kind) => wishes[kind]);
+    return new FakeStream(kinds.map((kind) => new FakeTrack(kind)));
   });
   vi.stubGlobal('RTCPeerConnection', FakePeer);
   vi.stubGlobal('MediaStream', FakeStream);

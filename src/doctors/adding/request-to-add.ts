@@ -75,7 +75,7 @@ export class RequestToAdd {
   /** Back to the doctor. */
   async #finish(text: string, steps: number): Promise<void> {
     const { dialogs, navigation } = this.services;
-    await dialogs.showMessage(text);
+    await dialogs.showMessage(text, undefined, { title: texts.requestToAddTitle });
     if (steps > 0) navigation.goBack(steps);
   }
 

@@ -206,8 +206,8 @@ export abstract class ProtocolRecords extends RawService {
 
   protected async install(key: string, provider: object): Promise<InstalledProtocol> {
     const owner = this.#activeId;
-    const path = `installProtocol/${encodeURIComponent(key)}`;
-    const added = await this.services.requests.postJSON<InstalledProtocol>(path, provider);
+    const { requests } = this.services;
+    const added = await requests.postJSON<InstalledProtocol>(`installProtocol/${encodeURIComponent(key)}`, provider);
     // A list that was just read has it already.
     await this.#change(owner, (installed) =>
       installed.some(({ _id }) => _id === added._id) ? installed : [...installed, added],

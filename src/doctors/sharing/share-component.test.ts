@@ -18,7 +18,10 @@ function open(share: Partial<Share> = {}) {
   const log: unknown[] = [];
   const showMessage = vi.fn(async (text: unknown) => void log.push(text));
   const stored = { _id: 's1', dataVisibilityType: DataVisibility.All, profileVisible: true, ...share } as Share;
-  const viewModel = new ShareDataViewModel(fakeServices({ dialogs: { showMessage } }), stored);
+  const viewModel = new ShareDataViewModel(
+    fakeServices({ dialogs: { showMessage }, shareService: { bind: () => () => {} } }),
+    stored,
+  );
   viewModel.bind('shareChange', ({ shareId, updateData }) => void log.push([shareId, updateData]));
   const choose = (id: number) =>
     viewModel.set(

@@ -10,9 +10,14 @@ export interface ShareDataViewModel extends SharingChoices {}
 export class ShareDataViewModel extends ViewModel<{ shareChange: ShareChange }> {
   readonly shareComponent: ShareComponent;
 
-  constructor(services: Pick<Services, 'dialogs'>, share: Share) {
+  constructor(services: Pick<Services, 'dialogs' | 'shareService'>, share: Share) {
     super();
     this.shareComponent = new ShareComponent(services, this);
     this.shareComponent.refresh(share);
+    this.track(() =>
+      services.shareService.bind('sharesRead', ({ shares }) =>
+        this.shareComponent.refresh(shares.find(({ _id }) => _id === share._id)),
+      ),
+    );
   }
 }

@@ -1,3 +1,4 @@
+import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { KeptPictures } from './kept-pictures';
 
@@ -12,7 +13,7 @@ export class Avatars {
 
   constructor(
     private readonly services: Pick<Services, 'activeProfileService' | 'cacheService' | 'reports' | 'requests'>,
-    private readonly fetchFile: (url: string) => Promise<string>,
+    private readonly fetchFile: (url: Address) => Promise<string>,
   ) {
     this.#kept = new KeptPictures(services, 'avatars');
   }
@@ -31,7 +32,7 @@ export class Avatars {
   }
 
   /** One request for each address at a time. */
-  request(url: string): Promise<string> {
+  request(url: Address): Promise<string> {
     const running = this.#requests.get(url);
     if (running) return running;
     const request = this.fetchFile(url).then((dataUri) => {

@@ -1,4 +1,5 @@
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import { isImageImg, isVideoImg } from '../model/document-kind';
@@ -158,7 +159,7 @@ export class ImageService extends RawService<ImageEvents> {
     return this.#avatars.load(id);
   }
 
-  getImageFromServer(url: string): Promise<string> {
+  getImageFromServer(url: Address): Promise<string> {
     return this.#avatars.request(url);
   }
 

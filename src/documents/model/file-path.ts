@@ -1,4 +1,5 @@
-import { segment } from '../../shell/requests/rest-path';
+import type { ApiPath } from '../../shell/requests/operations';
+import { operationPath, segment } from '../../shell/requests/rest-path';
 import type { ImageFile, ImageRecord } from './image-record';
 
 const NO_NAME = 'noname.ext';
@@ -14,11 +15,11 @@ const pathOfName = (name: string): string =>
 export const isMedicalFile = (name: string): boolean => /^[^.]*$|\.dcm$/.test(name);
 
 /** Where a file is read as it is; below the API root. */
-export const plainFilePath = (recordId: string, { _id, name }: ImageFile): string =>
-  `imageFile${segment(recordId)}${segment(_id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
+export const plainFilePath = (recordId: string, { _id, name }: ImageFile): `imageFile/${string}` =>
+  `${operationPath('imageFile', recordId, _id)}${pathOfName(name.slice(name.lastIndexOf('/') + 1))}`;
 
 /** Where the file that stands for a document is read; below the API root. */
-export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail = false): string {
+export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail = false): ApiPath {
   const [first] = images ?? [];
   if (!first) throw new Error('A document without files has nothing to show');
   const file = images.find((entry) => entry._id === thumbnailId) ?? first;
@@ -28,8 +29,8 @@ export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail 
 }
 
 /** The whole address says whose file it is: it opens outside the application. Empty without a file. */
-export function downloadPath(record: ImageRecord | undefined, userId = '', privateKey = ''): string {
+export function downloadPath(record: ImageRecord | undefined, userId = '', privateKey = ''): ApiPath | '' {
   const file = record?.images?.[0];
   if (!file) return '';
-  return `downloadFile${segment(record._id)}${segment(file._id)}${pathOfName(file.name)}${segment(userId)}${segment(privateKey)}`;
+  return `${operationPath('downloadFile', record._id, file._id)}${pathOfName(file.name)}${segment(userId)}${segment(privateKey)}`;
 }

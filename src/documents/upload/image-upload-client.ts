@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
@@ -33,7 +34,7 @@ export class ImageUploadClient {
   constructor(private readonly services: ClientServices) {}
 
   /** Answers the file as a data address. */
-  async getImageDataUri(url: string): Promise<string> {
+  async getImageDataUri(url: Address): Promise<string> {
     try {
       const file = await this.services.requests.ajax<Blob>(url, {
         addPrivateKey: true,

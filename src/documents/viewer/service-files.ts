@@ -1,5 +1,6 @@
 import { config } from '../../config';
-import { segment } from '../../shell/requests/rest-path';
+import type { ApiPath } from '../../shell/requests/operations';
+import { operationPath } from '../../shell/requests/rest-path';
 import { findSiteRoot } from '../../shell/site/site-root';
 import { stored } from '../../shell/storage/keys';
 import { RawService } from '../../toolkit';
@@ -58,11 +59,11 @@ export class ServiceFiles extends RawService {
   /** Whether the service has unpacked all files of a group. */
   async checkImages(files: ViewedFile[]): Promise<boolean> {
     const body = new URLSearchParams(files.map(({ id }) => ['fileIds[]', id]));
-    const reply = await this.#send(`checkImages${segment(this.recordId)}`, { method: 'POST', body });
+    const reply = await this.#send(operationPath('checkImages', this.recordId), { method: 'POST', body });
     return !['', 'false', '0', 'null', '""'].includes((await reply.text()).trim());
   }
 
-  async #send(path: string, options: RequestInit = {}): Promise<Response> {
+  async #send(path: ApiPath, options: RequestInit = {}): Promise<Response> {
     const headers = new Headers();
     // Replaceable, as all that the page publishes.
     const { setVemoraHeaders } = globalThis as unknown as { setVemoraHeaders(request: OpenRequest): void };

@@ -334,7 +334,7 @@ export const leftToEnglish: Record<string, string[]> = {
     sexAtBirth casesRequestName
   `),
   es: split(`
-    activeSectionTitle pastSectionTitle patientNoConditionData severitySectionTitle treatmentHoursTitle
+    patientNoConditionData severitySectionTitle treatmentHoursTitle
     ourMostActiveDoctors healthConditionsPatientPeaks allActionsPatientTook conditionInsightsPatientPlaceholder
     conditionDensityPatientPlaceholder symptomFrequencyPatientPlaceholder treatmentEfficiencyPatientPlaceholder
     patientLabResults setState paidServicePaymentConfirmed voucherAlreadyClaimedError clientFillState

@@ -10,7 +10,6 @@ import type { ThreadRecord } from '../model/thread-record';
 import { followupsView } from '../views';
 import { type AppointmentCard, appointmentCard } from './appointment-card';
 import { durationOf, latestRecord } from './appointment-times';
-import { paymentsOf } from './neighbours';
 import { completeAppointments } from './thread-appointments';
 
 /** Timers count in 32 bits: a longer wait would end at once. */
@@ -53,7 +52,7 @@ export class AppointmentService implements ThreadPart {
   readonly members: AppointmentMembers = {
     appointment_manage: (press) => this.#onCard(press, (_card, appointment) => this.manage(appointment)),
     appointment_book: () => this.book(),
-    appointment_pay: (press) => this.#onCard(press, (card) => paymentsOf(this.thread)?.payAppointment(card)),
+    appointment_pay: (press) => this.#onCard(press, (card) => this.thread.paymentService.payAppointment(card)),
     appointment_showFolloups: (press) => this.#onCard(press, (card) => void this.showFollowups(card)),
     current_apt_click: (press) => {
       press?.preventDefault?.();

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue';
 import { texts } from '../../localization';
 import type { RequestError } from '../../shell/requests/request-error';
-import { segment } from '../../shell/requests/rest-path';
+import { operationPath } from '../../shell/requests/rest-path';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
 import type { VoiceMessage } from '../model/thread-message';
@@ -39,7 +39,7 @@ export class AudioFiles {
     const { requests, user } = this.services;
     const [file] = images;
     const parts = [user.id, _id, file?._id, user.getUserPrivateKey() || '_', file?.name];
-    return requests.apiUrl(`audioFile${parts.map(segment).join('')}`);
+    return requests.apiUrl(operationPath('audioFile', ...parts));
   }
 
   async #send(form: FormData): Promise<VoiceMessage | undefined> {

@@ -114,10 +114,6 @@ export class PatientThreadViewModel extends ThreadViewModel {
     for (const part of this.#parts) part.onRead?.();
   }
 
-  holdsMessages(): boolean {
-    return this.#parts.some((part) => part.holdsMessages?.());
-  }
-
   /** Somebody or something takes notice of new messages. */
   isFollowed(): boolean {
     return !document.hidden && (this.isInFront() || this.#parts.some((part) => part.followsMessages?.()));

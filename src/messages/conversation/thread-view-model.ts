@@ -38,6 +38,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   patientName = '';
   allowNewMessage = true;
   otherDeletedThread = false;
+  /** The service no longer has the conversation. */
+  isGone = false;
   redirectBtnVisible = false;
   chatParticipantsInfoVisible = true;
 
@@ -66,6 +68,8 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** The box began with it. A page that was closed may have sent it. */
   #draft = '';
   #rest: ThreadMessage[] = [];
+  /** what the service has sent so far, by id, also what never became a card */
+  readonly #received = new Set<string>();
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
@@ -163,6 +167,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   /** `atOnce`: as many of the newest. The others come with `loadRest`. */
   loadMessages(messages: ThreadMessage[] = [], { atOnce = Infinity } = {}): AppendResult | undefined {
     const first = [...messages];
+    for (const { _id } of messages) this.#received.add(_id);
     this._onFirstLoadMessages(first);
     this.hasHistory ||= messages.length >= this.messageService.readingLimit;
     const result = this.#insert(first.splice(-atOnce));
@@ -176,8 +181,11 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.#insert(this.#rest.splice(0));
   }
 
-  appendMessages(messages: ThreadMessage[]): PreparedMessage[] {
+  /** Reads may overlap: what an earlier one has brought is no news. */
+  appendMessages(read: ThreadMessage[]): PreparedMessage[] {
+    const messages = read.filter(({ _id }) => !this.#received.has(_id));
     if (!messages.length) return [];
+    for (const { _id } of messages) this.#received.add(_id);
     if (this.threadLoaded) this._beforeNewMessagesReceived(messages);
     const appended = this.#insert(messages)?.appended ?? [];
     // Sent from another window, or without an answer: it must not be sent again.

@@ -88,6 +88,12 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     return (await this.getAllThreads()).find(({ threadKey }) => threadKey === key);
   }
 
+  /** Another device may have deleted it. */
+  async hasThread(owner: OfThread): Promise<boolean> {
+    if (!this.isDataValid()) this.invalidateThreads();
+    return !this.getThreadKey(owner) || Boolean(await this.getThread(owner)) || Boolean(this.threadService.problem);
+  }
+
   /** A doctor without a conversation gets an empty one. */
   async findOrOpenThread(owner: OfThread): Promise<ThreadRecord> {
     if (!this.getThreadKey(owner)) return this.threadService.prepareThread(owner.originalShare!);

@@ -69,7 +69,7 @@ export class ThreadDiagnosisController {
 
   async #confirm(emailAddress: string): Promise<void> {
     const { dialogs, navigation, viewService } = this.services;
-    await dialogs.showMessage(format(texts.prescriptionSent, emailAddress));
+    await dialogs.showMessage(format(texts.prescriptionSent, emailAddress), undefined, { title: texts.prescription });
     if (viewService.getCurrentViewId() === DiagnosisViews.getPrescriptionView.viewId) navigation.navigate(BACK);
   }
 }

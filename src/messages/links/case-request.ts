@@ -1,4 +1,6 @@
 import type { StoredShare } from '../../doctors';
+import { texts } from '../../localization';
+import { type Address, operations } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext, Recipient } from '../new-message/new-message-context';
@@ -11,10 +13,10 @@ export class CaseRequest {
 
   constructor(private readonly services: Services) {}
 
-  /** Resolves when the first step is shown. */
+  /** Resolves when the first step is shown; rejects with a text for the patient. */
   async start(operation: string): Promise<void> {
-    const path = safePath(operation);
-    if (!path) return;
+    const path = casePath(operation);
+    if (!path) throw texts.linkCannotBeOpened;
     const { profileService, user } = this.services;
     const [hasFamilyMembers, skipsMessage] = await Promise.all([
       profileService.hasFamilyMembers(),
@@ -50,7 +52,7 @@ export class CaseRequest {
   }
 
   /** The steps lie behind the patient once the case is there. */
-  async #send(path: string, caseData: object, depth: number): Promise<void> {
+  async #send(path: Address, caseData: object, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
     const { dialogs, loadingTool, messageController, navigation, newMessageDraft, sectionService } = this.services;
@@ -70,7 +72,7 @@ export class CaseRequest {
     }
   }
 
-  async #make(path: string, caseData: object): Promise<StoredShare> {
+  async #make(path: Address, caseData: object): Promise<StoredShare> {
     const { recordSender, requests, server, shareService } = this.services;
     type Reply = { share: StoredShare };
     return recordSender.addToList({
@@ -83,9 +85,12 @@ export class CaseRequest {
   }
 }
 
-/** Below the API root, wherever the link comes from. Nothing for a path that would lead out of it. */
-export function safePath(operation: string): string | undefined {
+/** Anybody can write such a link, and the patient's private key goes along. So nothing for an operation that this
+ *  application uses for something else, nor for a path that a server on the way might read as another one. */
+export function casePath(operation: string): Address | undefined {
   const segments = operation.split('/');
-  if (segments.some((segment) => /^\.{1,2}$/.test(segment))) return;
-  return segments.map(encodeURIComponent).join('/');
+  const name = segments[0]!.toLowerCase();
+  const isForCases = /^[\w-]+$/.test(name) && !operations.some((own) => own.toLowerCase() === name);
+  if (!isForCases || segments.some((segment) => /^\.{1,2}$|[%\\]/.test(segment))) return;
+  return segments.map(encodeURIComponent).join('/') as Address;
 }

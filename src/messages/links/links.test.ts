@@ -2,9 +2,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { operations } from '../../shell/requests/operations';
 import { RequestError } from '../../shell/requests/request-error';
 import { stored } from '../../shell/storage/keys';
-import { safePath } from './case-request';
+import { CaseRequest, casePath } from './case-request';
 import { readDoctorCookies } from './doctor-cookies';
 import { DoctorLinks } from './doctor-links';
 import { updateIsolation } from './isolation';
@@ -129,10 +130,39 @@ test('the directory is read again only when the patient comes into another clini
 
 test.each([
   ['campaign/skin-check', 'campaign/skin-check'],
-  ['a b/ü?x=1', 'a%20b/%C3%BC%3Fx%3D1'],
-  ['campaign/../admin', undefined],
-  ['./x', undefined],
-])('a case begins at "%s": %s', (operation, path) => expect(safePath(operation)).toBe(path));
+  ['clinic_7/Haut & Allergie?/ü', 'clinic_7/Haut%20%26%20Allergie%3F/%C3%BC'],
+])('a link sends its case to "%s"', (operation, path) => expect(casePath(operation)).toBe(path));
+
+test('no link sends anything to an operation that has another use', () => {
+  expect(operations.filter((operation) => casePath(operation))).toEqual([]);
+});
+
+test.each([
+  'removePersonalData',
+  'removeProtocol/healthy-back',
+  'RemovePersonalData',
+  'removePersonalData/',
+  '/removePersonalData',
+  '/api/v1/removePersonalData',
+  '//evil.example/campaign',
+  'https://evil.example/campaign',
+  'removePersonalData?campaign',
+  'removePersonalData#campaign',
+  'removePersonalData;campaign',
+  'removePersonalData.',
+  '%72emovePersonalData',
+  'campaign/../removePersonalData',
+  'campaign/%2e%2e/removePersonalData',
+  'campaign/%2E%2E%2FremovePersonalData',
+  'campaign\\..\\removePersonalData',
+  './campaign',
+  '..',
+  '',
+])('a link that names "%s" sends nothing', async (operation) => {
+  texts.linkCannotBeOpened = 'no link';
+  // Whatever the services were asked for would be an error here.
+  await expect(new CaseRequest(fakeServices({})).start(operation)).rejects.toBe('no link');
+});
 
 const parameter = (account: object) => encodeURIComponent(btoa(JSON.stringify(account)));
 

@@ -72,7 +72,7 @@ export class PartnerAccounts {
         dateUpdated: serviceClock.now().toISOString(),
         ordavio: [...(profile.ordavio ?? []), account],
       });
-      void dialogs.showMessage(texts.accountsHaveBeenLinked);
+      void dialogs.showMessage(texts.accountsHaveBeenLinked, undefined, { title: texts.accountData });
     } catch {
       void dialogs.showMessage(texts.errorWhileLinking);
     } finally {

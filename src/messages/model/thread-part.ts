@@ -27,8 +27,6 @@ export interface ThreadPart {
   followsMessages?(): boolean;
   /** The conversation is up to date with the service. */
   onRead?(): void;
-  /** True: new messages wait, though the user looks at the conversation. */
-  holdsMessages?(): boolean;
   /** Nobody can write as long as one part says so. */
   blocksWriting?(): boolean;
   /** The user has sent documents from the conversation. */

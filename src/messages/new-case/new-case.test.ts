@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Share } from '../../doctors';
 import type { ImageRecord } from '../../documents';
 import { nomenclature, texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
 import { fakeServices } from '../../shell/fake-services';
 import type { ViewEntry } from '../../shell/navigation/view-service';
+import { caseDataOf } from '../new-message/case-data';
 import type { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext } from '../new-message/new-message-context';
 import { NewCaseWizard } from './new-case-wizard';
@@ -19,6 +21,8 @@ let shown: unknown;
 let profile: Partial<PatientProfile>;
 let system: 'android' | 'ios' | undefined;
 let done: NewMessageContext | undefined;
+/** what the patient does on the screen for sharing */
+let changeShare: (updateData: Partial<Share>) => void;
 const [save, upload, showMessage] = [vi.fn(), vi.fn(), vi.fn()];
 const show = (view: ViewEntry, viewModel: unknown) => {
   path.push(view.elementId);
@@ -33,6 +37,11 @@ const services = fakeServices({
     },
   },
   dialogs: { showMessage, checkForOffline: () => false },
+  doctorsBindingService: {
+    showShareData: (_share, onChange) => {
+      changeShare = (updateData) => onChange!({ updateData });
+    },
+  },
   imageFileUpload: {
     selectUploadImages: async () => {},
     fileUploadElement: { files: [new File(['x'], 'arm.jpg')] } as unknown as HTMLInputElement,
@@ -44,7 +53,7 @@ const services = fakeServices({
       return { system } as never;
     },
   },
-  newMessageDraft: { initViewModel() {}, save() {}, starSaving() {} },
+  newMessageDraft: { close() {}, initViewModel() {}, save() {}, starSaving() {} },
   priceService: { getDefaultCurrency: () => 'EUR', getRegularPrice: () => '21' },
   profileService: { profile: async () => profile as PatientProfile, updateProfileEntity: save },
   reports: { getTrackDetails: () => '', trackEvent() {} },
@@ -146,6 +155,33 @@ test.each([
   await settled();
   expect(path.at(-1)).toBe(isAccepted ? '#new-message' : YEAR);
   expect(Boolean(question.problemWith('entry'))).toBe(!isAccepted);
+});
+
+const period = { dataVisibilityType: 2, startDate: '2026-12-01', endDate: '2026-12-10' } as const;
+const nothing = { dataVisibilityType: 3, profileVisible: false } as const;
+
+/** what was chosen, for whom the patient says that it is after each step back, and what the case is sent with */
+test.each<[string, Partial<Share>, boolean[], object]>([
+  ['a period', period, [], { ...period, profileVisible: true }],
+  ['a period, and back', period, [true], { ...period, profileVisible: true }],
+  ['nothing, and back', nothing, [true], nothing],
+  ['nothing, and for somebody else meanwhile', nothing, [false, true], nothing],
+  ['everything, then for somebody else', {}, [false], nothing],
+])('a case shares what was chosen: %s', async (_case, choice, people, expected) => {
+  profile = known;
+  const run = await begin(3);
+  const question = shown as AdditionalQuestionViewModel;
+  await answer(true);
+  (shown as PatientNewMessageViewModel).onEditShareInfo();
+  changeShare(choice);
+  for (const isMyself of people) {
+    (shown as PatientNewMessageViewModel).onNavigateBack();
+    question.onSelect({ value: isMyself });
+    await settled();
+    if (!isMyself) await answer(1, 2015);
+  }
+  expect(path.at(-1)).toBe('#new-message');
+  expect(caseDataOf(run)).toMatchObject(expected);
 });
 
 const takePhoto = async () => {

@@ -7,7 +7,8 @@ export function caseDataOf(context: NewMessageContext): object | undefined {
   if (!isOwnDoctors(otherRecipient)) return;
   const { additionalData, childId, language, specialty } = context;
   const { caseTransaction, currency, email, isFreeCase, isPaymentOrder, promoCode, transactionId, urgent } = context;
-  const { dataVisibilityType, profileVisible } = (otherRecipient as { originalShare?: Share }).originalShare ?? {};
+  const { dataVisibilityType, endDate, profileVisible, startDate } =
+    (otherRecipient as { originalShare?: Share }).originalShare ?? {};
   return {
     specialty,
     language,
@@ -15,6 +16,8 @@ export function caseDataOf(context: NewMessageContext): object | undefined {
     childId,
     profileVisible,
     dataVisibilityType,
+    startDate,
+    endDate,
     urgent,
     currency,
     email,

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import type { OperationName } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -92,7 +93,7 @@ export class PatientReferralService implements ThreadPart {
     await navigation.guardSlowPromise(open()).catch((error) => dialogs.showMessage(error));
   }
 
-  async #answer(card: PreparedMessage, consentPath: string, status: ReferralStatus): Promise<void> {
+  async #answer(card: PreparedMessage, consentPath: OperationName, status: ReferralStatus): Promise<void> {
     const { dialogs, navigation, reports } = this.services;
     const { referral } = card;
     if (!referral || referral.isSending) return;
@@ -118,8 +119,8 @@ export class PatientReferralService implements ThreadPart {
     await outcome;
   }
 
-  async #send(message: ThreadMessage, consentPath: string, status: ReferralStatus): Promise<AnsweredThread[]> {
-    const post = <Reply>(path: string, body: object) =>
+  async #send(message: ThreadMessage, consentPath: OperationName, status: ReferralStatus): Promise<AnsweredThread[]> {
+    const post = <Reply>(path: OperationName, body: object) =>
       this.services.requests.postJSON<Reply>(path, body, { addPrivateKey: true });
     if (message.systemMessageType === CONSENT) return [await post<AnsweredThread>(consentPath, consentBody(message))];
     return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });

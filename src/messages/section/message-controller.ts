@@ -316,7 +316,7 @@ export class MessageController extends RawService<MessageEvents> {
     });
     viewModel.bind('otherParticipantInfo', ({ otherParticipant }) => {
       // Groups have a screen of their own.
-      if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id) && otherParticipant.doctorId)
+      if (!checkIsGroupChat(otherParticipant.originalDbThread, this.services.user.id))
         moduleService.getModuleByName('messages')?.showOtherRecipientInfo(toRaw(otherParticipant));
     });
     viewModel.bind('openCasePayment', ({ thread }) => this.services.casePayments.payWaiting(thread.originalShare));

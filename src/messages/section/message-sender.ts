@@ -30,7 +30,8 @@ export class MessageSender {
       await this.sendFromThread(data, true);
       return true;
     } catch (error) {
-      void this.services.dialogs.showMessage(error);
+      const isGone = await this.reader.checkGone(viewModel, error);
+      void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error);
       // The server may have it: then its text goes from the box as soon as it is read.
       if (!isRefused(error)) void this.reader.read(viewModel);
       return false;

@@ -11,6 +11,7 @@ const offline = new RequestError('offline', 0);
 const refreshThread = vi.fn();
 const getNewThreadMessages = vi.fn();
 const updateThreadRead = vi.fn();
+const hasThread = vi.fn();
 
 function open() {
   const shown: ThreadMessage[][] = [];
@@ -18,13 +19,12 @@ function open() {
     thread: { shareId: 's1' },
     readUntil: null as Date | null,
     isBehind: false,
+    isGone: false,
     threadLoaded: true,
     isSeen: true,
-    isHeld: false,
     isInitialized: () => true,
     isInFront: () => viewModel.isSeen,
     isFollowed: () => viewModel.isSeen,
-    holdsMessages: () => viewModel.isHeld,
     checkAllRead: () => false,
     appendMessages: (messages: ThreadMessage[]) => shown.push(messages),
     setThread() {},
@@ -36,11 +36,15 @@ function open() {
   const messageService = {
     threadService: { refreshThread },
     getNewThreadMessages,
+    hasThread,
     markShown() {},
     takeThread() {},
     updateThreadRead,
   } as unknown as MessageDataService;
-  const reader = new ThreadReader(fakeServices({}), messageService);
+  const reader = new ThreadReader(
+    fakeServices({ activeProfileService: { isInFamily: async () => true } }),
+    messageService,
+  );
   return { viewModel, shown, read: () => reader.read(viewModel as unknown as PatientThreadViewModel) };
 }
 
@@ -81,12 +85,16 @@ test('nothing is read, and so marked as seen, while nobody looks', async () => {
   expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
 });
 
-test('messages that come while a question waits in the conversation are read after it', async () => {
-  const { read, shown, viewModel } = open();
-  viewModel.isHeld = true;
-  await read();
-  expect([shown, viewModel.isBehind]).toEqual([[], true]);
-  viewModel.isHeld = false;
-  await read();
-  expect([shown.length, viewModel.isBehind]).toEqual([1, false]);
+test.each([
+  ['that another device has deleted is closed, and asked for no more', false, 1],
+  ['that still exists is tried again', true, 4],
+])('a conversation %s', async (_what, isThere, requests) => {
+  const { read, viewModel } = open();
+  refreshThread.mockRejectedValue(new RequestError('unknown', 404));
+  hasThread.mockResolvedValue(isThere);
+  void read();
+  await vi.advanceTimersByTimeAsync(3500);
+  expect([viewModel.isGone, refreshThread.mock.calls.length]).toEqual([!isThere, requests]);
+  if (!isThere) await read();
+  expect(refreshThread).toHaveBeenCalledTimes(requests);
 });

@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { wait } from '../../shell/helpers/wait';
-import { RequestError } from '../../shell/requests/request-error';
+import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -17,17 +18,16 @@ export class ThreadReader {
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
 
   constructor(
-    private readonly services: Pick<Services, 'dialogs' | 'reports' | 'user' | 'viewService'>,
+    private readonly services: Pick<
+      Services,
+      'activeProfileService' | 'dialogs' | 'pageLife' | 'reports' | 'user' | 'viewService'
+    >,
     private readonly messageService: MessageDataService,
   ) {}
 
   /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
-    if (!isOpen(viewModel)) return;
-    if (viewModel.holdsMessages()) {
-      viewModel.isBehind = true;
-      return;
-    }
+    if (!isOpen(viewModel) || viewModel.isGone) return;
     const thread = viewModel.thread!;
     if (!thread.shareId) {
       viewModel.loadMessages([]);
@@ -57,10 +57,19 @@ export class ThreadReader {
       return { appendedMessages };
     } catch (error) {
       viewModel.hideLoadingMessages();
-      if (!this.#canGoOn(error)) return;
+      if (!this.#canGoOn(error) || (await this.checkGone(viewModel, error))) return;
       viewModel.setInternetConnected(false);
       return this.#tryAgain(viewModel);
     }
+  }
+
+  /** Another device may have deleted the conversation. It stays open with what is written in it, until it is left. */
+  async checkGone(viewModel: PatientThreadViewModel, error: unknown): Promise<boolean> {
+    const hasThread = () => this.messageService.hasThread(viewModel.thread!);
+    // A service in trouble refuses nothing.
+    if (!viewModel.isGone && isRefused(error))
+      viewModel.isGone = Boolean(await goneElsewhere(error, hasThread, this.services));
+    return viewModel.isGone;
   }
 
   #tryAgain(viewModel: PatientThreadViewModel): Read {

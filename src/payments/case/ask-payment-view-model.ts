@@ -12,6 +12,8 @@ import type { AllowedProviders } from '../providers/allowed-providers';
 
 interface PayEvents extends StepEvents {
   done: { result: CasePaymentResult; share?: Share };
+  /** The case that waited has been paid elsewhere. */
+  settled: object;
 }
 
 /** What the flow of a new case knows by now. */
@@ -24,7 +26,15 @@ interface CaseContext extends WizardContext {
 
 type Needs = Pick<
   Services,
-  'loadingTool' | 'page' | 'paymentService' | 'priceService' | 'reports' | 'requests' | 'user' | 'viewService'
+  | 'loadingTool'
+  | 'owedPayments'
+  | 'page'
+  | 'paymentService'
+  | 'priceService'
+  | 'reports'
+  | 'requests'
+  | 'user'
+  | 'viewService'
 >;
 
 /** By when the service's own doctors answer a case, what that costs and how it is paid. Sends no order itself. */
@@ -87,6 +97,8 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   loadForShare(view: ViewEntry, share: Share): void {
     const { currency = '', requestData = {}, requestUrgent = false } = share;
     Object.assign(this, { share: plainCopy(share), currency, urgentSelected: requestUrgent });
+    const due = { isWaitingCase: true, shareId: share._id };
+    this.track(() => this.services.owedPayments.follow(due, this, () => this.trigger('settled', {})));
     this.#specialty = requestData.specialty;
     const item = nomenclature.specialty.find(({ value }) => `${value}` === `${requestData.specialty}`);
     this.#show(view, item?.key, requestData.language, item?.text);

@@ -16,6 +16,7 @@ const services = fakeServices({
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
   navigation: { goBack() {} },
+  owedPayments: { follow: () => () => {}, isOwed: async () => true },
   page: { isNativeShell: false },
   paymentService: {
     getAllowedProviders: (location) => getAllowedProviders(location, {}),
@@ -92,8 +93,8 @@ test('a promo code lowers what is shown, and goes with the order; the price befo
   await enterCode(step, 'TEN');
   step.selectResponseTime(true);
   expect(step.prices).toEqual([
-    { price: '$18', before: '$20' },
-    { price: '$27', before: '$30' },
+    { price: '€18', before: '€20' },
+    { price: '€27', before: '€30' },
   ]);
   step.email = 'martha@';
   step.continueToPay();
@@ -105,7 +106,7 @@ test('a promo code lowers what is shown, and goes with the order; the price befo
     promoCode: 'TEN',
     isPaymentOrder: true,
     isFreeCase: false,
-    caseTransaction: { price: 30, currency: 'USD' },
+    caseTransaction: { price: 30, currency: 'EUR' },
   });
   expect(get).toHaveBeenCalledWith('deletePromoCode?code=TEN');
 });
@@ -117,12 +118,13 @@ test('a code that pays everything leaves nothing to order, until it is removed',
   expect(done.mock.lastCall![0].result).toMatchObject({ isFreeCase: true, isPaymentOrder: false, promoCode: 'FRIEND' });
   step.removeCode();
   await settled();
-  expect([step.isFreeCase, step.prices[0]]).toEqual([false, { price: '$20' }]);
+  expect([step.isFreeCase, step.prices[0]]).toEqual([false, { price: '€20' }]);
 });
 
 test.each([
   ['', false, 1, 0, 0],
-  ['', true, 1, 0, 0],
+  // Only the case knows the code and the response time: the bank would ask for more than was shown.
+  ['', true, 0, 1, 1],
   ['FRIEND', false, 0, 1, 0],
   ['FRIEND', true, 0, 1, 1],
 ])('a case that waits, code "%s", connection lost %s', async (code, isLost, payments, refreshes, messages) => {

@@ -43,34 +43,39 @@ export class CasePayments {
   /** Lets the patient pay for a case that was sent without. */
   payWaiting(share: Share): void {
     const step = this.createStep();
-    let isPaid = false;
-    step.bind('done', ({ result }) => {
-      if (isPaid) return;
-      isPaid = true;
-      void this.#update(share, result);
-    });
+    let isOver = false;
+    const leave = (goOn?: () => Promise<void>) => {
+      if (isOver) return;
+      isOver = true;
+      void goOn?.();
+      this.services.navigation.goBack(1);
+    };
+    step.bind('done', ({ result }) => leave(() => this.#update(share, result)));
+    step.bind('settled', () => leave());
     step.loadForShare(askPaymentView, share);
   }
 
+  /** The case keeps the promo code and the response time. Without them the patient would pay another price than was shown. */
   async #update({ _id, requestData }: Share, result: CasePaymentResult): Promise<void> {
-    const { dialogs, loadingTool, moduleService, navigation, reports, requests, user } = this.services;
+    const { dialogs, loadingTool, moduleService, owedPayments, requests } = this.services;
     const payment = this.prepare(result);
-    navigation.goBack(1);
     const body = { ...result, shareId: _id, requestData: { ...requestData, urgent: result.urgent } };
-    const update = requests.postJSON('updateCasePaid', body);
-    loadingTool.guardSlowRead(update);
-    try {
-      await update;
-    } catch (error) {
-      reports.trackError(`_updateCasePayment for ${user.id}, share ${_id}: ${error}`);
-      // Nothing else would follow the press. A payment goes on without it.
-      if (!payment) void dialogs.showMessage(error);
-    }
-    try {
-      if (payment) await payment.start(_id!);
-      else await moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
-    } catch (error) {
+    const update = async () => {
+      const isOwed = await owedPayments.isOwed({ isWaitingCase: true, shareId: _id });
+      if (isOwed) await requests.postJSON('updateCasePaid', body);
+      return isOwed;
+    };
+    const updating = update();
+    loadingTool.guardSlowRead(updating);
+    const isReady = await updating.catch((error) => {
       void dialogs.showMessage(error);
+      return false;
+    });
+    if (isReady && payment) {
+      await payment.start(_id!);
+      return;
     }
+    payment?.cancel();
+    await moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
   }
 }

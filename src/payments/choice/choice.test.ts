@@ -18,6 +18,7 @@ const doctor = { displayName: 'Dr. Weber', location: 'bg', shareId: 's1', doctor
 
 const servicesOf = (customData: object = {}) =>
   fakeServices({
+    owedPayments: { follow: () => () => {} },
     paymentService: { getAllowedProviders: (location) => getAllowedProviders(location, customData) },
     priceService: { formatPrice: (value, currency) => `${value} ${currency}` },
     profileService: { profile: async () => ({ firstName: 'Maria', lastName: 'Jensen', personalEmail: 'm@a.example' }) },
@@ -52,7 +53,7 @@ test('what is shown is what is ordered, once', async () => {
     requestPrice: 55.5,
     paymentOtherOrderData: { payForApt: 'a1' },
   });
-  expect(viewModel.payment).toMatchObject({ basePrice: 45, reminder: ',50', signAfterNumber: true });
+  expect(viewModel.payment).toMatchObject({ basePrice: 45, reminder: '.50', signAfterNumber: false });
   expect(viewModel.deposit).toEqual({ priceFormatted: '55.5 BGN', depositFormatted: '- 10 BGN' });
   const order = {
     price: 45.5,
@@ -147,22 +148,21 @@ test('the first plan is chosen, and a doctor who decides gets a request', async 
   });
 });
 
-test.each<[number, string, string, string]>([
-  [45.5, 'BGN', '45,50 лв.', '45.50 лв. | 45,50 лв. | 45,50 лв. | 45,50 лв. | 45,50 лв.'],
-  [12, 'EUR', '12,00 €', '12 € | 12 € | 12 € | 12 € | 12 €'],
-  [9.996, 'USD', '$10.00', '$10 | $10 | $10 | $10 | $10'],
-  [1234.05, 'GBP', '£1234.05', '£1,234.05 | £1.234,05 | £1234,05 | £1234,05 | £1234,05'],
-  [99.9, 'PLN', '99,90 zł', '99.90 zł | 99,90 zł | 99,90 zł | 99,90 zł | 99,90 zł'],
-  [150, 'SAR', 'SAR 150.00', 'SAR 150 | SAR 150 | SAR 150 | SAR 150 | SAR 150'],
-  [900, 'PHP', '₱900.00', '₱900 | ₱900 | ₱900 | ₱900 | ₱900'],
-  [500, 'JPY', '¥500', '¥500 | ¥500 | ¥500 | ¥500 | ¥500'],
-])('%d %s on its tag, and in the words of all languages', (price, currency, tag, words) => {
-  const plain = (text: string) => text.replace(/\u00a0/g, ' ');
-  const { basePrice, currencySign, reminder, signAfterNumber } = priceParts({ price, currency });
-  const number = `${basePrice}${reminder}`;
-  expect(plain(signAfterNumber ? `${number} ${currencySign}` : currencySign + number)).toBe(tag);
-  const written = ['en', 'de', 'bg', 'es', 'pl'].map((language) =>
-    currencyFormat.formatPrice(price, currency, language, { clearZeros: true }),
-  );
-  expect(plain(written.join(' | '))).toBe(words);
+test.each<[number, string, string]>([
+  [45.5, 'BGN', 'BGN 45.50 | 45,50 BGN | 45,50 лв. | 45,50 BGN | 45,50 BGN'],
+  [12, 'EUR', '€12.00 | 12,00 € | 12,00 € | 12,00 € | 12,00 €'],
+  [9.996, 'USD', '$10.00 | 10,00 $ | 10,00 $ | 10,00 $ | 10,00 $'],
+  [99.9, 'PLN', 'zł 99.90 | 99,90 zł | 99,90 zł | 99,90 zł | 99,90 zł'],
+  [500, 'JPY', '¥500 | 500 ¥ | 500 ¥ | 500 ¥ | 500 ¥'],
+])('%d %s reads the same on its tag and in a sentence, in all languages', (price, currency, expected) => {
+  const plain = (text: string[]) => text.join(' | ').replace(/\u00a0/g, ' ');
+  const languages = ['en', 'de', 'bg', 'es', 'pl'];
+  const tags = languages.map((language) => {
+    texts._language = language;
+    const { basePrice, currencySign, reminder, signAfterNumber } = priceParts({ price, currency });
+    const number = `${basePrice}${reminder}`;
+    return signAfterNumber ? `${number} ${currencySign}` : currencySign + number;
+  });
+  expect(plain(tags)).toBe(expected);
+  expect(plain(languages.map((language) => currencyFormat.formatPrice(price, currency, language)))).toBe(expected);
 });

@@ -3,6 +3,7 @@ import type { DoctorRecord } from '../../doctors';
 import { format, texts } from '../../localization';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
+import { stored } from '../../shell/storage/keys';
 import type { PaymentDescription, PaymentProviderId } from '../model/payment-order';
 import { PayConsultationViewModel } from './pay-consultation-view-model';
 
@@ -81,5 +82,5 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
 /** Whoever tests a deployment doesn't want to wait for days. */
 function testedHours(): number | undefined {
   if (config.vemoraEnvironment === 'production') return;
-  return Number.parseInt(localStorage.getItem('test_response') ?? '', 10) || undefined;
+  return stored.testResponse.read() || undefined;
 }

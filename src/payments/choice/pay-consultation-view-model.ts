@@ -20,9 +20,14 @@ export interface PaymentChoice {
 interface PayEvents extends StepEvents {
   /** Whoever hears it sets `loading`, and nothing is paid twice. */
   pay: PaymentChoice;
+  /** It has been paid or declined elsewhere. */
+  settled: object;
 }
 
-type Needs = Pick<Services, 'dialogs' | 'paymentService' | 'priceService' | 'profileService' | 'user' | 'viewService'>;
+type Needs = Pick<
+  Services,
+  'dialogs' | 'owedPayments' | 'paymentService' | 'priceService' | 'profileService' | 'user' | 'viewService'
+>;
 
 /** What is paid, how much, and the ways to pay it. Sends nothing itself. */
 export class PayConsultationViewModel extends FormViewModel<PayEvents> {
@@ -42,6 +47,7 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
   /** what the choices of this screen add to the order */
   otherData: OtherOrderData | null = null;
   #profile?: PatientProfile | null;
+  #unfollow?: () => void;
 
   constructor(protected readonly services: Needs) {
     super();
@@ -88,6 +94,11 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
     this.selectedProvider = this.allowedProviders.names[0];
     if (this.demoPayEnabled) this.forceProvider('demopay');
     void this.#fillEmail();
+    this.track(() => {
+      const due = { ...payment, shareId };
+      this.#unfollow = this.services.owedPayments.follow(due, this, () => this.trigger('settled', {}));
+      return this.#unfollow;
+    });
   }
 
   selectProvider(provider: PaymentProviderId): void {
@@ -106,13 +117,16 @@ export class PayConsultationViewModel extends FormViewModel<PayEvents> {
     const params = this.getPaymentParams();
     if (this.selectedProvider === 'hyperpay') params.isMadaPayment = Boolean(isMada);
     if (token) params.paymentToken = token;
+    this.#unfollow?.();
     this.trigger('pay', { provider: this.selectedProvider, params });
   }
 
   getPaymentParams(): PaymentOrder {
-    const { currency, isPaidService, name, paymentOtherOrderData, price, purpose, availableDeposit } = this.payment!;
+    const { currency, id, isPaidService, name, paymentOtherOrderData, price, purpose, availableDeposit } =
+      this.payment!;
     const others = { ...(availableDeposit && { depositUsed: true }), ...this.otherData, ...paymentOtherOrderData };
     const order: PaymentOrder = {
+      id,
       price,
       currency,
       paymentPurpose: purpose,

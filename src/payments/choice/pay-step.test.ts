@@ -28,6 +28,7 @@ function payStep() {
       app: { showLoading() {}, hideLoading() {} },
       dialogs: { showMessage: async () => {} },
       doctorService: { connectDoctor },
+      owedPayments: { follow: () => () => {} },
       paymentService: {
         getAllowedProviders: (location) => getAllowedProviders(location, {}),
         preparePaymentWindow: () => undefined,

@@ -20,6 +20,8 @@ export type PaymentProviderId = CardProviderId | 'epay' | 'paypal' | 'paymayawal
 /** What a caller wants paid. */
 export interface PaymentDescription extends Price {
   purpose: PaymentPurpose;
+  /** of the doctor's request */
+  id?: string;
   name?: string;
   isPaidService?: boolean;
   /** shown below the name */
@@ -38,7 +40,7 @@ export interface PaymentDescription extends Price {
 export interface PaymentOrder extends Partial<Price> {
   paymentPurpose?: PaymentPurpose;
   purpose?: PaymentPurpose;
-  /** the doctor's request, with a provider chosen in advance */
+  /** of the doctor's request, if there is one */
   id?: string;
   /** the connection paid for; missing when the card of subscriptions changes */
   shareId?: string;

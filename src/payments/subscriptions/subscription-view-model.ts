@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
-import { BACK, ObservableObject, plainCopy } from '../../toolkit';
+import { ObservableObject, plainCopy } from '../../toolkit';
 import type { CardPaymentMethod, CardSubscription } from '../model/card-subscription';
 import { AddSubscriptionViewModel } from './add-subscription-view-model';
 import { buildPaymentMethod, type FormattedPaymentMethod, type FormattedSubscription } from './subscription-formatter';
@@ -44,8 +44,12 @@ export class SubscriptionViewModel extends ObservableObject {
   /** From the new subscription, once it is paid. The list lies below it, unless the page was loaded anew. */
   comeBack(): void {
     const { navigation, sectionService, viewService } = this.services;
-    if (sectionService.getPreviousView() === subscriptionsView.elementId) navigation.navigate(BACK);
-    else viewService.navigateToView(subscriptionsView, this);
+    const { elementId } = subscriptionsView;
+    // The provider's page and the service both tell of it: the second finds the list already.
+    if (sectionService.getCurrentSectionView() !== elementId) {
+      if (sectionService.getPreviousView() === elementId) navigation.goBack(1);
+      else viewService.navigateToView(subscriptionsView, this);
+    }
     this.render();
   }
 
@@ -112,6 +116,9 @@ export class SubscriptionViewModel extends ObservableObject {
   handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {
     if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
     if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);
+    // It may have been taken on another device: here it would be paid again.
+    if (operation === 'created' && this.services.viewService.getCurrentViewId() === addSubscriptionView.viewId)
+      this.comeBack();
   }
 
   #take(changed: CardSubscription, isNew: boolean): void {

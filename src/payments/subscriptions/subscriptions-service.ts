@@ -8,12 +8,22 @@ declare module '../../shell/services' {
   }
 }
 
+const TERMS = ['product_name', 'amount', 'currency', 'interval', 'intervalCount'] as const;
+
 /** What the patient pays by card again and again. */
 export class SubscriptionsService {
   constructor(private readonly services: Pick<Services, 'priceService' | 'requests'>) {}
 
   getSubscriptions(): Promise<SubscriptionsReply> {
     return this.services.requests.getJSON('subscriptions');
+  }
+
+  /** Whether the patient has what this price buys. A subscription says the same, but doesn't name its price. */
+  async isSubscribed(priceId: string): Promise<boolean> {
+    const [products, { subscriptions = [] }] = await Promise.all([this.getProducts(), this.getSubscriptions()]);
+    const offers = products.flatMap(({ name, prices }) => prices.map((price) => ({ ...price, product_name: name })));
+    const offer = offers.find(({ id }) => id === priceId);
+    return subscriptions.some((one) => one.isActive && offer && TERMS.every((term) => one[term] === offer[term]));
   }
 
   buildSubscriptions(list: CardSubscription[]): FormattedSubscription[] {

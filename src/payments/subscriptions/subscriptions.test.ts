@@ -64,7 +64,11 @@ test('the card has one line, also when it isn’t known', () => {
 });
 
 test('notifications change the list wherever the patient is', () => {
-  const services = fakeServices({ appState: { bind: () => () => {} }, priceService });
+  const services = fakeServices({
+    appState: { bind: () => () => {} },
+    priceService,
+    viewService: { getCurrentViewId: () => 'threadView' },
+  });
   services.subscriptionsService = new SubscriptionsService(services);
   const viewModel = new SubscriptionViewModel(services);
   const tell = (operation: string, subscription: object) =>

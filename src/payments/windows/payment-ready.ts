@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { addSubscriptionView, subscriptionsView } from '../subscriptions/views';
 import { openedLast } from './payment-window';
@@ -34,14 +35,19 @@ export function createPaymentReady(services: Services): (status?: string) => Pro
   };
 
   return async (status) => {
-    const { reports, viewService } = services;
+    const { dialogs, reports, viewService } = services;
+    const isUnpaid = status === 'fail' || status === 'cancel';
     try {
       const reading = refresh();
       const shown = viewService.getCurrentViewId();
       if (shown === subscriptionsView.viewId) void services.subscriptionViewModel.loadSubscriptions();
-      else if (shown === addSubscriptionView.viewId) services.subscriptionViewModel.comeBack();
+      // Whoever has paid nothing may try again.
+      else if (shown === addSubscriptionView.viewId && !isUnpaid) services.subscriptionViewModel.comeBack();
       const window = openedLast.vemoraPayment_lastOpenedWin;
-      if (window && isOver(window)) window.close();
+      if (window && isOver(window)) {
+        window.close();
+        if (status === 'fail') void dialogs.showMessage(texts.payPalFail);
+      }
       if (status === 'success' && !(window && window === counted)) {
         counted = window;
         const page = globalThis as TagManaged;

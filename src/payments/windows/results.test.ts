@@ -14,6 +14,7 @@ beforeEach(() => {
   [log, shown] = [[], 'threadView'];
   texts.transactionErrors = { ...texts.transactionErrors, expired_card: 'expired' };
   texts.transactionSystemError = 'bank problem';
+  texts.payPalFail = 'refused';
   vi.stubGlobal('dataLayer', undefined);
 });
 
@@ -44,7 +45,11 @@ const windowAt = (pathname: string) => ({ location: { pathname }, close: () => v
 test.each<[string, string, ViewId, string[]]>([
   ['success', '/payment-result/order', 'threadView', ['closed', 'refresh']],
   ['success', '/hyperpay-result/1', 'threadView', ['refresh']],
-  ['', '/1merchant-result/fail', 'threadView', ['refresh']],
+  // This page stays, and says it itself.
+  ['fail', '/1merchant-result/fail', 'threadView', ['refresh']],
+  ['fail', '/payment-result/order', 'threadView', ['closed', 'refused', 'refresh']],
+  ['fail', '/payment-result/order', addSubscriptionView.viewId, ['closed', 'refused', 'refresh']],
+  ['cancel', '/payment-result/order', addSubscriptionView.viewId, ['closed', 'refresh']],
   ['', '/payment-result/order', subscriptionsView.viewId, ['subscriptions', 'closed', 'refresh']],
   ['success', '/payment-result/order', addSubscriptionView.viewId, ['to subscriptions', 'closed', 'refresh']],
 ])('"%s" from %s', async (status, path, view, expected) => {

@@ -3,8 +3,15 @@ import { identityRoutes, localIdentity } from '../../../service/identity';
 import { World } from '../../../service/world';
 import type { Environment } from '../../config';
 import { PrivateKeyStore } from '../private-key/private-key-store';
+import type { KeptValue } from './anonymous-upgrade';
 import type { SignInPage } from './identity-page';
 import { SecurityKeyService } from './security-key-service';
+
+const keptAs = <Value>(key: string): KeptValue<Value> => ({
+  read: () => JSON.parse(localStorage.getItem(key) ?? 'null') ?? undefined,
+  write: (value) => localStorage.setItem(key, JSON.stringify(value)),
+  remove: () => localStorage.removeItem(key),
+});
 
 /** The real client against the local service on a port of its own. */
 export async function startIdentity() {
@@ -50,6 +57,7 @@ export async function startIdentity() {
         },
       },
       privateKeys,
+      stored: { anonymousIdentityId: keptAs('identity'), pendingAnonymousUpdate: keptAs('upgrade') },
       sessionToken: () => 'session',
       trackError: (error) => reports.push(String(error)),
       loginAppDomainUrl: url,

@@ -107,10 +107,10 @@ test('an anonymous user takes the key along into the new account', async () => {
 });
 
 test('an account that was given to another user than the anonymous one gets a key of its own', async () => {
-  const { service, privateKeys } = await local.openPage();
+  const { page, service, privateKeys } = await local.openPage();
   const anonymous = await service.prepareSecurityKeyForAnonymous({ id: 9 });
   const loginInfo = { provider: 'amazon', email: ann };
-  expectUpgrade(loginInfo);
+  expectUpgrade(page.stored, loginInfo);
 
   await service.prepareSecurityKeyForUser('amazon', token, { id: 7, loginInfo, newSecurityKey });
   expect(privateKeys.read(7)?.privateKey).toBe(newSecurityKey.privateKey);

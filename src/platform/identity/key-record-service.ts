@@ -1,7 +1,7 @@
 import type { Environment } from '../../config';
 import { AnonymousDataMissingError, InvalidTokenError, MissingLoginTokenError } from '../private-key/private-key-error';
 import { STORED_UNDER, type UserPrivateData } from '../private-key/private-key-store';
-import { anonymousIdentity, cancelUpgrade, expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
+import { expectUpgrade, finishUpgrade, isUpgradeExpected } from './anonymous-upgrade';
 import { codeOf, OFFLINE } from './identity-error';
 import type { IdentityPage } from './identity-page';
 import { type Credentials, IdentityPool, type Logins } from './identity-pool';
@@ -73,8 +73,9 @@ export class KeyRecordService {
   /** For the device's user without an account. */
   async getAnonymousCredentials(): Promise<Credentials> {
     try {
-      this.identityId = anonymousIdentity.get() ?? (await this.pool.identity());
-      anonymousIdentity.set(this.identityId);
+      const { anonymousIdentityId } = this.page.stored;
+      this.identityId = anonymousIdentityId.read() ?? (await this.pool.identity());
+      anonymousIdentityId.write(this.identityId);
       return await this.pool.credentials(this.identityId);
     } catch (error) {
       this.page.trackError(`AMAZON ERROR (getCredentials): ${error}`);
@@ -125,10 +126,10 @@ export class KeyRecordService {
     provider: string,
     token: ProviderToken | null,
   ): Promise<UserPrivateData> {
-    const { privateKeys } = this.page;
+    const { privateKeys, stored } = this.page;
     const { loginInfo } = userData;
-    if (loginInfo?.anonymousUpdated) expectUpgrade(loginInfo);
-    if (loginInfo && isUpgradeExpected(loginInfo)) {
+    if (loginInfo?.anonymousUpdated) expectUpgrade(stored, loginInfo);
+    if (loginInfo && isUpgradeExpected(stored, loginInfo)) {
       if (!provider || !token) throw new MissingLoginTokenError();
       const moved = await this.upgrade(userData, provider, token);
       if (moved) return moved;
@@ -159,7 +160,8 @@ export class KeyRecordService {
     const anonymous = await this.table.read(this.getIdentityId(), guest);
     if (!anonymous) throw new AnonymousDataMissingError();
     if (anonymous.vemoraUserId !== String(id)) {
-      cancelUpgrade();
+      // The anonymous user stays as they are.
+      this.page.stored.pendingAnonymousUpdate.remove();
       return undefined;
     }
 
@@ -167,7 +169,7 @@ export class KeyRecordService {
     const found = await this.table.read(this.getIdentityId(), credentials);
     const isMoved = found?.vemoraUserId === anonymous.vemoraUserId && found.privateKey === anonymous.privateKey;
     const record = isMoved ? found : await this.save(anonymous, credentials);
-    finishUpgrade();
+    finishUpgrade(this.page.stored);
     await this.page.privateKeys.write(record);
     return record;
   }

@@ -57,7 +57,7 @@ test('states come from the list that the edition names', async () => {
   const services = fakeServices({
     profileService: {},
     reports: {},
-    site: { apiRoot: '/' },
+    site: { apiRoot: '/api/v1/' },
     user: { getFeatureFlag: async () => flag },
   });
   const fields = new SharedFields(services, { state: { id: 'TX', name: 'Тексас' } });

@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import type { OperationName } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { BirthDate, FamilyMember, PatientProfile, RelatedProfile, Relationship } from '..';
@@ -155,7 +156,7 @@ export class FamilyService extends RawService {
     return this.services.requests.getJSON('getFamilyMembers');
   }
 
-  #post(path: string, body: object): Promise<Answer> {
+  #post(path: OperationName, body: object): Promise<Answer> {
     return this.services.requests.postJSON(path, body);
   }
 
@@ -163,7 +164,7 @@ export class FamilyService extends RawService {
     this.#take(await this.services.loadingTool.guardSlowSave(saving));
   }
 
-  async #remove(path: string, body: object): Promise<{ success: boolean }> {
+  async #remove(path: OperationName, body: object): Promise<{ success: boolean }> {
     const { dialogs, loadingTool } = this.services;
     try {
       this.#take(await loadingTool.guardSlowDelete(this.#post(path, body)));

@@ -1,3 +1,4 @@
+import type { ApiPath } from '../../shell/requests/operations';
 import { asOffline } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
@@ -58,12 +59,12 @@ export class LabCatalogue extends RawService {
   /** What patients can read about a test. */
   async fetchRefsInfo(refs: unknown[]): Promise<string[]> {
     if (!refs.length) return [];
-    const path = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;
+    const path: ApiPath = `labPanelReference/${encodeURIComponent(JSON.stringify(refs))}`;
     const answer = await this.#read<{ description: string }[] | null>(path);
     return (answer ?? []).map(({ description }) => textOf(description)).filter(Boolean);
   }
 
-  #read<Reply>(path: string): Promise<Reply> {
+  #read<Reply>(path: ApiPath): Promise<Reply> {
     return this.services.requests.getJSON<Reply>(path).catch(explain);
   }
 }

@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
+import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
 import type { LabResult, LabResultValue, LabSheetScan } from '../model/lab-results';
 import type { PatientProfile } from '../model/patient-profile';
@@ -122,8 +123,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
   }
 
   get #activeId(): string {
-    const { activeProfileService, user } = this.services;
-    return String(activeProfileService.getId() ?? user.id);
+    return personShown(this.services);
   }
 
   #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {

@@ -208,6 +208,20 @@ test('a panel shows each value beside its own test, and sends along what it canâ
   });
 });
 
+test('an emptied field takes no stored result away; what a lab sheet said can be emptied before it is stored', async () => {
+  const { list, openResult, screenOf, send, services } = await open();
+  const empty = async (screen: LabTestViewModel) => leave(Object.assign(screen, { itemValue: ' ' }));
+  expect(await empty(await openResult<LabTestViewModel>(21))).toBe(false);
+  const panel = await openResult<LabPanelViewModel>(1);
+  await vi.waitFor(() => expect(panel.items).toHaveLength(2));
+  expect(await empty(await screenOf<LabTestViewModel>(() => panel.openTest(panel.items[0]!)))).toBe(false);
+  expect([send.mock.calls.length, panel.items[0]!.itemValue]).toEqual([0, '118']);
+
+  const scanned = new ScannedPanelViewModel(services, list.service, sheet);
+  await empty(await screenOf<LabTestViewModel>(() => scanned.openTest(scanned.items[0]!)));
+  expect(scanned.items[0]!.itemValue).toBe('');
+});
+
 test('a panel whose tests didnâ€™t arrive changes nothing when it is left', async () => {
   const { openResult, send, services, showMessage } = await open();
   vi.mocked(services.labCatalogue.fetchPanelItems).mockRejectedValueOnce(new RequestError('offline', 0));

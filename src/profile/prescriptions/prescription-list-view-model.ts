@@ -1,6 +1,7 @@
 import { formatDate, getLanguageText, parseDate, scheduledDatesHelper } from '../../localization';
 import { type Prescription, prescriptionOf } from '../../messages';
 import type { Services } from '../../shell/services';
+import { personShown } from '../../shell/storage/person-shown';
 import { ObservableObject } from '../../toolkit';
 
 declare module '../../shell/services' {
@@ -42,12 +43,12 @@ export class PrescriptionListViewModel extends ObservableObject {
 
   /** One that was sent on, such as to a pharmacy, is still one. */
   async #find(): Promise<{ prescription: Prescription; messageId: string }[]> {
-    const { activeProfileService, messageController, user } = this.services;
-    const person = activeProfileService.getId() ?? user.id;
+    const { messageController, user } = this.services;
+    const person = personShown(this.services);
     const { messageService } = messageController;
     const found = new Map<string, { prescription: Prescription; messageId: string }>();
     for (const thread of await messageService.getAllThreads()) {
-      if (String(thread.originalShare.childId || user.id) !== String(person)) continue;
+      if (String(thread.originalShare.childId || user.id) !== person) continue;
       for (const message of messageService.getCachedThreadMessages(thread) ?? []) {
         const prescription = prescriptionOf(message);
         const key = String(prescription?.prescriptionNo);

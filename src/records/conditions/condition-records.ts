@@ -3,6 +3,7 @@ import { getDecodedValue } from '../../shell/helpers/character-references';
 import type { Filter } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
+import { PAST_CONDITION_FIELDS } from '../../shell/storage/preloaded-lists';
 import { RawService } from '../../toolkit';
 import { ChildRecords, withTime } from '../core/child-records';
 import { PastRecords } from '../core/past-records';
@@ -21,6 +22,7 @@ type Needs = Pick<
   | 'activeProfileService'
   | 'appState'
   | 'cacheService'
+  | 'pageLife'
   | 'recordSender'
   | 'requests'
   | 'server'
@@ -60,10 +62,6 @@ interface ConditionEvents {
   created: { condition: Condition; treatment?: Treatment };
 }
 
-const PAST_FIELDS =
-  'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
-  'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted';
-
 const withName = <Item extends { name: string }>(item: Item, change: (text: string) => string): Item => ({
   ...item,
   name: change(item.name),
@@ -93,7 +91,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       key: 'oldConditions',
       partOf: 'allConditions',
       service: () => services.server.condition,
-      select: PAST_FIELDS,
+      select: PAST_CONDITION_FIELDS,
       filterOf: searchFilter,
       mapTexts,
     });

@@ -2,6 +2,7 @@ import { parseDate, texts } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
+import { leaveGoneRecord } from './leave-gone-record';
 import { endOf } from './shown-children';
 
 export interface Entity {
@@ -20,13 +21,24 @@ export interface Occurrence {
 
 /** One symptom or one treatment item, with the other times that it occurred. */
 export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
-  constructor(protected readonly services: Pick<Services, 'user'>) {
+  constructor(
+    protected readonly services: Pick<Services, 'dialogs' | 'navigation' | 'user' | 'viewService'>,
+    parents: { bind(event: 'read', handler: () => void): () => void },
+  ) {
     super();
+    this.track(() => parents.bind('read', () => this.onViewShown()));
+  }
+
+  onViewShown(): void {
+    const { navigation } = this.services;
+    if (this.isParentActive && !this.isKept) leaveGoneRecord(this, () => navigation.goBack(1), this.services);
   }
 
   /** as it is now; what was last known of it once it is gone */
   abstract get item(): Item;
   abstract get isParentActive(): boolean;
+  /** The records have it still. */
+  protected abstract get isKept(): boolean;
   protected abstract get pastOccurrences(): Item[];
 
   get name(): string {

@@ -51,7 +51,9 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
         (read(parent) ?? []).map((child) => (child._id === id ? { ...child, ...fields } : child)),
         fields.dateUpdated ?? parent.dateUpdated,
       );
-    await this.parents.changeOne(parentId, () => this.service().updateOne(parentId, id, sent), show, withTime);
+    const hasChild = (parent: Parent) => Boolean(read(parent)?.some(({ _id }) => _id === id));
+    const send = () => this.service().updateOne(parentId, id, sent);
+    await this.parents.changeOne(parentId, send, show, withTime, hasChild);
   }
 
   async remove(parentId: string, id: string): Promise<void> {

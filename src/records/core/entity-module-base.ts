@@ -2,10 +2,10 @@ import { texts } from '../../localization';
 import type { ChildRestService, RestService } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
+import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import type { Entity } from './base-item-view-model';
 import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
-import { PAGE } from './past-records';
 
 /** A record of an edition's own, with its children under the name that the module gives. */
 type ScriptRecord = Entity & Record<string, unknown>;
@@ -144,12 +144,11 @@ export function createEntityModuleBase(services: Services) {
     }
 
     protected get past(): PersonRecords<ScriptRecord> {
-      const read = (skip: number) =>
-        this.#service.getWhere(
-          { isActive: false },
-          { sort: { field: 'dateCompleted', order: -1 }, paging: { skip, limit: PAGE } },
-        );
-      this.#past ??= new PersonRecords<ScriptRecord>(services, { read: () => read(0), page: { size: PAGE, read } });
+      const read = (skip: number) => this.#service.getWhere({ isActive: false }, pastPage(skip));
+      this.#past ??= new PersonRecords<ScriptRecord>(services, {
+        read: () => read(0),
+        page: { size: PAST_PAGE, read },
+      });
       return this.#past;
     }
 

@@ -1,9 +1,10 @@
+import type { OperationName } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import type { OwnedKey } from '../../shell/storage/keys';
 
 interface Kind<Found> {
   /** of the request, before the name */
-  path: string;
+  path: OperationName;
   /** the names that were looked up, and with which version of what the service knows */
   listKey: OwnedKey<{ version: string; list: string[] }>;
   /** what was found; the name follows */

@@ -1,6 +1,7 @@
-import type { Filter, ListOptions, RestService } from '../../shell/requests/rest-service';
+import type { Filter, RestService } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
+import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import { ObservableObject } from '../../toolkit';
 
 interface Entity {
@@ -20,9 +21,7 @@ interface PastKind<Item> {
   mapTexts(item: Item, change: (text: string) => string): Item;
 }
 
-export const PAGE = 5;
-
-type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
 
 /** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
 export class PastRecords<Item extends Entity> extends ObservableObject {
@@ -89,14 +88,10 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
   }
 
   #pages(filter: Filter) {
-    const options = (skip: number): ListOptions => ({
-      sort: { field: 'dateCompleted', order: -1 },
-      paging: { skip, limit: PAGE },
-      select: this.kind.select,
-    });
+    const { select, service } = this.kind;
     return {
-      size: PAGE,
-      read: (skip: number) => this.kind.service().getWhere({ ...filter, isActive: false }, options(skip)),
+      size: PAST_PAGE,
+      read: (skip: number) => service().getWhere({ ...filter, isActive: false }, pastPage(skip, select)),
     };
   }
 }

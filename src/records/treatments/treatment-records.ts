@@ -18,6 +18,7 @@ type Needs = Pick<
   | 'appState'
   | 'cacheService'
   | 'conditionRecords'
+  | 'pageLife'
   | 'recordSender'
   | 'server'
   | 'site'

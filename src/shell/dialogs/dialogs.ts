@@ -12,6 +12,8 @@ export interface ConfirmOptions {
   modalClass?: string;
   /** Both buttons go on. Whoever leaves the question in another way wants neither: then there is no answer. */
   isChoice?: boolean;
+  /** Takes the question back: it is answered with no. The phone's own questions stay. */
+  signal?: AbortSignal;
 }
 
 /** Longer than a page takes to leave. After it the user has come back or refused to go. */
@@ -78,12 +80,13 @@ export class Dialogs {
       title = texts.confirmTitle,
       modalClass,
       isChoice,
+      signal,
     } = options;
     const { nativeShell, page, windowService } = this.services;
     if (page.isNativeShell) return nativeShell.confirm(plainText(message), title, confirmButtons.split(','), isChoice);
     return new Promise((resolve) => {
       const [yes, no] = [() => resolve(true), () => resolve(false)];
-      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass, isChoice);
+      windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass, isChoice, signal);
     });
   }
 

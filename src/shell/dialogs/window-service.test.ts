@@ -40,6 +40,20 @@ test('windows open in the order asked, half a second after the one before was cl
   expect([title(), answers]).toEqual(['fourth', ['no', 'read']]);
 });
 
+test('a question that is taken back is answered with no, open or waiting', () => {
+  const service = new WindowService();
+  const answers: string[] = [];
+  const [first, second] = [new AbortController(), new AbortController()];
+  for (const [name, { signal }] of Object.entries({ first, second })) {
+    const answer = (word: string) => () => answers.push(`${name} ${word}`);
+    service.showConfirm(name, answer('yes'), answer('no'), undefined, undefined, undefined, undefined, signal);
+  }
+  second.abort();
+  first.abort();
+  vi.advanceTimersByTime(500);
+  expect([service.current, service.isWindowOpened, answers]).toEqual([undefined, false, ['second no', 'first no']]);
+});
+
 test('a callback that fails leaves the queue running', () => {
   const service = new WindowService();
   service.showMessage('1', () => {

@@ -1,4 +1,4 @@
-import { type Component, markRaw, shallowReactive } from 'vue';
+import { type Component, markRaw, shallowReactive, toRaw } from 'vue';
 import { texts } from '../../localization';
 import { ObservableObject } from '../../toolkit';
 
@@ -40,9 +40,12 @@ export class WindowService extends ObservableObject {
     title = texts.confirm,
     modalClass?: string,
     isChoice?: boolean,
+    signal?: AbortSignal,
   ): void {
     const [confirmLabel = texts.ok, cancelLabel = texts.cancel] = buttons.split(',');
-    this.#show({ message, title, confirmLabel, cancelLabel, modalClass, isChoice, onConfirm: yes, onCancel: no });
+    const window = { message, title, confirmLabel, cancelLabel, modalClass, isChoice, onConfirm: yes, onCancel: no };
+    this.#show(window);
+    signal?.addEventListener('abort', () => this.#withdraw(window));
   }
 
   /** `vm` becomes the component's prop of that name. */
@@ -68,6 +71,14 @@ export class WindowService extends ObservableObject {
     else {
       this.isWindowOpened = true;
       this.current = window;
+    }
+  }
+
+  #withdraw(window: PageWindow): void {
+    if (toRaw(this.current) === window) this.cancelModalView();
+    else if (this.pendingWindows.some((one) => toRaw(one) === window)) {
+      this.pendingWindows = this.pendingWindows.filter((one) => toRaw(one) !== window);
+      window.onCancel?.();
     }
   }
 

@@ -5,9 +5,9 @@ import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { PushPayload } from '../notifications/payloads';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { PreloadedLists } from '../storage/preloaded-lists';
 import type { UserData } from '../user/user-data';
 import { showContentHubTab } from './content-hub-tab';
-import { PreloadedLists } from './preloaded-lists';
 import { readUserValues, storeUserValues, userValuesOf } from './user-values';
 import { WhiteLabelEventEmitter } from './white-label-events';
 

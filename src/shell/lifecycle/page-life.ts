@@ -72,6 +72,11 @@ export class PageLife {
     if (result !== 'left') void callHook(this.services, result === 'taken' ? 'onResumeApp' : 'onResumeAppOffline');
   }
 
+  /** The service knows something that the page doesn't, though it was never away. */
+  async catchUp(): Promise<void> {
+    if ((await this.takeNews()) === 'taken') void callHook(this.services, 'onResumeApp');
+  }
+
   /** Reads the user data again, and the lists that changed on the server since. */
   async takeNews(): Promise<News> {
     const { site, user, userStart } = this.services;

@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import type { ShellServices } from '../services';
+import type { Address } from './operations';
 
 interface SearchOptions {
   value: string;
@@ -36,7 +37,7 @@ export class AutoCompleteService {
     const { requests, site } = this.services;
     const query = [`pageSize=20&value=${encodeURIComponent(value)}`, `language=${texts._language}`];
     if (fullValue) query.push(`fullValue=${encodeURIComponent(fullValue)}`);
-    const url = `${site.apiRoot}${entity}NameAutoComplete?${query.join('&')}`;
+    const url = `${site.apiRoot}${entity}NameAutoComplete?${query.join('&')}` as Address;
     const items = await requests.getJSON<Item[] | null>(url, { signal: this.#request.signal }).catch(() => null);
     if (items?.length) onItems(items);
     else onNone();

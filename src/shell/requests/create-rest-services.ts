@@ -1,11 +1,17 @@
 import { withoutSecrets } from '../reports/error-text';
 import { listReply } from './list-reply';
+import type { Address, OperationName } from './operations';
 import { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
 
-export const declarations: ServiceInfo[] = [
+interface OwnService extends ServiceInfo {
+  name: OperationName;
+  children?: OperationName[];
+}
+
+export const declarations: OwnService[] = [
   { name: 'condition', children: ['symptom', 'note'] },
   { name: 'treatment', children: ['treatmentItem'] },
   { name: 'profile', children: ['labResult'] },
@@ -56,7 +62,7 @@ async function deleteOnce({ deleteOne, getWhere }: Record<string, Operation>, id
 
 export async function sendOperation(
   requests: Pick<Requests, 'ajax'>,
-  url: string,
+  url: Address,
   options: RequestOptions,
 ): Promise<unknown> {
   try {

@@ -26,7 +26,7 @@ test('scripts send texts as they are, with headers of their own, and cannot chan
 test('scripts read the text and the reply of a failure', async () => {
   const getJSON = () => Promise.reject(new RequestError('Too young', 400, 'Too young'));
   const server = publicRequests(fakeServices({ requests: { getJSON } }));
-  const failure = await server.getJSON('/api/v1/x').catch((error) => error);
+  const failure = await server.getJSON('/api/v1/botapi').catch((error) => error);
   expect(failure).toMatchObject({ error: 'Too young', xhr: { status: 400, responseText: 'Too young' } });
   expect(String(failure)).toBe('Too young');
 });

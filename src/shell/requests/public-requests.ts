@@ -1,4 +1,5 @@
 import type { ShellServices } from '../services';
+import type { Address } from './operations';
 import { failureText, RequestError } from './request-error';
 import { keyHeader } from './request-headers';
 import type { RequestOptions } from './requests';
@@ -7,7 +8,7 @@ const FORM_TYPE = 'application/x-www-form-urlencoded; charset=utf-8';
 
 /** A request as scripts write it. */
 interface ScriptRequest {
-  url: string;
+  url: Address;
   method?: RequestOptions['method'];
   /** a text goes as it is */
   data?: unknown;
@@ -42,10 +43,10 @@ export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'
       .finally(complete);
   },
 
-  getJSON: (url: string, { addPrivateKey }: JsonOptions = {}) =>
+  getJSON: (url: Address, { addPrivateKey }: JsonOptions = {}) =>
     services.requests.getJSON(url, { addPrivateKey }).catch(rejectForScript),
 
-  postJSON: (url: string, body?: unknown, { addPrivateKey }: JsonOptions = {}) =>
+  postJSON: (url: Address, body?: unknown, { addPrivateKey }: JsonOptions = {}) =>
     services.requests.postJSON(url, body, { addPrivateKey }).catch(rejectForScript),
 
   getRequestError: ({ status, statusText, responseText }: FailedRequest) =>

@@ -38,13 +38,13 @@ function open() {
   });
   const requests = new Requests(services);
   const sender = new RecordSender(services);
-  const read = () => requests.getJSON<{ _id: string }[]>('record');
+  const read = () => requests.getJSON<{ _id: string }[]>('image');
   /** The patient presses until the record is there. */
   return (what = 'note') =>
     sender.send({
       what,
       before: async () => (await read()).map(({ _id }) => _id),
-      send: () => requests.postJSON<{ _id: string }>('record', { what }),
+      send: () => requests.postJSON<{ _id: string }>('image', { what }),
       find: async (known) => (await read()).find(({ _id }) => !known.includes(_id)),
     });
 }

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { config } from '../../config';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
+import type { Address, ApiRoot } from './operations';
 import { type RequestOptions, Requests } from './requests';
 
 const fetched = vi.fn<typeof fetch>();
@@ -41,11 +42,11 @@ interface Setting {
 }
 
 function requests({ isNativeShell = false, member }: Setting = {}): Requests {
-  const apiRoot = `${isNativeShell ? 'https://service.example' : ''}/api/v1/`;
+  const apiRoot: ApiRoot = `${isNativeShell ? 'https://service.example' : ''}/api/v1/`;
   return new Requests(
     fakeServices({
       page: { isNativeShell },
-      site: { root: 'https://service.example', apiRoot, apiUrl: (path) => apiRoot + path },
+      site: { root: 'https://service.example', apiRoot, apiUrl: (path) => (apiRoot + path) as Address },
       user: { getUserPrivateKey: () => 'secret', recognized: () => confirmed },
       activeProfileService: { getId: () => member ?? null, isMainProfileActive: () => !member },
     }),
@@ -84,7 +85,7 @@ const key = { 'X-Vemora-User-Key': 'secret' };
 const profile = { 'X-Vemora-Profile': 'child' };
 const native = { isNativeShell: true };
 
-test.each<[string, Setting, string, RequestOptions, object]>([
+test.each<[string, Setting, Address, RequestOptions, object]>([
   ['the web', {}, 'feedback', {}, version],
   ['the phone', native, 'feedback', {}, { ...session, ...version }],
   ['the phone, outside the API', native, 'https://service.example/user-data', {}, session],
@@ -95,11 +96,11 @@ test.each<[string, Setting, string, RequestOptions, object]>([
   [
     'a record',
     {},
-    'x',
+    'image',
     { method: 'POST', body: {} },
     { 'Content-Type': 'application/json; charset=utf-8', ...version },
   ],
-  ['a form', {}, 'x', { method: 'POST', body: new FormData() }, version],
+  ['a form', {}, 'image', { method: 'POST', body: new FormData() }, version],
 ])('%s sends exactly its headers', async (_case, setting, url, options, headers) => {
   await requests(setting).ajax(url, options);
   expect(sentHeaders()).toEqual(headers);
@@ -107,10 +108,10 @@ test.each<[string, Setting, string, RequestOptions, object]>([
 
 test('a special user has a session of the page, for the own site alone', async () => {
   vi.stubGlobal('specialUserData', { sessionCookie: 'special' } satisfies typeof config.specialUserData);
-  await requests().ajax('/user-data');
+  await requests().ajax('https://service.example/user-data');
   expect(sentHeaders()).toEqual({ 'X-Vemora-Session': 'special' });
   vi.stubGlobal('specialUserData', {});
-  await requests().ajax('/user-data');
+  await requests().ajax('https://service.example/user-data');
   expect(sentHeaders()).toEqual(session);
   await requests().ajax('https://other.example/');
   expect(sentHeaders()).toEqual({});
@@ -126,7 +127,7 @@ test.each<[string, () => Promise<Response>, object]>([
   ['no JSON', async () => new Response('<html>'), { message: 'server error', status: 200, replyText: '<html>' }],
 ])('%s gives its text', async (_case, answer, error) => {
   fetched.mockImplementation(answer);
-  await expect(requests().getJSON('x')).rejects.toMatchObject(error);
+  await expect(requests().getJSON('image')).rejects.toMatchObject(error);
 });
 
 test('a request is given up after its time, or when its caller wants', async () => {
@@ -135,10 +136,10 @@ test('a request is given up after its time, or when its caller wants', async () 
       new Promise((_, reject) => init!.signal!.addEventListener('abort', () => reject(new Error('aborted')))),
   );
   const ends = vi.fn();
-  requests().getJSON('x').catch(ends);
-  requests().getJSON('x', { timeout: 20_000 }).catch(ends);
+  requests().getJSON('image').catch(ends);
+  requests().getJSON('image', { timeout: 20_000 }).catch(ends);
   const caller = new AbortController();
-  const cancelled = requests().getJSON('x', { signal: caller.signal });
+  const cancelled = requests().getJSON('image', { signal: caller.signal });
   caller.abort();
   await expect(cancelled).rejects.toMatchObject({ message: 'offline', status: 0 });
   await vi.advanceTimersByTimeAsync(9_999);
@@ -151,13 +152,13 @@ test('a request is given up after its time, or when its caller wants', async () 
 
 test('a text reply needs no JSON', async () => {
   fetched.mockResolvedValue(new Response('"2024-01-05"'));
-  await expect(requests().ajax('x', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');
+  await expect(requests().ajax('image', { method: 'DELETE', reply: 'text' })).resolves.toBe('"2024-01-05"');
 });
 
 test.each(['text', 'blob'] as const)('a page in place of a %s is no answer of the service', async (reply) => {
   fetched.mockImplementation(async () => new Response('<html>', { headers: { 'Content-Type': 'text/html' } }));
-  await expect(requests().ajax('x', { reply })).rejects.toMatchObject({ message: 'server error' });
-  await expect(requests().ajax('/logout', { reply })).resolves.toBeDefined();
+  await expect(requests().ajax('image', { reply })).rejects.toMatchObject({ message: 'server error' });
+  await expect(requests().ajax('https://service.example/logout', { reply })).resolves.toBeDefined();
 });
 
 test('a read leaves at once and a change only when it is clear whose session it is; neither answers before', async () => {

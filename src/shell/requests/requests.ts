@@ -1,6 +1,8 @@
 import { config } from '../../config';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import { personShown } from '../storage/person-shown';
+import type { Address, ApiPath } from './operations';
 import { isPage, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
 import { TimeLimit } from './time-limit';
@@ -36,12 +38,12 @@ export class Requests {
   }
 
   /** Rejects with a `RequestError`. `url` may be a path below the API root or a whole address. */
-  async ajax<Reply = unknown>(url: string, options: RequestOptions = {}): Promise<Reply> {
+  async ajax<Reply = unknown>(url: Address, options: RequestOptions = {}): Promise<Reply> {
     const address = isWhole(url) ? url : this.apiUrl(url);
     const ofUser = isOfUser(address, this.services);
     const isRead = (options.method ?? 'GET') === 'GET';
-    const { activeProfileService, serviceClock, site, user } = this.services;
-    const person = options.person ?? (user.id && (activeProfileService.getId() ?? user.id));
+    const { serviceClock, site, user } = this.services;
+    const person = options.person ?? (user.id && personShown(this.services));
     // The session may be somebody else's by now. What changes records waits until that is clear; what reads them leaves
     // at once, and only its answer waits.
     if (ofUser && !isRead) await user.recognized();
@@ -62,16 +64,16 @@ export class Requests {
     }
   }
 
-  getJSON<Reply = unknown>(url: string, options?: RequestOptions): Promise<Reply> {
+  getJSON<Reply = unknown>(url: Address, options?: RequestOptions): Promise<Reply> {
     return this.ajax(url, options);
   }
 
-  postJSON<Reply = unknown>(url: string, body?: unknown, options?: RequestOptions): Promise<Reply> {
+  postJSON<Reply = unknown>(url: Address, body?: unknown, options?: RequestOptions): Promise<Reply> {
     return this.ajax(url, { ...options, method: 'POST', body });
   }
 
   /** address of an API path, with the parameters of share mode */
-  apiUrl(path: string): string {
+  apiUrl(path: ApiPath): Address {
     return this.services.site.apiUrl(path);
   }
 
@@ -100,7 +102,7 @@ export class Requests {
   }
 }
 
-const isWhole = (url: string): boolean => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
+const isWhole = (url: Address): url is Exclude<Address, ApiPath> => /^(\/|[a-z][a-z\d+.-]*:)/i.test(url);
 
 /** The API never answers with a page: what says so was neither deleted nor is it a picture. */
 async function read(response: Response, kind: RequestOptions['reply'] = 'json', ofApi = false): Promise<unknown> {

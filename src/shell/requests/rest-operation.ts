@@ -1,3 +1,4 @@
+import type { ApiPath } from './operations';
 import { JSON_TYPE, type RequestOptions } from './requests';
 import { fillPath, segment } from './rest-path';
 import type { RestService } from './rest-service';
@@ -52,14 +53,15 @@ export function restRequest(
   level: number,
   { method, pattern }: Verb,
   values: unknown[],
-): { path: string; options: RequestOptions } {
+): { path: ApiPath; options: RequestOptions } {
   const parents = values.slice(0, level);
   const places = pattern.match(/\{\d\}/g)?.length ?? 0;
   const own = values.slice(level, level + places);
   // One that was never saved has no id. Without it the service would delete them all.
   if (method === 'DELETE' && places && !own[0]) throw new Error(`The ${info.name} to delete has no id`);
   return {
-    path: info.name + parents.map(segment).join('') + fillPath(pattern, own),
+    // Scripts and protocols declare services of their own.
+    path: (info.name + parents.map(segment).join('') + fillPath(pattern, own)) as ApiPath,
     options: {
       method,
       body: method === 'GET' ? undefined : values[level + places],

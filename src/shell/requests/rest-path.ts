@@ -1,3 +1,5 @@
+import type { OperationName } from './operations';
+
 /** What would end the path or begin another part of it. The server reads all else as it stands. */
 const BREAKS_PATH = /[%?#/\\\p{Cc}]/gu;
 
@@ -6,6 +8,10 @@ export function fillPath(pattern: string, values: unknown[]): string {
   const left = [...values];
   return pattern.replace(/\{\d\}/g, () => segment(left.shift()));
 }
+
+/** One that takes its values as parts of the path. */
+export const operationPath = <Name extends OperationName>(operation: Name, ...values: unknown[]) =>
+  (operation + values.map(segment).join('')) as `${Name}/${string}`;
 
 /** A record or list travels as its JSON text. */
 export function segment(value: unknown): string {

@@ -1,4 +1,5 @@
 import type { ShellServices } from '../services';
+import type { ApiPath } from './operations';
 import { RequestError } from './request-error';
 
 /** milliseconds without any progress */
@@ -8,7 +9,7 @@ const PATIENCE = 60_000;
  *  given up only when nothing moves any more. */
 export async function sendForm<Reply>(
   { requests, user }: Pick<ShellServices, 'requests' | 'user'>,
-  path: string,
+  path: ApiPath,
   form: FormData,
   /** takes the part that has left the device, from 0 to 1 */
   onProgress?: (part: number) => void,

@@ -6,7 +6,7 @@ import type { RestServices } from './rest-service';
 export function serverOf(person: string, { requests }: Pick<ShellServices, 'requests'>): RestServices {
   return createRestServices({
     requests: {
-      apiUrl: (path: string) => requests.apiUrl(path),
+      apiUrl: (path) => requests.apiUrl(path),
       ajax: (url, options) => requests.ajax(url, { ...options, person }),
     },
   });

@@ -1,5 +1,6 @@
 import type { ShellServices } from '../services';
 import { sendOperation } from './create-rest-services';
+import type { Address } from './operations';
 import { publicRequests } from './public-requests';
 import type { RequestOptions } from './requests';
 import { allServices, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
@@ -51,7 +52,7 @@ export class ServiceBuilder {
   }
 
   executeOperation(
-    { url, ...options }: RequestOptions & { url: string },
+    { url, ...options }: RequestOptions & { url: Address },
     body?: unknown,
     onSuccess?: Callback,
     onFailure?: Callback,

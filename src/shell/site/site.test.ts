@@ -52,8 +52,8 @@ test.each<[string, Partial<PageFacts>, Partial<User>, string, string]>([
 
 test('the API of a phone lies on the site, that of a browser beside the page', () => {
   localStorage.vemoraUrl = 'localhost:3000';
-  expect(site({ isNativeShell: true }).apiUrl('terms')).toBe('http://localhost:3000/api/v1/terms');
-  expect(site().apiUrl('terms')).toBe('/api/v1/terms');
+  expect(site({ isNativeShell: true }).apiUrl('profile')).toBe('http://localhost:3000/api/v1/profile');
+  expect(site().apiUrl('profile')).toBe('/api/v1/profile');
 });
 
 test.each<[string, Partial<PageFacts>, boolean | undefined, boolean]>([

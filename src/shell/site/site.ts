@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import type { Address, ApiPath, ApiRoot } from '../requests/operations';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
@@ -13,7 +14,7 @@ const SHELL_MARK = 'VemoraShell';
 export class Site {
   /** scheme and host */
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
-  readonly apiRoot: string;
+  readonly apiRoot: ApiRoot;
   /** milliseconds by which tests slow the service down */
   readonly delayTime: number;
   readonly #startMode: string;
@@ -49,11 +50,11 @@ export class Site {
     return `${url}${url.includes('?') ? '&' : '?'}${parameters.join('&')}`;
   }
 
-  apiUrl(path: string): string {
-    return this.prepareUrl(this.apiRoot + path);
+  apiUrl(path: ApiPath): Address {
+    return this.prepareUrl(this.apiRoot + path) as Address;
   }
 
-  getLogoutUrl(): string {
+  getLogoutUrl(): Address {
     return `${this.root}/m-logout`;
   }
 

@@ -13,6 +13,8 @@ export class ActiveProfileService extends RawService<{
 }> {
   /** Another window may switch to another member, and this one still shows and changes its own. Empty: none was chosen. */
   #id?: string;
+  /** Asks the service about who is shown. The profile's feature knows how. */
+  isInFamily = async (): Promise<boolean> => true;
 
   constructor(private readonly services: Pick<ShellServices, 'user'>) {
     super();

@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import { listReply } from '../requests/list-reply';
-import { RequestError } from '../requests/request-error';
+import { RequestError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { LARGE_ITEM_MARK } from './storage-service';
@@ -22,8 +22,9 @@ export class CacheService {
   /** Dates that last as long as the page, in place of the stored one and of the server's. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
-  /** Collections whose latest read failed. What the device has of them is old or nothing at all. */
-  readonly #unread = new Set<string>();
+  /** Collections whose latest read failed, with what the user may read of it. What the device has of them is old or nothing
+   *  at all. */
+  readonly #unread = new Map<string, string>();
 
   constructor(
     private readonly services: Pick<
@@ -139,12 +140,17 @@ export class CacheService {
     return this.#unread.has(key);
   }
 
+  /** Why; empty when it was read. */
+  problemOf(key: string): string {
+    return this.#unread.get(key) ?? '';
+  }
+
   /** Never rejects: an old copy, else `fallback`, stands in. */
   async getInitialData<Value>(key: string, load: () => Promise<Value>, fallback: Value): Promise<Value> {
     const cached = await this.#getLike(fallback, key);
     if (cached !== null) return cached;
     if (!this.services.site.isOnLine()) {
-      this.#unread.add(key);
+      this.#unread.set(key, unreadText());
       return (await this.#getLike(fallback, key, true)) ?? fallback;
     }
     const name = `${this.services.activeProfileService.getId()} ${key}`;
@@ -177,7 +183,7 @@ export class CacheService {
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      if (isSameProfile()) this.#unread.add(key);
+      if (isSameProfile()) this.#unread.set(key, unreadText(error));
       const copy = isSameProfile() ? await this.#getLike(fallback, key, true) : null;
       return copy ?? fallback;
     }

@@ -1,3 +1,4 @@
+import type { Account } from '../../platform/identity/anonymous-upgrade';
 import type { AppLink } from '../../platform/native-shell';
 import type { UserData } from '../user/user-data';
 import { localItems, sessionItems } from './device-storage';
@@ -36,6 +37,8 @@ export const stored = {
   delayTime: record<number>('delayTime'),
   /** rounds of the symptom checker, for tests; deleted by hand */
   symptomStepCount: record<number>('vemoraDev-symptomStepCount'),
+  /** hours in which a doctor has to answer, for tests; deleted by hand */
+  testResponse: record<number>('test_response'),
   /** milliseconds of silence before a doctor's assistant speaks, for tests; deleted by hand */
   assistantTimeout: record<number>('vemoraDev-assistantTimeout'),
 
@@ -52,6 +55,10 @@ export const stored = {
   vemoIsSocialUser: record<boolean>('vemoIsSocialUser'),
   /** Signs an anonymous user in. Deleted when an account takes over the anonymous data. */
   vemoCurrentUser: record<object>('vemoCurrentUser'),
+  /** the identity of the device's user without an account; deleted when an account takes over the anonymous data */
+  anonymousIdentityId: text('anonymousIdentityId'),
+  /** the account that will; deleted when it has */
+  pendingAnonymousUpdate: record<Account>('pendingAnonymousUpdate'),
   provider: text('provider'),
   userEmail: text('user-email'),
   registrationEmail: text('registration-email'),
@@ -102,6 +109,8 @@ export const stored = {
   /** what the viewer page was given, for its own reload */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
+  /** the conversation of the call that the page is in; deleted by its end and by the reload that reads it */
+  runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
   isKeyGone: sessionText('isKeyGone'),
   /** The patient came through a clinic that shows only its own doctors: "true", its code, name and the doctor. All four

@@ -1,6 +1,6 @@
 import type { DeviceStorage } from './device-storage';
 
-const OWNER = '_ownerId';
+export const OWNER = '_ownerId';
 
 /** Values under plain names that belong to one user all the same: the owner's id lies beside each. For anybody else
  *  they don't exist. A value without an owner comes from an earlier version: it goes to the first user who starts. */

@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
 import { AppState } from '../hooks/app-state';
 import { RequestError } from '../requests/request-error';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
-import { PersonRecords } from './person-records';
+import { PersonRecords, type RecordKind } from './person-records';
 import { StorageService } from './storage-service';
 
 interface Illness {
@@ -22,7 +23,7 @@ let stored: Record<string, Illness[]>;
 let isOnLine: boolean;
 let storage: FakeStorage;
 
-function page() {
+function page(kind: Partial<RecordKind<Illness>> = {}) {
   const services = fakeServices({
     appState: new AppState(),
     page: { storage },
@@ -38,6 +39,7 @@ function page() {
     key: 'illnesses',
     read,
     mapTexts: (illness, change) => ({ ...illness, name: change(illness.name) }),
+    ...kind,
   });
   const choose = (id: string) => services.activeProfileService.setId(id);
   const namesOf = () => records.items.map(({ name, grade = '' }) => name + grade);
@@ -111,6 +113,17 @@ test('without a connection nothing of one person stands in for another, and what
   expect(namesOf()).toEqual(['Angina']);
 });
 
+test('a mistake of ours is never told as a lost connection', async () => {
+  const failWith = async (error: Error) => {
+    const { records, services } = page({ read: () => Promise.reject(error) });
+    services.reports.trackError = () => {};
+    await records.refresh();
+    return records.problem;
+  };
+  expect(await failWith(new RequestError('busy', 503))).toBe(texts.offlineModeMessage);
+  expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
+});
+
 test('a refused change is taken back whole and alone, whatever else has happened since', async () => {
   stored.mother!.push({ _id: 'm2', name: 'Asthma' });
   const { namesOf, records } = page();
@@ -156,3 +169,74 @@ test.each(['mother', 'child'])('what another device has changed appears after a 
   await settled();
   expect(namesOf()).toEqual(['Flu']);
 });
+
+const added = { _id: 'new', name: 'Gout' };
+const changes: Record<string, (records: PersonRecords<Illness>) => Promise<unknown>> = {
+  'nothing has happened': async () => {},
+  'one was added that stands first': (records) =>
+    records.add(async () => {
+      stored.mother!.unshift(added);
+      return added;
+    }),
+  'one was added that stands further back': (records) =>
+    records.add(async () => {
+      stored.mother!.splice(12, 0, added);
+      return added;
+    }),
+  'one was deleted': (records) => records.remove('m2', async () => void stored.mother!.splice(2, 1)),
+};
+const returns: Record<string, (of: ReturnType<typeof page>) => void> = {
+  'goes on': () => {},
+  'has looked at somebody else': ({ choose }) => {
+    choose('child');
+    choose('mother');
+  },
+  'was away': ({ services }) => {
+    services.user.dates.illnesses = LATER;
+    services.appState.trigger('running', {});
+  },
+};
+
+test.each(Object.keys(changes).flatMap((change) => Object.keys(returns).map((way) => [change, way] as const)))(
+  'a long list can be read to its end: %s, and the patient %s',
+  async (change, way) => {
+    stored.mother = Array.from({ length: 14 }, (_, index) => ({ _id: `m${index}`, name: `Flu ${index}` }));
+    const readPage = async (skip: number) => structuredClone(stored.mother!.slice(skip, skip + 5));
+    const opened = page({ read: () => readPage(0), page: { size: 5, read: readPage } });
+    const { records } = opened;
+    await records.refresh();
+    await records.readMore();
+    await changes[change]!(records);
+    returns[way]!(opened);
+    await settled();
+    expect(records.items.length).toBeGreaterThanOrEqual(9);
+    while (records.hasMore) await records.readMore();
+    const idsOf = (illnesses: readonly Illness[]) => illnesses.map(({ _id }) => _id).sort();
+    expect(idsOf(records.items)).toEqual(idsOf(stored.mother));
+  },
+);
+
+test.each([
+  ['has deleted the record', [], 404, 'This was ended or deleted on another device.'],
+  [
+    'has deleted the record, and the service stumbles over that',
+    [],
+    500,
+    'This was ended or deleted on another device.',
+  ],
+  ['has changed it', [{ _id: 'm1', name: 'Flu' }], 400, 'You are currently offline. Please try again later.'],
+  ['is out of reach as well', [], 0, 'You are currently offline. Please try again later.'],
+])(
+  'a change fails, as another device %s: the patient reads what is so, and the list',
+  async (_what, left, status, text) => {
+    const { namesOf, records, services } = page();
+    await records.refresh();
+    services.pageLife.catchUp = async () => {
+      services.user.dates.illnesses = LATER;
+    };
+    stored.mother = left;
+    const refuse = async () => Promise.reject(new RequestError('refused', status));
+    await expect(records.changeOne('m1', refuse)).rejects.toMatchObject({ message: text });
+    expect(namesOf()).toEqual(status ? left.map(({ name }) => name) : ['Angina']);
+  },
+);

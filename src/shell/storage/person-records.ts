@@ -2,8 +2,10 @@ import { markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
 import { untilAtRest } from '../helpers/idle';
-import { asOffline, offlineError } from '../requests/request-error';
+import { goneElsewhere } from '../lifecycle/gone-elsewhere';
+import { asOffline, offlineError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { personShown } from './person-shown';
 
 interface Entity {
   _id: string;
@@ -31,6 +33,8 @@ interface Change<Item, Reply> {
   send(): Promise<Reply>;
   /** adds what only the service's answer tells */
   accept?(items: Items<Item>, reply: Reply): Items<Item>;
+  /** Whether the list still has what is changed. */
+  isThere?(items: Items<Item>): boolean;
 }
 
 interface Edit<Item> {
@@ -42,30 +46,34 @@ interface Edit<Item> {
 interface Known<Item> {
   confirmed: Items<Item>;
   isRead: boolean;
-  isUnread: boolean;
+  problem: string;
   hasMore: boolean;
+  /** The ids that reads have brought of a list by pages. A record that has come otherwise may stand further back on the
+   *  service. */
+  paged: Set<string>;
   /** the oldest first; each stays until all before it are answered and no read is on its way, which might lack it */
   edits: Edit<Item>[];
   reads: number;
   source?: Promise<unknown>;
+  reading?: Promise<void>;
 }
 
 const same = <Value>(value: Value): Value => value;
 
-type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'site' | 'user'>;
+type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
 
 /** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
  *  - When somebody else is chosen they are gone at once, and what comes late for the one before is not shown.
  *  - A change is shown at once and taken back whole when it is refused, whatever has happened since.
  *  - Texts are plain here; the copy on the device keeps them as the service sent them.
  *  - They follow the service by themselves: at each return, and after a lost connection. */
-export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object }> {
+export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object; read: object }> {
   /** Never changed, only replaced: whoever keeps one keeps what it was. */
   items: Items<Item> = markRaw([]);
   /** False until the first answer, which may be the device's copy. */
   isRead = false;
-  /** The latest read failed: what is here is old, or nothing at all. */
-  isUnread = false;
+  /** Why the latest read failed: what is here is old then, or nothing at all. */
+  problem = '';
   /** The service has further pages. */
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
@@ -92,6 +100,10 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     ];
   }
 
+  get isUnread(): boolean {
+    return Boolean(this.problem);
+  }
+
   /** For a list that doesn't last as long as the page. */
   dispose(): void {
     for (const end of this.#ends) end();
@@ -109,7 +121,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   }
 
   /** Rejects with what the user may read, and nothing has changed then. */
-  async change<Reply>({ show = same, send, accept = same }: Change<Item, Reply>): Promise<Reply> {
+  async change<Reply>({ show = same, send, accept = same, isThere }: Change<Item, Reply>): Promise<Reply> {
     if (!this.services.site.isOnLine()) throw offlineError();
     const known = this.#known;
     const edit: Edit<Item> = { apply: show, isAnswered: false };
@@ -123,24 +135,32 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
       return reply;
     } catch (error) {
       known.edits.splice(known.edits.indexOf(edit), 1);
-      throw asOffline(error);
+      this.#draw();
+      const hasIt = async () => {
+        const items = await this.refresh();
+        // Of somebody else, and of a list that can't be read, nobody knows.
+        return !isThere || known !== this.#known || this.isUnread || isThere(items);
+      };
+      throw (await goneElsewhere(error, hasIt, this.services)) ?? asOffline(error);
     } finally {
       if (this.kind.partOf) this.services.cacheService.outdate(this.kind.partOf);
       this.#draw();
     }
   }
 
-  /** Changes one record. `show` answers it as it will be, or nothing to remove it. */
+  /** Changes one record, or the part of it that `hasPart` finds. `show` answers it as it will be, or nothing to remove it. */
   changeOne<Reply>(
     id: string,
     send: () => Promise<Reply>,
     show?: (item: Item) => Item | undefined,
     accept?: (item: Item, reply: Reply) => Item,
+    hasPart: (item: Item) => boolean = () => true,
   ): Promise<Reply> {
     return this.change({
       show: show && ((items) => replace(items, id, show)),
       send,
       accept: accept && ((items, reply) => replace(items, id, (item) => accept(item, reply))),
+      isThere: (items) => items.some((item) => item._id === id && hasPart(item)),
     });
   }
 
@@ -167,38 +187,67 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
   async readMore(): Promise<void> {
     const known = this.#known;
-    const { size, read } = this.kind.page!;
-    const page = await read(known.confirmed.length).catch((error) => Promise.reject(asOffline(error)));
-    const items = page.map((item) => this.decode(item));
-    const isNew = ({ _id }: Item) => !items.some((item) => item._id === _id);
-    known.confirmed = [...known.confirmed.filter(isNew), ...items];
-    known.hasMore = page.length === size;
+    // What is being removed may be gone on the service: rather read a record twice than none.
+    const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
+    const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
+    this.#addPage(known, page);
     this.#draw();
   }
 
   async #read(known: Known<Item>): Promise<void> {
     const source = this.#source();
     if (!source) return;
-    if (source === known.source) {
-      await source;
-      return;
+    if (source !== known.source) {
+      known.source = source;
+      known.reading = this.#take(known, source);
     }
-    known.source = source;
+    await known.reading;
+  }
+
+  async #take(known: Known<Item>, source: Promise<Item[]>): Promise<void> {
     known.reads++;
-    const items = await source.catch(() => undefined);
+    let problem = '';
+    const pages = await this.#readPages(source, known.paged.size).catch((error) => {
+      problem = unreadText(error);
+    });
     known.reads--;
     // A newer read has begun, or somebody else is shown.
     if (known.source !== source || known !== this.#known) return;
     const { key } = this.kind;
-    known.isUnread = !items || Boolean(key && this.services.cacheService.isUnread(key));
+    known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
     // Offline, what was loaded stays.
-    if (items && !(known.isRead && known.isUnread)) {
-      known.confirmed = items.map((item) => this.decode(item));
-      known.hasMore = items.length === this.kind.page?.size;
+    if (pages && !(known.isRead && known.problem)) {
+      known.confirmed = [];
+      known.paged.clear();
+      for (const page of pages) this.#addPage(known, page);
     }
     known.isRead = true;
     this.#settle(known);
     this.#draw();
+    if (!known.problem) this.trigger('read', {});
+  }
+
+  /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
+   *  again. */
+  async #readPages(source: Promise<Item[]>, count: number): Promise<Item[][]> {
+    const { page } = this.kind;
+    const pages = [await source];
+    if (!page) return pages;
+    for (let skip = page.size; skip < count && pages.at(-1)!.length >= page.size; skip += page.size) {
+      const next = await page.read(skip).catch(() => undefined);
+      if (!next) break;
+      pages.push(next);
+    }
+    return pages;
+  }
+
+  #addPage(known: Known<Item>, page: Item[]): void {
+    const items = page.map((item) => this.decode(item));
+    const ids = new Set(items.map(({ _id }) => _id));
+    known.confirmed = [...known.confirmed.filter(({ _id }) => !ids.has(_id)), ...items];
+    if (!this.kind.page) return;
+    for (const id of ids) known.paged.add(id);
+    known.hasMore = page.length >= this.kind.page.size;
   }
 
   #source(): Promise<Item[]> | undefined {
@@ -223,31 +272,36 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   /** Years of records take longer to write than a frame. Of several changes in quick succession the last one writes; a page
    *  that closes before reads them anew. */
   async #keep(known: Known<Item>): Promise<void> {
-    const { key } = this.kind;
-    if (!key || known.isUnread || this.#isKeeping) return;
+    const { key, page } = this.kind;
+    const { cacheService } = this.services;
+    if (!key || known.problem || this.#isKeeping) return;
+    if (page) {
+      // Its copy is the first page as the service has it.
+      cacheService.invalidate(key);
+      return;
+    }
     this.#isKeeping = true;
     await untilAtRest();
     this.#isKeeping = false;
-    const { cacheService } = this.services;
     if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
     else cacheService.outdate(key);
   }
 
   #draw(): void {
-    const { confirmed, edits, hasMore, isRead, isUnread } = this.#known;
-    Object.assign(this, { hasMore, isRead, isUnread });
+    const { confirmed, edits, hasMore, isRead, problem } = this.#known;
+    Object.assign(this, { hasMore, isRead, problem });
     this.items = markRaw(edits.reduce<Items<Item>>((items, edit) => edit.apply(items), confirmed).slice());
     this.trigger('changed', {});
   }
 
   #ofActivePerson(): Known<Item> {
-    const { activeProfileService, user } = this.services;
-    const id = String(activeProfileService.getId() ?? user.id);
+    const id = personShown(this.services);
     const known = this.#people.get(id) ?? {
       confirmed: [],
       isRead: false,
-      isUnread: false,
+      problem: '',
       hasMore: false,
+      paged: new Set(),
       edits: [],
       reads: 0,
     };

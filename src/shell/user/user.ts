@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { PrivateKeyStore, UserPrivateData } from '../../platform/private-key/private-key-store';
 import { ObservableObject } from '../../toolkit';
 import { findFeatureFlag } from '../helpers/feature-flags';
+import type { Address } from '../requests/operations';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from './own-visit';
@@ -146,7 +147,7 @@ export class User extends ObservableObject {
 
   async #request(site: string): Promise<UserData | undefined> {
     const reply = await this.services.requests.getJSON<UserData | undefined>(
-      `${site}/user-data?tzOffset=${new Date().getTimezoneOffset()}`,
+      `${site}/user-data?tzOffset=${new Date().getTimezoneOffset()}` as Address,
     );
     const data = reply && withoutPrivateKeys(reply);
     // The next start begins with it.

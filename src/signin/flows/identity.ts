@@ -58,6 +58,7 @@ export class Identity {
     const page = {
       config,
       privateKeys,
+      stored,
       texts,
       loginAppDomainUrl: pageValues.loginAppDomainUrl,
       sessionToken: () => stored.sessionCookie.read() ?? null,

@@ -1,3 +1,4 @@
+import type { OperationName } from '../../shell/requests/operations';
 import { stored } from '../../shell/storage/keys';
 import { readExchange } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
@@ -43,7 +44,7 @@ export class PartnerSignIn {
     return undefined;
   }
 
-  async #exchange<Reply extends { sessionCookie?: string }>(name: string, body: object) {
+  async #exchange<Reply extends { sessionCookie?: string }>(name: OperationName, body: object) {
     const { app, reports, server } = this.services;
     app.showLoading();
     try {

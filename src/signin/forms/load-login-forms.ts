@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { deleteCookie, writeCookie } from '../../shell/helpers/cookies';
 import { isTestUserMode } from '../../shell/helpers/test-user-mode';
+import type { ApiPath } from '../../shell/requests/operations';
 import { stored } from '../../shell/storage/keys';
 import { decode } from '../page-address';
 import { pageValues } from '../page-values';
@@ -43,7 +44,7 @@ function readRequests({ appRequests }: Needs): FormVisit['asked'] {
   return asked;
 }
 
-function formsPath(skipToken: string): string {
+function formsPath(skipToken: string): ApiPath {
   const { loginConfirmationCode, loginDoctorCode } = pageValues;
   const kind = skipToken ? 'Skip' : loginConfirmationCode ? 'Confirmation' : 'Doctor';
   const code = skipToken || decode(loginConfirmationCode ?? loginDoctorCode) || '';

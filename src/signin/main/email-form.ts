@@ -1,4 +1,5 @@
 import { stored } from '../../shell/storage/keys';
+import { forgetEndedAccount } from '../flows/forget-ended-account';
 import { askForForm } from '../forms';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
@@ -40,6 +41,7 @@ export class EmailForm extends SignInForm {
       signUp.reset();
       visitor.updateEmail(this.email);
       const reply = await accounts.checkAmazonAccount(this.email);
+      if (!isTaken(reply)) await forgetEndedAccount(this.email, this.services);
       return () => this.onLookedUp(reply);
     });
   }
@@ -62,8 +64,7 @@ export class EmailForm extends SignInForm {
   }
 
   protected onLookedUp(reply: EmailLookUp): unknown {
-    const isTaken = reply.found || reply.foundExistingAccount || reply.tempAccount;
-    if (isTaken) throw new SignInError('UsernameExistsException');
+    if (isTaken(reply)) throw new SignInError('UsernameExistsException');
     return () => this.#beginAccount(reply);
   }
 
@@ -79,3 +80,6 @@ export class EmailForm extends SignInForm {
     };
   }
 }
+
+const isTaken = ({ found, foundExistingAccount, tempAccount }: EmailLookUp): boolean =>
+  Boolean(found || foundExistingAccount || tempAccount);

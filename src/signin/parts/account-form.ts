@@ -1,5 +1,6 @@
 import { codeOf } from '../../platform/identity/identity-error';
 import { FormViewModel } from '../../toolkit';
+import { forgetEndedAccount } from '../flows/forget-ended-account';
 import type { SignInServices } from '../services';
 
 /** Failures that are about one field, by their code. Without a text the page's own words are said there. */
@@ -20,7 +21,8 @@ export abstract class AccountForm<Events extends object = object> extends FormVi
   }
 
   protected override fail(error: unknown): void {
-    const { messages } = this.services;
+    const { messages, visitor } = this.services;
+    if (codeOf(error) === 'UserNotFoundException') void forgetEndedAccount(visitor.email, this.services);
     const { field, text } = this.refusals[codeOf(error) ?? ''] ?? {};
     if (field && text) {
       this.refuse(field, text());

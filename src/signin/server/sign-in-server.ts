@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { type Answer, send } from '../../platform/identity/send';
+import type { Address, ApiPath, ApiRoot } from '../../shell/requests/operations';
 import { noStep } from '../../shell/requests/rest-path';
 import { findSiteRoot } from '../../shell/site/site-root';
 import { stored } from '../../shell/storage/keys';
@@ -20,14 +21,14 @@ export class SignInServer {
   /** scheme and host */
   readonly url = findSiteRoot(stored.vemoraUrl.read(), location);
 
-  get apiRoot(): string {
+  get apiRoot(): ApiRoot {
     return `${this.url}/api/v1/`;
   }
 
   /** `path` below the API root, with every value in it made by `codeSegment`. The reply is read as JSON. */
-  async sendRequest<Reply = unknown>(path: string, verb = 'GET', body?: unknown): Promise<Reply> {
+  async sendRequest<Reply = unknown>(path: ApiPath, verb = 'GET', body?: unknown): Promise<Reply> {
     const session = stored.sessionCookie.read();
-    const answer = await this.ask(this.apiRoot + path, {
+    const answer = await this.ask(`${this.apiRoot}${path}`, {
       method: verb,
       headers: { 'Content-Type': JSON_TYPE, ...(session && { 'X-Vemora-Session': session }) },
       body: body === undefined ? undefined : JSON.stringify(body),
@@ -36,17 +37,17 @@ export class SignInServer {
   }
 
   /** A form below the API root, which knows no session. */
-  postForm(path: string, fields: Record<string, string>): Promise<Answer> {
-    return this.ask(this.apiRoot + path, { method: 'POST', body: new URLSearchParams(fields) });
+  postForm(path: ApiPath, fields: Record<string, string>): Promise<Answer> {
+    return this.ask(`${this.apiRoot}${path}`, { method: 'POST', body: new URLSearchParams(fields) });
   }
 
   /** Asks for a new session. */
   exchange(path: string, init: RequestInit): Promise<Answer> {
     const headers = { 'X-Vemora-Authenticate': 'true', 'X-Vemora-Version': config.vemoraBuildVersion };
-    return this.ask(this.url + path, { ...init, headers: { ...headers, ...(init.headers as object) } });
+    return this.ask(`${this.url}${path}`, { ...init, headers: { ...headers, ...(init.headers as object) } });
   }
 
-  ask(address: string, init: RequestInit): Promise<Answer> {
+  ask(address: Address, init: RequestInit): Promise<Answer> {
     // The API answers itself: a redirect would take session and passwords along.
     const redirect = address.startsWith(this.apiRoot) ? 'error' : 'follow';
     return send(new Request(address, { cache: 'no-store', redirect, signal: AbortSignal.timeout(PATIENCE), ...init }));

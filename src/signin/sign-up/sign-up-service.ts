@@ -115,7 +115,7 @@ export class SignUpService {
     const { loginService, visitor } = this.services;
     const { email, password, provider, token } = this.account;
     if (provider !== 'amazon') return loginService.loginNewAccount(provider as ProviderName, token);
-    if (stored.vemoCurrentUser.read()) expectUpgrade({ provider, email });
+    if (stored.vemoCurrentUser.read()) expectUpgrade(stored, { provider, email });
     visitor.updateEmail(email);
     visitor.updatePassword(password);
     await loginService.loginWithCredentials();

@@ -3,6 +3,7 @@ import { texts } from '../../localization';
 import { codeOf, OFFLINE } from '../../platform/identity/identity-error';
 import { PropertyTagsClient } from '../../shell/property-tags/property-tags-client';
 import { TagOptionsHelper } from '../../shell/property-tags/tag-options-helper';
+import type { OperationName } from '../../shell/requests/operations';
 import { pageValues, type SignInPageValues } from '../page-values';
 import type { SignInServices } from '../services';
 
@@ -46,7 +47,7 @@ export class PageLists {
     pageValues.patientEssentialsConfig ??= visitor.getFeatureFlag(
       'patientEssentialsConfig',
     ) as SignInPageValues['patientEssentialsConfig'];
-    const load = async (name: 'termsData' | 'termsConsents', path: string) => {
+    const load = async (name: 'termsData' | 'termsConsents', path: OperationName) => {
       if (pageValues[name]) return;
       try {
         pageValues[name] = await server.sendRequest(`${path}/${texts._language}`);

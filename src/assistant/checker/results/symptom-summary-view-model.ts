@@ -33,6 +33,8 @@ export class SymptomSummaryViewModel extends ViewModel {
       specialties = [],
       ...rest
     }: BotSummary,
+    /** of the person, if it is known */
+    readonly name = '',
   ) {
     super();
     this.summary = plainCopy({ ...rest, absent, dsyn, labResults, labResultsInNorm, present, specialties });
@@ -40,6 +42,12 @@ export class SymptomSummaryViewModel extends ViewModel {
 
   get gender(): string {
     return this.summary.genderId === 1 ? texts.male : texts.female;
+  }
+
+  /** Whose result it is. */
+  get person(): string {
+    const { yearOfBirth } = this.summary;
+    return [this.name, this.gender, yearOfBirth && `${texts.yearOfBirth} ${yearOfBirth}`].filter(Boolean).join(' · ');
   }
 
   /** The interview answers codes. */

@@ -11,6 +11,7 @@ export const personStep: BotStep = async (run) => {
   await chat.botBubble(texts.whoAnswers, 700);
   question.inquirer = await chat.createSelectButtons([texts.myself, texts.someoneElse]);
   const known = question.isMyself ? profile : null;
+  question.name = [known?.firstName, known?.lastName].filter(Boolean).join(' ');
 
   if (known?.sex === 1 || known?.sex === 2) state.genderId = known.sex;
   else {

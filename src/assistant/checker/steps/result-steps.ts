@@ -8,14 +8,14 @@ import { BotViews } from '../views';
 
 /** The outcome has screens of its own. Resolves once it was seen. */
 export const botResultStep: BotStep = async (run) => {
-  const { chat, services, stage } = run;
+  const { chat, question, services, stage } = run;
   await chat.botBubble(texts.almostDone, 500);
   await chat.botBubble(texts.preparingResults, 500);
   const summary = await askOutcome(run);
   let results: SymptomSummaryViewModel | undefined;
   await new Promise<void>((onSeen) => {
     const onShow = () => {
-      results ??= new SymptomSummaryViewModel(services, summary);
+      results ??= new SymptomSummaryViewModel(services, summary, question.name);
       if (!results.conditions.length) void results.loadConditions();
       services.viewService.navigateToView(BotViews.result, results);
       onSeen();

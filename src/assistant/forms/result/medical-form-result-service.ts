@@ -45,7 +45,7 @@ export class MedicalFormResultService {
     try {
       await requests.postJSON('emailMedicalForm', { formData, email, language: texts._language });
       app.hideLoading();
-      void dialogs.showMessage(texts.medicalFormSentToEmail);
+      void dialogs.showMessage(texts.medicalFormSentToEmail, undefined, { title: texts.medicalFormDefaultName });
     } catch (error) {
       app.hideLoading();
       void dialogs.showMessage(error);

@@ -55,7 +55,7 @@ test('a form is shown and sent without what patients don’t see, and the record
     'me@example.com',
     [{ q: 'Long?', a: 'No' }],
   ]);
-  expect(showMessage).toHaveBeenLastCalledWith('The document was emailed.');
+  expect(showMessage).toHaveBeenLastCalledWith('The document was emailed.', undefined, { title: 'Medical form' });
   expect(form).toEqual(before);
 });
 

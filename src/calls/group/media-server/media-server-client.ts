@@ -9,14 +9,24 @@ import { type ReceiveStats, withAudioLevels } from './receive-stats';
 /** Received tracks by participant, then by consumer id. */
 export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
 
+/** Sounds and pictures go out on one way and come in on another. */
+export type Direction = types.Transport['direction'];
+export type WayState = 'searching' | 'found' | 'interrupted' | 'lost';
+
+const wayStates: Partial<Record<types.ConnectionState, WayState>> = {
+  connected: 'found',
+  disconnected: 'interrupted',
+  failed: 'lost',
+};
+
 interface ClientEvents {
   newproducer: NewProducer;
   /** the own tracks are about to be sent */
   produce: object;
   /** the others' tracks arrive */
   consume: { peerConsumers?: PeerConsumers };
-  /** Sounds and pictures have found a way to the media server or back, or none. */
-  way: { isFound: boolean };
+  /** what becomes of a way to the media server or back */
+  way: { direction: Direction; state: WayState };
 }
 
 interface ClientOptions {
@@ -66,9 +76,11 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.clear();
   }
 
-  async dispose(): Promise<void> {
+  /** `isTaken`: the media server knows another device in this one's place. */
+  async dispose(isTaken = false): Promise<void> {
     this.signalling.unbind('newproducer');
-    await this.clear();
+    if (isTaken) this.#session?.close();
+    else await this.clear();
     this.signalling.dispose();
   }
 
@@ -86,8 +98,9 @@ export class MediaServerClient extends RawService<ClientEvents> {
   }
 
   async getRecvStats(): Promise<ReceiveStats | undefined> {
-    const report = await this.#session?.recvTransport?.getStats();
-    return report && withAudioLevels(report);
+    const { recvTransport } = this.#session ?? {};
+    if (!recvTransport || recvTransport.closed) return;
+    return withAudioLevels(await recvTransport.getStats());
   }
 
   toggleMicrophone(isOn: boolean): Promise<void> {
@@ -98,9 +111,10 @@ export class MediaServerClient extends RawService<ClientEvents> {
     return this.#toggle(this.#session?.videoProducer, isOn);
   }
 
-  /** The same picture from another device. */
-  async replaceCamera(track: MediaStreamTrack): Promise<void> {
-    await this.#session?.videoProducer?.replaceTrack({ track }).catch(print);
+  /** The same sound or picture from another device. */
+  async replaceTrack(track: MediaStreamTrack): Promise<void> {
+    const { audioProducer, videoProducer } = this.#session ?? {};
+    await (track.kind === 'audio' ? audioProducer : videoProducer)?.replaceTrack({ track }).catch(print);
   }
 
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
@@ -131,6 +145,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
       if (session.isClosed) return;
       session.sendTransport = transport;
       transport.on('connect', ({ dtlsParameters }, done, fail) => {
+        this.trigger('way', { direction: 'send', state: 'searching' });
         signalling.connectProducerTransport({ dtlsParameters }).then(done, failing(fail));
       });
       transport.on('produce', ({ kind, rtpParameters }, done, fail) => {
@@ -171,6 +186,7 @@ export class MediaServerClient extends RawService<ClientEvents> {
     if (session.isClosed) return;
     session.recvTransport = transport;
     transport.on('connect', ({ dtlsParameters }, done, fail) => {
+      this.trigger('way', { direction: 'recv', state: 'searching' });
       signalling.connectConsumerTransport({ transportId: transport.id, dtlsParameters }).then(done, fail);
     });
     const everything = this.options.otherPeers.map((participantId) => ({ participantId, producerId: '*' }));
@@ -184,9 +200,10 @@ export class MediaServerClient extends RawService<ClientEvents> {
     });
   }
 
-  #tellWay(transport: types.Transport, state: types.ConnectionState): void {
-    if (state === 'failed') transport.close();
-    if (state === 'failed' || state === 'connected') this.trigger('way', { isFound: state === 'connected' });
+  #tellWay(transport: types.Transport, connectionState: types.ConnectionState): void {
+    if (connectionState === 'failed') transport.close();
+    const state = wayStates[connectionState];
+    if (state) this.trigger('way', { direction: transport.direction, state });
   }
 
   /** One after the other, as the server names them. Answers nothing when it failed on the way. */

@@ -3,6 +3,8 @@ export interface ReceivedTrack {
   type: string;
   trackIdentifier?: string;
   audioLevel?: number;
+  /** of a picture: how many there were */
+  framesDecoded?: number;
 }
 
 export type ReceiveStats = Map<string, ReceivedTrack>;

@@ -10,9 +10,16 @@ interface LevelRecord {
   data: number[];
 }
 
-/** Reads each second how loud everybody is. */
+interface PictureRecord {
+  frames: number;
+  /** when the last new one was seen */
+  timestamp: number;
+}
+
+/** Reads each second how loud everybody is, and whose picture moves. */
 export class StatMonitor extends RawService<{ trackaudiolevel: { audioTrackId: string; audioLevel: number } }> {
   readonly audioTrackStats = new Map<string, LevelRecord>();
+  readonly videoTrackStats = new Map<string, PictureRecord>();
   #timer?: ReturnType<typeof setInterval>;
 
   listen(client: Pick<MediaServerClient, 'getRecvStats'>): void {
@@ -28,7 +35,9 @@ export class StatMonitor extends RawService<{ trackaudiolevel: { audioTrackId: s
 
   async #read(client: Pick<MediaServerClient, 'getRecvStats'>): Promise<void> {
     const stats = await client.getRecvStats();
-    for (const { type, trackIdentifier, audioLevel } of stats?.values() ?? []) {
+    for (const { type, trackIdentifier, audioLevel, framesDecoded: frames } of stats?.values() ?? []) {
+      if (trackIdentifier && frames !== undefined && frames !== this.videoTrackStats.get(trackIdentifier)?.frames)
+        this.videoTrackStats.set(trackIdentifier, { frames, timestamp: Date.now() });
       if (type !== 'track' || !trackIdentifier || typeof audioLevel !== 'number') continue;
       this.#keep(trackIdentifier, audioLevel);
       this.trigger('trackaudiolevel', { audioTrackId: trackIdentifier, audioLevel });

@@ -28,7 +28,7 @@ export default {
   viewResults: 'Ergebnis ansehen',
   botResultsTextTitle1: 'Danke für Ihre Zeit und Ihre Angaben!',
   botResultsText1:
-    'Ich habe Erkrankungen zusammengestellt, die zu Ihren Symptomen passen könnten. Bitte beachten Sie: Das ist keine ärztliche Diagnose. Wenn Sie unsicher sind, sprechen Sie am besten mit einem Spezialisten.',
+    'Ich habe Erkrankungen zusammengestellt, die zu den Symptomen passen könnten. Bitte beachten Sie: Das ist keine ärztliche Diagnose. Wenn Sie unsicher sind, sprechen Sie am besten mit einem Spezialisten.',
   botResultsText2:
     'Diese Übersicht ersetzt keine ärztliche Diagnose, keine Medikamente und keine Behandlung. Sie nennt Erkrankungen, die Ihre Symptome erklären könnten. Die Liste ist vielleicht nicht vollständig, und Ihre Erkrankung kann darin fehlen. Sprechen Sie im Zweifel bitte mit einem Spezialisten.',
   botStartOver: 'Noch einmal von vorn',
@@ -37,7 +37,7 @@ export default {
   nextSteps: 'Wie es weitergeht',
   suggestedSpecialties: 'Zu den genannten Erkrankungen können Sie sich bei diesen Spezialisten weiteren Rat holen:',
 
-  howItWorks: 'So funktioniert es',
+  howItWorks: 'So geht’s',
   helpMessagesTitle1: 'Spezialisten finden',
   helpMessagesText1:
     'Bei Vemora finden Sie Spezialisten vieler Fachrichtungen.\nWählen Sie den passenden aus und lassen Sie sich online beraten. Sie können Symptome, Beschwerden, Laborwerte und medizinische Bilder teilen.',
@@ -76,11 +76,11 @@ export default {
   upgradeToFillMedicalFormText: 'Bitte aktualisieren Sie Vemora, um diesen medizinischen Fragebogen auszufüllen',
   lastMessageTextMedicalFormRequest: 'Medizinischer Fragebogen zum Ausfüllen',
   lastMessageTextMedicalFormCompleted: 'Ausgefüllter medizinischer Fragebogen',
-  medicalFormTitle: 'Medizinischer Fragebogen',
+  medicalFormTitle: 'Fragebogen',
   medicalFormDesc: 'Bitte füllen Sie den Fragebogen aus',
   medicalFormConfirmDetails: 'Bestätigung',
   medicalFormStart: 'Jetzt starten',
-  medicalFormRestart: 'Neu beginnen',
+  medicalFormRestart: 'Von vorn',
   medicalFormHeader: 'Bitte beantworten Sie die folgenden Fragen.',
   personalDetailsTitle: 'Persönliche Angaben',
   confirmPersonalDetails: 'Angaben bestätigen',
@@ -99,7 +99,7 @@ export default {
   downloadedOn: 'Heruntergeladen am',
   textMedicalFormRequestSent: 'Medizinischer Fragebogen angefordert',
   medicalFormNameRequestSent: 'Medizinischer Fragebogen „{name}“ angefordert',
-  medicalFormDefaultName: 'Medizinischer Fragebogen',
+  medicalFormDefaultName: 'Fragebogen',
 
   sending: 'Wird gesendet …',
 
@@ -119,7 +119,7 @@ export default {
   whatSymptom: 'Welches Symptom macht Ihnen am meisten zu schaffen?',
   whatSymptomHer: 'Welches Symptom macht ihr am meisten zu schaffen?',
   whatSymptomHim: 'Welches Symptom macht ihm am meisten zu schaffen?',
-  willAskQuestions: 'Ich stelle Ihnen jetzt einige Fragen, um Ihre Beschwerden besser zu verstehen',
+  willAskQuestions: 'Ich stelle Ihnen jetzt einige Fragen, um die Beschwerden besser zu verstehen',
   someMinutes: 'Das dauert 2 bis 3 Minuten',
   doYouSymptoms: 'Welche dieser Symptome oder Merkmale treffen auf Sie zu?',
   doYouSymptomsHer: 'Welche dieser Symptome oder Merkmale treffen auf sie zu?',
@@ -129,7 +129,7 @@ export default {
   addAnotherSymp: 'Weiteres Symptom hinzufügen',
   doneAdding: 'Das ist alles',
   almostDone: 'Fast geschafft!',
-  preparingResults: 'Ihr Ergebnis wird vorbereitet …',
+  preparingResults: 'Das Ergebnis wird vorbereitet …',
   preparingHerResults: 'Das Ergebnis für sie wird vorbereitet …',
   preparingHisResults: 'Das Ergebnis für ihn wird vorbereitet …',
   sinceWhen: 'Seit wann haben Sie',
@@ -166,7 +166,7 @@ export default {
   doneLabResults: 'Fertig',
   addLabResult: 'Laborwert hinzufügen',
   searchForLabTests: 'Laborwert suchen …',
-  botWhatIsLabResult: 'Wie lautet der Laborwert?',
+  botWhatIsLabResult: 'Wie ist der Laborwert?',
 
   botViewTitle: 'Vemora-Chatbot',
   assistantViewTitle: 'Assistent',

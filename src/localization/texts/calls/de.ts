@@ -103,7 +103,7 @@ export default {
   callCameraLost:
     'Ihre Kamera wurde getrennt. Der Anruf geht mit Ton weiter. Schließen Sie die Kamera wieder an und schalten Sie sie ein.',
   callMicrophoneLost:
-    'Ihr Mikrofon wurde getrennt und niemand kann Sie hören. Schließen Sie es an, verlassen Sie den Anruf und nehmen Sie wieder teil.',
+    'Ihr Mikrofon wurde getrennt und niemand kann Sie hören. Schließen Sie es wieder an und schalten Sie es ein.',
   backToChat: 'Chat',
   callReconnecting: 'Verbindung wird wiederhergestellt …',
   ownPicture: 'Ihre Kamera',
@@ -113,4 +113,7 @@ export default {
   participantMicrophoneOff: 'Mikrofon aus',
   participantCameraOff: 'Kamera aus',
   callParticipants: 'Im Anruf',
+  callOffline: 'Ihre Verbindung ist unterbrochen. Sie wird wiederhergestellt …',
+  callOnOtherDevice: 'Sie nehmen jetzt auf einem anderen Gerät an diesem Anruf teil. Dort geht er weiter.',
+  callBeginsAgain: 'Es gibt einen neuen Anruf. Verbindung wird hergestellt …',
 } satisfies Partial<typeof en>;

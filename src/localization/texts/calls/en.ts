@@ -97,8 +97,7 @@ export default {
   callMicrophoneBusy: 'Another app is using your microphone. Please close it and join the call again.',
   callCameraLost:
     'Your camera was disconnected. The call goes on with sound. Connect the camera and enable the video again.',
-  callMicrophoneLost:
-    'Your microphone was disconnected and nobody can hear you. Connect it, leave the call and join again.',
+  callMicrophoneLost: 'Your microphone was disconnected and nobody can hear you. Connect it and unmute it again.',
   backToChat: 'Chat',
   callReconnecting: 'Reconnecting...',
   ownPicture: 'Your camera',
@@ -108,4 +107,7 @@ export default {
   participantMicrophoneOff: 'Microphone off',
   participantCameraOff: 'Camera off',
   callParticipants: 'In the call',
+  callOffline: 'Your connection is lost. Reconnecting...',
+  callOnOtherDevice: 'You have joined this call on another device. It goes on there.',
+  callBeginsAgain: 'There is a new call. Connecting...',
 };

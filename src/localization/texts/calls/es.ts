@@ -3,7 +3,7 @@ import type en from './en.ts';
 export default {
   callRequestUpdateApp: 'Tiene una videollamada. Actualice Vemora para unirse.',
   callRequestStartSent: 'Ha iniciado una videollamada',
-  callRequestJoined: 'Ha estado en una videollamada',
+  callRequestJoined: 'Ha participado en una videollamada',
   callRequestMissed: 'Videollamada perdida',
   callRequestEndSent: 'Ha finalizado la videollamada',
   joinVideoCall: 'Unirse a la videollamada',
@@ -38,7 +38,7 @@ export default {
 
   audioCallRequestUpdateApp: 'Tiene una llamada de audio. Actualice Vemora para unirse.',
   audioCallRequestStartSent: 'Ha iniciado una llamada de audio',
-  audioCallRequestJoined: 'Ha estado en una llamada de audio',
+  audioCallRequestJoined: 'Ha participado en una llamada de audio',
   audioCallRequestMissed: 'Llamada de audio perdida',
   audioCallRequestEndSent: 'Ha finalizado la llamada de audio',
   joinAudioCall: 'Unirse a la llamada de audio',
@@ -96,8 +96,7 @@ export default {
   callMicrophoneBusy: 'Otra app está usando su micrófono. Ciérrela y vuelva a unirse a la llamada.',
   callCameraLost:
     'Su cámara se ha desconectado. La llamada continúa con sonido. Conecte la cámara y vuelva a activarla.',
-  callMicrophoneLost:
-    'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo, salga de la llamada y vuelva a unirse.',
+  callMicrophoneLost: 'Su micrófono se ha desconectado y nadie puede oírle. Conéctelo y vuelva a activarlo.',
   backToChat: 'Chat',
   callReconnecting: 'Reconectando…',
   ownPicture: 'Su cámara',
@@ -107,4 +106,7 @@ export default {
   participantMicrophoneOff: 'Micrófono apagado',
   participantCameraOff: 'Cámara apagada',
   callParticipants: 'En la llamada',
+  callOffline: 'Se ha perdido su conexión. Reconectando…',
+  callOnOtherDevice: 'Se ha unido a esta llamada en otro dispositivo. La llamada continúa allí.',
+  callBeginsAgain: 'Hay una llamada nueva. Conectando…',
 } satisfies Partial<typeof en>;

@@ -97,7 +97,7 @@ export default {
   callDevicesBusy: 'Inna aplikacja używa kamery lub mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
   callMicrophoneBusy: 'Inna aplikacja używa mikrofonu. Zamknij ją i dołącz ponownie do rozmowy.',
   callCameraLost: 'Kamera została odłączona. Rozmowa trwa z dźwiękiem. Podłącz kamerę i włącz ją ponownie.',
-  callMicrophoneLost: 'Mikrofon został odłączony i nikt Cię nie słyszy. Podłącz go, opuść rozmowę i dołącz ponownie.',
+  callMicrophoneLost: 'Mikrofon został odłączony i nikt Cię nie słyszy. Podłącz go i włącz ponownie.',
   backToChat: 'Czat',
   callReconnecting: 'Ponowne łączenie…',
   ownPicture: 'Twoja kamera',
@@ -107,4 +107,7 @@ export default {
   participantMicrophoneOff: 'Mikrofon wyłączony',
   participantCameraOff: 'Kamera wyłączona',
   callParticipants: 'W rozmowie',
+  callOffline: 'Utracono połączenie z siecią. Ponowne łączenie…',
+  callOnOtherDevice: 'Ta rozmowa jest teraz na innym urządzeniu, z którego do niej dołączono.',
+  callBeginsAgain: 'Jest nowa rozmowa. Łączenie…',
 } satisfies Partial<typeof en>;

@@ -105,7 +105,7 @@ export default {
   showingMoreRecords: 'Зареждане на още записи…',
   completedSuffix: 'приключените',
   dateNotSet: 'Не е зададена',
-  alert: 'Внимание',
+  alert: 'Информация',
   noConversationMessage: 'Този разговор е приключен. Вече не можете да изпращате съобщения тук.',
   noConversationMessageDischargeReason:
     'Този разговор е приключен. Запазете час, за да се свържете отново със специалиста.',
@@ -148,7 +148,7 @@ export default {
   ko: 'Корейски',
   ja: 'Японски',
 
-  alertTitle: 'Внимание',
+  alertTitle: 'Информация',
   alertButton: 'ОК',
   confirmTitle: 'Моля, потвърдете',
   confirmButtons: 'ОК,Отказ',
@@ -215,4 +215,5 @@ export default {
   nothingKeptMessage:
     'На устройството Ви няма повече място за този сайт. Можете да използвате всичко, но нищо няма да бъде запазено за следващото Ви посещение.',
   newTreatmentWebNotificationAlert: 'Имате напомняне за лечение',
+  goneElsewhere: 'Това беше приключено или изтрито на друго устройство.',
 } satisfies Partial<typeof en>;

@@ -219,4 +219,5 @@ export default {
   nothingKeptMessage:
     'Ihr Gerät hat keinen Platz mehr für diese Seite. Sie können alles nutzen, aber für den nächsten Besuch bleibt nichts gespeichert.',
   newTreatmentWebNotificationAlert: 'Sie haben eine Erinnerung an eine Behandlung',
+  goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
 } satisfies Partial<typeof en>;

@@ -215,4 +215,5 @@ export default {
   nothingKeptMessage:
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
   newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
+  goneElsewhere: 'This was ended or deleted on another device.',
 };

@@ -14,7 +14,9 @@ export default {
   done: 'Listo',
   next: 'Siguiente',
   active: 'Actual',
+  activeSectionTitle: 'Actuales',
   past: 'Anterior',
+  pastSectionTitle: 'Anteriores',
   edit: 'Editar',
   save: 'Guardar',
   cancel: 'Cancelar',
@@ -219,4 +221,5 @@ export default {
   nothingKeptMessage:
     'Su dispositivo no tiene más espacio para este sitio. Puede usarlo todo, pero no se guardará nada para su próxima visita.',
   newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
+  goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
 } satisfies Partial<typeof en>;

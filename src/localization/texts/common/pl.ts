@@ -105,7 +105,7 @@ export default {
   showingMoreRecords: 'Wczytywanie kolejnych wpisów…',
   completedSuffix: 'zakończone',
   dateNotSet: 'Nie ustawiono',
-  alert: 'Uwaga',
+  alert: 'Informacja',
   noConversationMessage: 'Ta rozmowa jest zamknięta. Nie można już wysyłać tu wiadomości.',
   noConversationMessageDischargeReason: 'Ta rozmowa jest zamknięta. Umów wizytę, aby wznowić kontakt ze specjalistą.',
   selectOneAction: 'Wybierz co najmniej jedną czynność.',
@@ -147,7 +147,7 @@ export default {
   ko: 'Koreański',
   ja: 'Japoński',
 
-  alertTitle: 'Uwaga',
+  alertTitle: 'Informacja',
   alertButton: 'OK',
   confirmTitle: 'Potwierdź',
   confirmButtons: 'OK,Anuluj',
@@ -211,4 +211,5 @@ export default {
   nothingKeptMessage:
     'Na Twoim urządzeniu nie ma już miejsca na dane tej strony. Możesz korzystać ze wszystkiego, ale nic nie zostanie zachowane do następnej wizyty.',
   newTreatmentWebNotificationAlert: 'Masz przypomnienie o leczeniu',
+  goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
 } satisfies Partial<typeof en>;

@@ -88,7 +88,7 @@ export default {
   tapToConnect: 'Докоснете, за да се свържете',
   clickToConnect: 'Кликнете, за да се свържете',
   filterDoctorVideoConsultations: 'Видеоконсултации',
-  browseAll: 'Разгледай всички',
+  browseAll: 'Всички',
 
   apps: 'Приложения',
   install: 'Инсталирай',
@@ -202,10 +202,10 @@ export default {
 
   app: 'Приложение',
   noApps: 'Все още няма приложения',
-  addApp: 'Добавяне',
+  addApp: 'Добави',
   newOfApp: '{0} нови',
   appProviders: 'Специалисти',
-  uninstall: 'Деинсталиране',
+  uninstall: 'Деинсталирай',
   appPages: 'Страници',
   unexpectedError: 'Възникна неочаквана грешка',
   specialistsLoadingError: 'Възникна грешка при зареждане на специалистите',

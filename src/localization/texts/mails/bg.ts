@@ -25,9 +25,9 @@ export default {
   appointmentReminderExplainerText:
     'Няколко минути преди часа отворете приложението Vemora на телефона си или app.vemora.example на компютъра си.\nМоля, уверете се, че интернет връзката Ви е добра, и разрешете достъп до камерата и микрофона.',
 
-  medicalFormEmailSubject: 'Медицински формуляр от Vemora',
+  medicalFormEmailSubject: 'Въпросник от Vemora',
   mailTemplateHello: 'Здравейте,',
-  mailTemplateText: 'В този имейл ще намерите попълнен медицински формуляр.',
+  mailTemplateText: 'В този имейл ще намерите попълнен въпросник.',
   downloadTheVemoraApp:
     'Изтеглете приложението <a href="vemora_link">Vemora</a>. Ако сте специалист, изтеглете <a href="vemoraMd_link">Vemora MD</a>.',
   downloadVemoraForPatients:

@@ -385,4 +385,5 @@ export default {
   closePhotoTitle: 'Снимка отблизо',
   overviewPhotoTitle: 'Обща снимка',
   currency: 'Валута',
+  linkCannotBeOpened: 'Тази връзка не може да бъде отворена.',
 } satisfies Partial<typeof en>;

@@ -394,4 +394,5 @@ export default {
   closePhotoTitle: 'Nahaufnahme',
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
+  linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
 } satisfies Partial<typeof en>;

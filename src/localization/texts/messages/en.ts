@@ -380,4 +380,5 @@ export default {
   closePhotoTitle: 'Close photo',
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
+  linkCannotBeOpened: 'This link cannot be opened.',
 };

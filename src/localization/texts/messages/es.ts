@@ -364,4 +364,5 @@ export default {
   closePhotoTitle: 'Foto de cerca',
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
+  linkCannotBeOpened: 'Este enlace no se puede abrir.',
 } satisfies Partial<typeof en>;

@@ -382,4 +382,5 @@ export default {
   closePhotoTitle: 'Zdjęcie z bliska',
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
+  linkCannotBeOpened: 'Tego linku nie można otworzyć.',
 } satisfies Partial<typeof en>;

@@ -339,4 +339,5 @@ export default {
     incomplete_expired: 'Неосъществен',
     trialing: 'Пробен период',
   },
+  nothingToPay: 'Тук няма какво повече да се плаща. Междувременно е платено или отказано.',
 } satisfies Partial<typeof en>;

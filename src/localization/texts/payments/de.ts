@@ -342,4 +342,5 @@ export default {
     incomplete_expired: 'Nicht zustande gekommen',
     trialing: 'Probezeit',
   },
+  nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
 } satisfies Partial<typeof en>;

@@ -341,4 +341,5 @@ export default {
     incomplete_expired: 'Incomplete Expired',
     trialing: 'Trialing',
   },
+  nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
 };

@@ -326,4 +326,5 @@ export default {
     incomplete_expired: 'Incompleta y caducada',
     trialing: 'En prueba',
   },
+  nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
 } satisfies Partial<typeof en>;

@@ -325,4 +325,5 @@ export default {
     incomplete_expired: 'Niedokończona i wygasła',
     trialing: 'Okres próbny',
   },
+  nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
 } satisfies Partial<typeof en>;

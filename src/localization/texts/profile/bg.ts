@@ -132,7 +132,7 @@ export default {
   turnOnLater: 'По-късно',
 
   continueToApp: 'Продължи към Vemora',
-  openApp: 'Отвори приложението',
+  openApp: 'Отвори',
   vemoraApp: 'Приложение Vemora',
   getApp: 'Изтегли приложението',
   consultationWith: 'Консултация с',

@@ -120,8 +120,8 @@ export default {
   adminCancelledConsultation: 'Unser Team hat die Konsultation abgesagt',
   chooseResponseTime: 'Antwortzeit wählen',
 
-  notificationSettingsLabel: 'Benachrichtigungseinstellungen',
-  notificationsHeader: 'Benachrichtigungen',
+  notificationSettingsLabel: 'Benachrichtigungen',
+  notificationsHeader: 'Mitteilungen',
   emailForUnread: 'E-Mail bei ungelesenen Nachrichten',
   sendNotificationsToEmail: 'E-Mail-Benachrichtigungen senden an …',
   emailNotificationsHeader: 'E-Mail-Benachrichtigungen',

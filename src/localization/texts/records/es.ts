@@ -76,7 +76,7 @@ export default {
 
   treatment: 'Tratamiento',
   moreAboutCondition: 'Más sobre su enfermedad',
-  severity: 'gravedad',
+  severity: 'Gravedad',
   addSymptomTitle: 'Añadir síntoma',
   symptom: 'Síntoma',
   whatSymptoms: '¿Qué síntomas tiene?',
@@ -208,7 +208,7 @@ export default {
 
   condition: 'enfermedad',
   searchForSymptomHint: 'Buscar un síntoma…',
-  searchForSuitSymptom: 'Busque los síntomas que le causa su enfermedad',
+  searchForSuitSymptom: 'Busque el síntoma y selecciónelo',
   noMatchingSymptoms: 'No se han encontrado síntomas que coincidan.',
   searchForTreatmentHint: 'Buscar un tratamiento…',
   searchForSuitTreatment: 'Busque los tratamientos que sigue para su enfermedad',
@@ -244,7 +244,7 @@ export default {
   editTreatmentTitle: 'Editar tratamiento',
   addTreatmentTitle: 'Añadir tratamiento',
   onSpecificDate: 'En otra fecha…',
-  onForWeekdays: 'el',
+  onForWeekdays: 'los',
   atForHours: 'a las',
   dayEvery: 'Todos los días',
   daysEvery: 'Cada {0} días',

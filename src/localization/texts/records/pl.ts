@@ -76,7 +76,7 @@ export default {
 
   treatment: 'Leczenie',
   moreAboutCondition: 'Więcej o schorzeniu',
-  severity: 'nasilenie',
+  severity: 'Nasilenie',
   severitySectionTitle: 'Nasilenie',
   addSymptomTitle: 'Dodaj objaw',
   symptom: 'Objaw',
@@ -218,7 +218,7 @@ export default {
   condition: 'schorzenie',
   conditionSectionTitle: 'Schorzenie',
   searchForSymptomHint: 'Wyszukaj objaw…',
-  searchForSuitSymptom: 'Wyszukaj objawy, które powoduje schorzenie',
+  searchForSuitSymptom: 'Wyszukaj objaw i wybierz go',
   noMatchingSymptoms: 'Nie znaleziono pasujących objawów.',
   searchForTreatmentHint: 'Wyszukaj leczenie…',
   searchForSuitTreatment: 'Wyszukaj leczenie, które stosujesz w tym schorzeniu',

@@ -260,7 +260,7 @@ export default {
   showPassword: 'Покажи паролата',
   continueWithoutAccount: 'Продължи без акаунт',
   beforeProceed: 'Преди да продължите',
-  useSubjectToPrivacy: 'За използването на Vemora важи {privacyLink}',
+  useSubjectToPrivacy: 'За използването на Vemora важи нашата {privacyLink}',
   resetCodeExpired: 'Този код е изтекъл. Моля, поискайте нов.',
   provinceLabel: 'Област',
   stateLabel: 'Щат',

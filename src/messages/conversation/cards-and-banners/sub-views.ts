@@ -1,4 +1,3 @@
-import { roomOf } from '../../appointments/neighbours';
 import type { ThreadPart } from '../../model/thread-part';
 import type { PatientThreadViewModel } from '../patient-thread-view-model';
 
@@ -32,6 +31,6 @@ export class SubViews implements ThreadPart {
     const appointments = this.thread.thread?.originalShare.ordavioAppointments ?? [];
     const appointment = appointmentId && appointments.find(({ od_id }) => String(od_id) === String(appointmentId));
     const card = appointment ? this.thread.appointmentService.prepareAppointmentCard(appointment) : undefined;
-    roomOf(this.thread)?.tryOpenRoom(card, false, false);
+    void this.thread.waitingRoomService.tryOpenRoom(card, false, false);
   }
 }

@@ -23,7 +23,7 @@ export class SendToPharmacyFlow {
   start(): void {
     this.services.viewService.navigateToView(PharmacyViews.pharmacyHelpView, {
       goOn: () => this.#askDetails(),
-      openWebsite: (address: string) => this.services.links.openLink(address),
+      openWebsite: (address: string) => this.services.links.openWrittenLink(address),
     });
   }
 

@@ -1,4 +1,4 @@
-import { DataVisibility, type DoctorRecord, type Share } from '../../../doctors';
+import { DataVisibility, type DoctorRecord, type Share, type VemoraDoctor } from '../../../doctors';
 import type { ImageRecord, PickOptions } from '../../../documents';
 import { texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
@@ -7,6 +7,16 @@ import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step
 import { plainCopy, ViewModel } from '../../../toolkit';
 import { AttachImageService } from '../../attachments/attach-image-service';
 import { isOwnDoctors, type NewMessageContext, type Recipient } from '../new-message-context';
+
+const newShare = (isForMyself: boolean): Share =>
+  ({
+    profileVisible: isForMyself,
+    dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
+  }) as Share;
+
+/** The service's own doctors, with what they may see of each person whom a case was begun for: however often the patient
+ *  goes back, that stays as it was chosen. */
+type OwnDoctors = VemoraDoctor & { originalShare?: Share; shares?: Record<string, Share> };
 
 /** What the patient writes in the first message of a case, and what belongs to it. The text is kept as a draft. */
 export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements StepViewModel<NewMessageContext> {
@@ -35,16 +45,18 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   }
 
   load(view: ViewEntry | undefined, context: NewMessageContext): void {
-    const { additionalData, images = [], imagePromises = [], otherRecipient, otherRecipientPreselected } = context;
+    const { additionalData, childId = '', images = [], imagePromises = [] } = context;
+    const { otherRecipient, otherRecipientPreselected } = context;
     const isForMyself = Boolean(additionalData?.askForMyself);
     this.#context = context;
-    const recipient = otherRecipient as Recipient & { originalShare?: Partial<Share> };
-    if (!recipient.originalShare || isOwnDoctors(recipient))
-      recipient.originalShare = {
-        profileVisible: isForMyself,
-        dataVisibilityType: isForMyself ? DataVisibility.All : DataVisibility.None,
-      } as Share;
+    const recipient = otherRecipient as (DoctorRecord | OwnDoctors) & { originalShare?: Share };
     const isCase = isOwnDoctors(recipient);
+    if (isCase) {
+      const shares = (recipient as OwnDoctors).shares ?? {};
+      const person = isForMyself ? `own ${childId}` : 'other';
+      shares[person] ??= newShare(isForMyself);
+      Object.assign(recipient, { shares, originalShare: shares[person] });
+    } else recipient.originalShare ??= newShare(isForMyself);
     this.otherRecipient = recipient;
     this.doneButtonText = isCase ? texts.next : texts.send;
     this.progressHidden = Boolean(otherRecipientPreselected) && !isCase;

@@ -31,6 +31,8 @@ export class LabTestViewModel extends LabEntryViewModel {
   readonly isStartDateVisible: boolean;
   readonly canRename: boolean;
   readonly #isNew: boolean;
+  /** An emptied field takes no result away: "Back" asks nobody. */
+  readonly #storedValue: string;
   readonly #save: Options['save'];
 
   constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
@@ -44,6 +46,7 @@ export class LabTestViewModel extends LabEntryViewModel {
     this.isStartDateVisible = Boolean(date);
     this.#isNew = isNew;
     this.canRename = options.canRename ?? false;
+    this.#storedValue = this.canRename ? '' : row.itemValue;
     this.#save = options.save;
     if (isNew) this.steps.added = 2;
     this.keepEntries();
@@ -54,7 +57,7 @@ export class LabTestViewModel extends LabEntryViewModel {
   }
 
   protected get formEntries(): LabTestEntry {
-    return { name: this.name, value: this.itemValue.trim(), date: this.dateCreated };
+    return { name: this.name, value: this.itemValue.trim() || this.#storedValue, date: this.dateCreated };
   }
 
   protected override hasProblem(): boolean {

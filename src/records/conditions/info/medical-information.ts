@@ -1,4 +1,5 @@
 import { config } from '../../../config';
+import type { Address } from '../../../shell/requests/operations';
 import type { Services } from '../../../shell/services';
 
 declare module '../../../shell/services' {
@@ -51,6 +52,6 @@ export class MedicalInformation {
     });
     const { requests, site } = this.services;
     const address = new URL(`${config.medicalInfoAddress}/service?${question}`, `${site.root}/`);
-    return requests.getJSON(address.href);
+    return requests.getJSON(address.href as Address);
   }
 }

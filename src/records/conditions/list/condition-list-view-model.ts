@@ -1,8 +1,8 @@
 import { parseDate, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
+import { PAST_PAGE } from '../../../shell/storage/preloaded-lists';
 import { ViewModel } from '../../../toolkit';
 import { periodText } from '../../core/date-texts';
-import { PAGE } from '../../core/past-records';
 import { endOf } from '../../core/shown-children';
 import type { Condition } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
@@ -58,8 +58,9 @@ export class ConditionListViewModel extends ViewModel {
     this.isPastWanted = !this.isPastOpen;
   }
 
-  get isUnread(): boolean {
-    return this.#records.active.isUnread && !this.active.length;
+  /** why there is nothing to see */
+  get problem(): string {
+    return this.active.length ? '' : this.#records.active.problem;
   }
 
   get canAdd(): boolean {
@@ -72,7 +73,7 @@ export class ConditionListViewModel extends ViewModel {
 
   /** Five are seen at a glance. */
   get canSearch(): boolean {
-    return Boolean(this.searched) || this.#records.past.all.hasMore || this.#records.past.all.items.length > PAGE;
+    return Boolean(this.searched) || this.#records.past.all.hasMore || this.#records.past.all.items.length > PAST_PAGE;
   }
 
   nameOf({ name }: Condition): string {

@@ -15,12 +15,12 @@ export class SymptomEditViewModel extends BaseItemViewModel<Symptom> {
   #symptom: Symptom;
 
   constructor(
-    private readonly records: Pick<Services, 'conditionRecords' | 'user'>,
+    private readonly records: Pick<Services, 'conditionRecords' | 'dialogs' | 'navigation' | 'user' | 'viewService'>,
     private readonly module: ConditionModule,
     condition: Condition,
     symptom: Symptom,
   ) {
-    super(records);
+    super(records, records.conditionRecords.active);
     [this.#condition, this.#symptom] = [condition, symptom];
   }
 
@@ -31,6 +31,11 @@ export class SymptomEditViewModel extends BaseItemViewModel<Symptom> {
 
   get isParentActive(): boolean {
     return this.#parent.isActive;
+  }
+
+  protected get isKept(): boolean {
+    const condition = this.records.conditionRecords.find(this.#condition._id);
+    return Boolean(condition?.symptoms.some(({ _id }) => _id === this.#symptom._id));
   }
 
   get severity(): Severity {

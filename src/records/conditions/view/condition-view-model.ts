@@ -2,6 +2,7 @@ import { watch } from 'vue';
 import { format, parseDate, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { type SheetAction, ViewModel } from '../../../toolkit';
+import { leaveGoneRecord } from '../../core/leave-gone-record';
 import type { Condition } from '../../model/condition';
 import type { Severity } from '../../model/severity';
 import { TreatmentList } from '../../treatments/list/treatment-list';
@@ -28,7 +29,7 @@ export class ConditionViewModel extends ViewModel {
   constructor(
     private readonly services: Pick<
       Services,
-      'conditionRecords' | 'moduleService' | 'treatmentRecords' | 'reminderService' | 'user'
+      'conditionRecords' | 'dialogs' | 'moduleService' | 'treatmentRecords' | 'reminderService' | 'user' | 'viewService'
     >,
     private readonly module: ConditionModule,
     condition: Condition,
@@ -38,6 +39,7 @@ export class ConditionViewModel extends ViewModel {
     this.symptoms = new SymptomList(services, module, () => this.condition);
     this.treatments = new TreatmentList(services, this.#treatmentModule, () => this.condition);
     this.notes = new NoteList(services, module, () => this.condition);
+    this.track(() => services.conditionRecords.active.bind('read', () => this.onViewShown()));
     this.track(() =>
       watch(
         () => this.condition.name,
@@ -45,6 +47,12 @@ export class ConditionViewModel extends ViewModel {
         { immediate: true },
       ),
     );
+  }
+
+  onViewShown(): void {
+    const { condition, services } = this;
+    if (condition.isActive && !services.conditionRecords.find(condition._id))
+      leaveGoneRecord(this, () => this.module.onEntityDeleting(condition), services);
   }
 
   get condition(): Condition {

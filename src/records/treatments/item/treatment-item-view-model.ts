@@ -19,12 +19,15 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
   #item: TreatmentItem;
 
   constructor(
-    protected override readonly services: Pick<Services, 'conditionRecords' | 'treatmentRecords' | 'user'>,
+    protected override readonly services: Pick<
+      Services,
+      'conditionRecords' | 'dialogs' | 'navigation' | 'treatmentRecords' | 'user' | 'viewService'
+    >,
     private readonly module: TreatmentModule,
     treatment: Treatment,
     item: TreatmentItem,
   ) {
-    super(services);
+    super(services, services.treatmentRecords.active);
     this.#treatment = treatment;
     this.#item = item;
     this.track(() =>
@@ -48,6 +51,11 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
 
   get isParentActive(): boolean {
     return this.treatment.isActive;
+  }
+
+  protected get isKept(): boolean {
+    const treatment = this.services.treatmentRecords.find(this.#treatment._id);
+    return Boolean(treatment?.items.some(({ _id }) => _id === this.#item._id));
   }
 
   protected get pastOccurrences(): TreatmentItem[] {

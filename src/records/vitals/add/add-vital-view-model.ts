@@ -79,7 +79,7 @@ export class AddVitalViewModel extends FormViewModel {
     // Another device may have changed the unit of the record.
     const unit = unitOf(this.vital, this.#record);
     const entered = convert && unit !== this.unit ? convert[unit](Number(value)) : value;
-    await loadingTool.guardSlowSave(profileService.updateProfile(field, entered));
+    await loadingTool.guardSlowSave(profileService.updateProfile(field, entered, true));
   }
 
   /** What was typed goes along into the other unit, and comes back when that can't be stored. */

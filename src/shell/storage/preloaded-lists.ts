@@ -5,16 +5,21 @@ interface Entity {
   _id: string;
 }
 
-/** How many completed conditions are there from the start. */
-const COMPLETED_PAGE = 5;
+/** How many records that have ended come at once. */
+export const PAST_PAGE = 5;
 
-const COMPLETED_CONDITIONS: ListOptions = {
+/** The latest of them first. */
+export const pastPage = (skip: number, select?: string): ListOptions => ({
   sort: { field: 'dateCompleted', order: -1 },
-  paging: { skip: 0, limit: COMPLETED_PAGE },
-  select:
-    'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
-    'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted',
-};
+  paging: { skip, limit: PAST_PAGE },
+  select,
+});
+
+/** what lists show of a condition that has ended */
+export const PAST_CONDITION_FIELDS =
+  'name isActive dateCreated dateUpdated dateCompleted notes.text notes.type notes.dateCreated notes.dateUpdated ' +
+  'symptoms.isActive symptoms.name symptoms.severity symptoms.dateCreated symptoms.dateUpdated symptoms.dateCompleted';
+
 const COMPLETED_TREATMENTS: ListOptions = {
   select:
     'conditionId conditionName dateCreated dateUpdated details conditionDateCreated isActive items.isActive items.name ' +
@@ -59,7 +64,7 @@ export class PreloadedLists {
     // The completed treatments are those of the completed conditions, as long as the same member of the family is shown.
     const { activeProfileService } = this.services;
     const profileId = activeProfileService.getId();
-    const conditions = this.#read('oldConditions', { isActive: false }, COMPLETED_CONDITIONS);
+    const conditions = this.#read('oldConditions', { isActive: false }, pastPage(0, PAST_CONDITION_FIELDS));
     data.oldConditions = conditions;
     data.oldTreatments = conditions.then((list) => {
       if (activeProfileService.getId() !== profileId) return [];

@@ -1,0 +1,39 @@
+import type { PaymentOrder } from '../../src/payments';
+import { text } from '../demo/texts';
+import { type Connection, connectionsOf } from '../doctors/connections';
+import type { Patient } from '../world';
+import { isSubscribed } from './subscriptions';
+
+const PENDING = 1;
+const REJECTED = 3;
+
+export const NOTHING_OWED = text(
+  'This has been paid or declined already.',
+  'Das ist bereits bezahlt oder abgelehnt.',
+  'Това вече е платено или отказано.',
+);
+
+/** The last consultation that was paid beforehand isn't over. */
+function isConsultationPaid({ payments = [] }: Connection, { customData }: Patient): boolean {
+  const last = payments.findLast(({ settleDate, status }) => settleDate && status !== REJECTED);
+  const duration = Number(customData.consultationEndTime) || Number.POSITIVE_INFINITY;
+  return Boolean(last && !last.patientCancelled && Date.parse(last.settleDate!) + duration > Date.now());
+}
+
+/** Whether somebody still has to pay what an order is for. Two windows, or two devices, may have ordered the same. */
+export function isOwed(patient: Patient, order: PaymentOrder): boolean {
+  const { id, otherOrderData, paymentOtherOrderData, paymentPurpose, purpose = paymentPurpose } = order;
+  const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = otherOrderData ?? paymentOtherOrderData ?? {};
+  if (subscriptionPriceId) return !isSubscribed(patient, subscriptionPriceId);
+  const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
+  if (!share) return true;
+  const { currentSubscription, ordavioAppointments = [], payments = [], waitPaymentCase } = share;
+  if (payForApt)
+    return ordavioAppointments.some(({ od_id, videoPendingPay }) => od_id === payForApt && videoPendingPay);
+  if (paidSubscriptionPlan)
+    return !currentSubscription?.remainingCount || Date.parse(currentSubscription.expiryDate) < Date.now();
+  if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
+    return !isConsultationPaid(share, patient);
+  if (purpose !== 'doctorConsultationPayment' && !id) return true;
+  return waitPaymentCase || payments.some((payment) => payment.status === PENDING && (!id || payment.id === id));
+}

@@ -1,0 +1,21 @@
+import { DataVisibility, type Share } from '../model/share';
+
+type Choice = Pick<Share, 'dataVisibilityType' | 'endDate' | 'profileVisible' | 'startDate'>;
+
+/** What a doctor sees at most, when nobody knows which of two choices counts. */
+export function widerShare(one: Choice, other: Choice): Choice {
+  const profileVisible = one.profileVisible || other.profileVisible;
+  const all = [one, other].find(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.All);
+  const periods = [one, other].filter(({ dataVisibilityType }) => dataVisibilityType === DataVisibility.Period);
+  const [period] = periods;
+  if (all || !period) return { ...(all ?? one), profileVisible };
+  // A missing date is open.
+  const dates = (name: 'endDate' | 'startDate') => periods.map((choice) => choice[name]).toSorted();
+  const [startDate, endDate] = [dates('startDate'), dates('endDate')];
+  return {
+    profileVisible,
+    dataVisibilityType: DataVisibility.Period,
+    startDate: startDate.includes(null) ? null : startDate[0]!,
+    endDate: endDate.includes(null) ? null : endDate.at(-1)!,
+  };
+}

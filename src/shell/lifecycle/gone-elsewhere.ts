@@ -1,0 +1,17 @@
+import { texts } from '../../localization';
+import { RequestError } from '../requests/request-error';
+import type { ShellServices } from '../services';
+
+/** Why a change has failed that the service has answered: what it was about may have been deleted on another device. So
+ *  everything is read anew, as at a return. Answers what the user may read, or nothing while `isThere`. */
+export async function goneElsewhere(
+  error: unknown,
+  isThere: () => boolean | Promise<boolean>,
+  { activeProfileService, pageLife }: Pick<ShellServices, 'activeProfileService' | 'pageLife'>,
+): Promise<RequestError | undefined> {
+  const isAnswered = error instanceof RequestError && error.status > 0 && error.status !== 401;
+  if (!isAnswered) return;
+  await pageLife.catchUp();
+  if (!(await activeProfileService.isInFamily())) return new RequestError(texts.memberRemoved, 404);
+  return (await isThere()) ? undefined : new RequestError(texts.goneElsewhere, 404);
+}

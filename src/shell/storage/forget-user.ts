@@ -1,0 +1,33 @@
+import { localItems, sessionItems } from './device-storage';
+import { stored } from './keys';
+import { OWNER } from './owned-items';
+
+/** Of whoever signed in last. */
+const OF_LAST = [
+  stored.appInfo,
+  stored.currentImageData,
+  stored.deviceToken,
+  stored.profileName,
+  stored.provider,
+  stored.registrationEmail,
+  stored.samlVemoData,
+  stored.sendNotifications,
+  stored.sessionCookie,
+  stored.vemo,
+  stored.vemoIsSocialUser,
+];
+
+/** Removes all that the device keeps of whoever signed in last, and nothing of its other users. */
+export async function forgetLastUser(): Promise<void> {
+  const id = stored.vemo.read()?.id;
+  if (!id) return;
+  for (const items of [localItems, sessionItems])
+    for (const key of items.keys()) {
+      const isOwner = key.endsWith(OWNER) && items.getItem(key) === String(id);
+      if (isOwner) items.removeItem(key.slice(0, -OWNER.length));
+      if (isOwner || key.startsWith(String(id))) items.removeItem(key);
+    }
+  for (const value of OF_LAST) value.remove();
+  const { LargeItems } = await import('./large-items');
+  await new LargeItems().removeAll(String(id));
+}
