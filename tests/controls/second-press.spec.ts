@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test';
-import { WORKBENCH } from '../support/workbench';
+import { pressAllTwice } from '../support/trembling-hand';
+import { openBench, WORKBENCH } from '../support/workbench';
 
 test.use({ hasTouch: true });
 
@@ -82,5 +83,34 @@ test('of two presses together, the second counts only on what the first one pres
       await hands[hand](page, top + 20, times);
       const pressed = await page.evaluate(() => (window as unknown as { pressed: string[] }).pressed);
       expect(pressed.join('')).toBe(expected);
+    });
+});
+
+/** They show how their own words change. */
+const changing = ['ListView', 'VemoAvatarImage'];
+
+test('a double press on any control of the workbench does one thing', async ({ page }) => {
+  test.setTimeout(180_000);
+  await page.goto(WORKBENCH);
+  const links = page.locator('nav a[href^="#"]');
+  await expect(links.first()).toBeVisible();
+  const names = (await links.allTextContents()).map((name) => name.trim());
+  await openBench(page, names[0]!);
+  for (const name of names.filter((one) => !changing.includes(one)))
+    await test.step(name, async () => {
+      const begin = () =>
+        page.evaluate(async (bench) => {
+          const until = async (isReady: () => unknown) => {
+            for (let time = 0; time < 200 && !isReady(); time++) await new Promise((resolve) => setTimeout(resolve, 5));
+          };
+          const isShown = () => document.querySelector('h1')?.textContent === bench;
+          for (const dialog of document.querySelectorAll('dialog')) dialog.close();
+          // Another one in between, so that it is drawn anew.
+          location.hash = bench === 'Rows' ? 'Fields' : 'Rows';
+          await until(() => !isShown());
+          location.hash = bench;
+          await until(() => isShown() && document.querySelector('main section'));
+        }, name);
+      expect(await pressAllTwice(page, 'main', begin)).toEqual([]);
     });
 });
