@@ -26,8 +26,17 @@ const keys =
 
 const hands = {
   mouse: (page, y, times) => page.mouse.click(40, y, { clickCount: times }),
+  // The taps say themselves when they happened: a busy machine makes no single ones of them.
   finger: async (page, y, times) => {
-    for (let time = 0; time < times; time++) await page.touchscreen.tap(40 + 3 * time, y);
+    const screen = await page.context().newCDPSession(page);
+    const start = Date.now() / 1000;
+    for (let time = 0; time < times; time++) {
+      const at = { x: 40 + 3 * time, y };
+      const timestamp = start + 0.2 * time;
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp });
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.03 });
+    }
+    await screen.detach();
   },
   Enter: keys('Enter'),
   Space: keys('Space'),
