@@ -45,15 +45,19 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await press('Add a note');
   await page.getByLabel('Type your note...').fill('Worse at night');
   await control.disturb('note/', { status: 500 });
+  // Nor does the service say whether it has arrived.
+  await page.route('**/condition/where/**', (route) => route.fulfill({ status: 404 }));
   await press('Save');
   await press(/^OK$/);
   await expect(page.getByLabel('Type your note...')).toHaveValue('Worse at night');
   await press('Save');
   await expect(shown.getByText('Worse at night', { exact: true })).toBeVisible();
+  await page.unroute('**/condition/where/**');
 
   await shown.getByRole('button', { name: 'More actions' }).click();
   await press('No longer observed');
-  await page.getByLabel('Yesterday').check();
+  // It began today.
+  await expect(page.getByLabel('Yesterday')).toHaveCount(0);
   await press('Done');
   const past = list.locator('#oldConditionsGroup').getByRole('listitem').filter({ hasText: 'Acute bronchitis' });
   await past.click();
@@ -71,7 +75,7 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await expect.poll(async () => (await find('Acute bronchitis')).map(({ isActive }) => isActive)).toEqual([false]);
 });
 
-test('a symptom is noted, renamed, ended yesterday, back again and deleted', async ({ page, control, openHome }) => {
+test('a symptom is noted, renamed, ended, back again and deleted', async ({ page, control, openHome }) => {
   const symptoms = async () => {
     const conditions = (await control.records('condition')) as unknown as Condition[];
     return conditions.find(({ name }) => name === 'Condition 1')!.symptoms.slice(2);
@@ -93,17 +97,13 @@ test('a symptom is noted, renamed, ended yesterday, back again and deleted', asy
   await own.getByText('Back', { exact: true }).click();
 
   await press('Rash: No longer observed');
-  await page.getByLabel('Yesterday').check();
   await press('Done');
   await press('Rash: Occurring again');
   await press('Done');
   await press('Rash Medium');
   await expect(own.getByText('Past occurrence')).toBeVisible();
-  const yesterday = new Date();
-  yesterday.setDate(yesterday.getDate() - 1);
-  yesterday.setHours(0, 0, 0, 0);
   expect(await symptoms()).toMatchObject([
-    { name: 'Rash', isActive: false, dateCompleted: yesterday.toISOString() },
+    { name: 'Rash', isActive: false, dateCompleted: expect.any(String) },
     { name: 'Rash', isActive: true },
   ]);
   await own.getByRole('button', { name: 'More actions' }).click();

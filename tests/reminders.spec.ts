@@ -55,6 +55,44 @@ test('doses answered at once in two windows are all recorded, and a refused one 
   await expect(tab).toContainText('7');
 });
 
+test('a weekly dose that was taken isn’t asked for again after a flight, on a page that stays open', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  const devtools = await context.newCDPSession(page);
+  const fly = async (timezoneId: string) => {
+    await devtools.send('Emulation.setTimezoneOverride', { timezoneId });
+    await page.evaluate(() => dispatchEvent(new Event('focus')));
+  };
+  const dose = new Date(Date.now() - 3_600_000);
+  const hourIn = (timeZone: string) =>
+    new Intl.DateTimeFormat('en-GB', { timeZone, hour: '2-digit', minute: '2-digit' }).format(dose);
+  const [treatment] = (await control.records('treatment')) as unknown as Treatment[];
+  const [item] = treatment!.items;
+  const day = new Date(dose.toLocaleString('en', { timeZone: 'Europe/Sofia' })).getDay();
+  const recurrence = { ...item!.recurrence, patternType: 2, weeklyDays: [day] };
+  const weekly = { ...item, scheduledTimes: [dose.toISOString()], recurrence, pastTimes: [] };
+  await control.changeRecord('treatment', treatment!._id, { items: [weekly] });
+
+  await fly('Europe/Sofia');
+  await openHome(page, { hash: '#tabstrip-condition' });
+  await open(page);
+  await take(page).click();
+  await expect.poll(async () => JSON.stringify(await control.records('treatment'))).toContain('"isSkipped":false');
+  await list(page).locator('ion-segment-button', { hasText: 'Reminders' }).click();
+  await expect(list(page).getByText(hourIn('Europe/Sofia'))).toBeVisible();
+  for (const place of ['America/New_York', 'Asia/Kolkata', 'Pacific/Auckland']) {
+    await fly(place);
+    await expect(list(page).getByText(hourIn(place))).toBeVisible();
+    await list(page).locator('ion-segment-button', { hasText: 'To do' }).click();
+    await expect(list(page).getByText('You are all set!')).toBeVisible();
+    await expect(take(page)).toHaveCount(0);
+    await list(page).locator('ion-segment-button', { hasText: 'Reminders' }).click();
+  }
+});
+
 test('without its last schedule a reminder leads back to an empty list, and the medicine stays', async ({
   page,
   control,

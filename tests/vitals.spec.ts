@@ -29,7 +29,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await entry.press('Enter');
   await expect(form(page).getByRole('alert')).toHaveText('Please enter a value between 0 and 800');
 
-  await control.disturb('/profile/', { status: 500 });
+  await control.disturb('/profile/', { method: 'PUT', status: 500 });
   await entry.fill('155');
   await entry.press('Enter');
   await expect(page.getByText('You are currently offline.')).toBeVisible();

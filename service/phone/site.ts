@@ -16,7 +16,7 @@ interface Phone {
   /** folder of the pages that the phone's application carries */
   pages: string;
   /** folder of the site's files, which has the bridge */
-  dist: string;
+  bridge: string;
   /** port of the service, on the same machine */
   servicePort: number;
 }
@@ -28,10 +28,13 @@ const withEdges = (text: string): string =>
   text.replace(/env\(safe-area-inset-(top|bottom)\)/g, (_, side: keyof typeof EDGES) => EDGES[side]);
 
 /** The phone's application in a browser: its pages at an origin of their own, with a bridge that plays the phone. */
-export function createPhoneSite(world: World, { dist, pages, servicePort, system }: Phone): FastifyInstance {
+export function createPhoneSite(
+  world: World,
+  { bridge: bridgeFolder, pages, servicePort, system }: Phone,
+): FastifyInstance {
   const app = fastify({ forceCloseConnections: true });
   const own = new BuiltFiles(pages, system === 'ios' ? withEdges : (text) => text);
-  const bridge = new BuiltFiles(dist, (text) => `window.phoneSystem = ${scriptValue(system)};\n${text}`);
+  const bridge = new BuiltFiles(bridgeFolder, (text) => `window.phoneSystem = ${scriptValue(system)};\n${text}`);
 
   app.get('/config.js', ({ hostname }, reply) => {
     const settings = phoneSettings(`${hostname}:${servicePort}`, partnerOf(world).port);

@@ -11,6 +11,7 @@ import { FeatureParts } from '../shell/feature-parts';
 import { AppState } from '../shell/hooks/app-state';
 import { PatientAppHooks } from '../shell/hooks/patient-app-hooks';
 import { FirstRun } from '../shell/lifecycle/first-run';
+import { followCalendar } from '../shell/lifecycle/follow-calendar';
 import { PageLife } from '../shell/lifecycle/page-life';
 import { UserStart } from '../shell/lifecycle/user-start';
 import { AppRequests } from '../shell/links/app-requests';
@@ -84,6 +85,7 @@ export function createHomeServices(privateKeys: PrivateKeyStore, isStorageKept: 
 /** Requests, storage and what stands on them. The user data is the first that needs them. */
 function createDataServices(services: Services): void {
   services.serviceClock = serviceClock;
+  followCalendar(services);
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
   services.cacheService = new CacheService(services);

@@ -4,12 +4,14 @@ export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './co
 export { adjustNomenclature, nomenclature } from './codes/nomenclature';
 export { NomenclatureLoader, type SystemPropertyTags } from './codes/nomenclature-loader';
 export { counted } from './counted';
+export { calendar } from './dates/calendar';
 export { formatDate } from './dates/format-date';
 export { parseDate } from './dates/parse-date';
 export { scheduledDatesHelper } from './dates/scheduled-dates';
 export { fill, format } from './fill-text';
 export { formatNumber } from './format-number';
 export { installSignInTexts, installTexts } from './install-texts';
+export { latinDigits } from './latin-digits';
 export {
   loadTelephoneCodes,
   loadTimeZones,
@@ -18,6 +20,6 @@ export {
   type TimeZone,
   timeZoneLabel,
 } from './lists';
-export { getNames, type PersonName } from './names';
+export { getNames, initialOf, type PersonName } from './names';
 export { texts } from './texts';
 export type { TextTable } from './texts/english';

@@ -1,11 +1,13 @@
 import { texts } from '../texts';
+import { calendar } from './calendar';
 
 const formatters = new Map<string, Intl.DateTimeFormat>();
 
-/** Making one costs more than a whole list of dates. */
+/** Making one costs more than a whole list of dates. They would keep the zone in which they were made, so they read
+ *  everything in UTC. */
 function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
   const key = texts._language + JSON.stringify(options);
-  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, options);
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(texts._language, { ...options, timeZone: 'UTC' });
   formatters.set(key, formatter);
   return formatter;
 }
@@ -13,12 +15,12 @@ function inLanguage(options: Intl.DateTimeFormatOptions): Intl.DateTimeFormat {
 /** Names of the week days in the page's language, Sunday first. */
 export const weekDays = (width: 'long' | 'short'): string[] =>
   // The year 2023 began with a Sunday.
-  [1, 2, 3, 4, 5, 6, 7].map((day) => inLanguage({ weekday: width }).format(new Date(2023, 0, day)));
+  [1, 2, 3, 4, 5, 6, 7].map((day) => inLanguage({ weekday: width }).format(Date.UTC(2023, 0, day)));
 
 function part(date: Date, type: Intl.DateTimeFormatPartTypes, options: Intl.DateTimeFormatOptions): string {
   return (
     inLanguage(options)
-      .formatToParts(date)
+      .formatToParts(date.getTime() - date.getTimezoneOffset() * 60_000)
       .find((found) => found.type === type)?.value ?? ''
   );
 }
@@ -58,6 +60,8 @@ const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?
 /** Writes a date as a pattern says, such as "ddd, d MMM yyyy 'at' H:mm", with the names of the page's language.
  *  Words in quotation marks and all other characters stand for themselves. */
 export function formatDate(date: Date, pattern: string): string {
+  // Whoever draws it draws it anew in another zone.
+  void calendar.zone;
   return pattern.replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
     String(fields[token]?.(date, pattern) ?? inDouble ?? inSingle),
   );

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../texts';
+import { calendar } from './calendar';
 import { formatDate } from './format-date';
 import { parseDate } from './parse-date';
 
@@ -28,7 +29,13 @@ function dateFormats() {
   };
 }
 
-/** Days of the device's calendar and the formats in which all screens write dates. */
+/** Now, for whoever asks for its day: after midnight it is drawn anew. */
+function today(): Date {
+  void calendar.day;
+  return calendar.now();
+}
+
+/** Days of the patient's calendar and the formats in which all screens write dates. */
 export const scheduledDatesHelper = {
   // Set by initializeDateFormats; screens are drawn long after.
   ...({} as Record<keyof ReturnType<typeof dateFormats>, string>),
@@ -49,18 +56,18 @@ export const scheduledDatesHelper = {
 
   /** The beginning of the day so many days from today. */
   getDateWithOffset(days: number): Date {
-    const now = new Date();
+    const now = today();
     return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days);
   },
 
   getFirstDayOfMonth(): Date {
-    const now = new Date();
+    const now = today();
     return new Date(now.getFullYear(), now.getMonth(), 1);
   },
 
   /** Now, to the minute. */
   getCurrentDate(): Date {
-    const now = new Date();
+    const now = calendar.now();
     now.setSeconds(0, 0);
     return now;
   },
@@ -70,7 +77,13 @@ export const scheduledDatesHelper = {
     return first !== null && first.toDateString() === parseDate(b)?.toDateString();
   },
 
-  isToday: (date: DateOrText): boolean => scheduledDatesHelper.areDatesInSameDay(date, new Date()),
+  /** The instant that stands for a whole day where only a day was chosen: from Hawaii to New Zealand it lies on that day. */
+  getDayInAllZones(day: Date): Date {
+    const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
+    return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
+  },
+
+  isToday: (date: DateOrText): boolean => scheduledDatesHelper.areDatesInSameDay(date, today()),
 
   /** Whether all dates fall on one day. */
   checkScheduledDates: (dates: DateOrText[]): boolean =>

@@ -1,4 +1,4 @@
-import { format, texts } from '../../localization';
+import { calendar, format, texts } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -61,6 +61,7 @@ export class AppointmentService implements ThreadPart {
   };
 
   #end?: ReturnType<typeof setTimeout>;
+  readonly #unfollow = calendar.onChange(() => this.#renew());
 
   constructor(
     private readonly thread: PatientThreadViewModel,
@@ -69,6 +70,7 @@ export class AppointmentService implements ThreadPart {
 
   dispose(): void {
     clearTimeout(this.#end);
+    this.#unfollow();
   }
 
   onThread({ appointmentRequired, currentVideoApt, otherName }: ThreadRecord): void {
@@ -153,11 +155,14 @@ export class AppointmentService implements ThreadPart {
     const { currentVideoApt: current } = thread;
     if (!current) return;
     const left = current.startsAt.getTime() + durationOf(current) - serviceNow();
-    const goOn = () => {
-      completeAppointments(thread, this.services);
-      this.onThread(thread);
-    };
-    this.#end = setTimeout(goOn, Math.min(left + 1, LONGEST_WAIT));
+    this.#end = setTimeout(() => this.#renew(), Math.min(left + 1, LONGEST_WAIT));
+  }
+
+  #renew(): void {
+    const { thread } = this.thread;
+    if (!thread) return;
+    completeAppointments(thread, this.services);
+    this.onThread(thread);
   }
 
   #all(): Appointment[] {

@@ -4,7 +4,8 @@ import { parseDate, texts } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Appointment } from '../model/appointment';
 
-const QUARTER = 900_000;
+const MINUTE = 60_000;
+const QUARTER = 15 * MINUTE;
 
 /** What calendar and clock show in the patient's own zone, as dates of the device: only to be read. */
 interface WallClock {
@@ -28,19 +29,26 @@ export interface TimedAppointment extends Appointment, WallClock {
 export const durationOf = ({ aptVideoDuration }: Pick<Appointment, 'aptVideoDuration'>): number =>
   aptVideoDuration || QUARTER;
 
-/** `profileTimezone` is the patient's own, if they have chosen one. */
+/** `profileTimezone` is the patient's own, if they have chosen one. A consultation by video is at the patient's time, a visit
+ *  at that of the clinic. */
 export function timeAppointment(appointment: Appointment, profileTimezone?: string): TimedAppointment {
   const { extendedAppointmentPaymentTime, timezoneSupport } = config.featuresConfig;
   const hasZone = timezoneSupport && !appointment.aptInPerson;
   const zone = hasZone && profileTimezone && isKnown(profileTimezone) ? profileTimezone : undefined;
-  const startsAt = hasZone ? parseDate(appointment.aptDate)! : inCalendar(appointment);
+  const startsAt = parseDate(appointment.aptDate)!;
+  const inClinic = inCalendar(appointment) ?? startsAt;
+  const isElsewhere = Math.abs(inClinic.getTime() - startsAt.getTime()) >= QUARTER;
   const end = startsAt.getTime() + durationOf(appointment);
   return {
     ...appointment,
     startsAt,
     zone,
-    ...wallClock(startsAt, zone),
-    timezoneText: hasZone ? zoneText(zone) : '',
+    ...wallClock(appointment.aptInPerson ? inClinic : startsAt, zone),
+    timezoneText: hasZone
+      ? zoneText(zone)
+      : isElsewhere
+        ? offsetText(appointment.aptInPerson ? inClinic : startsAt, startsAt)
+        : '',
     isPastApt: end < serviceNow(),
     paymentDateExpired: end + extendedAppointmentPaymentTime < serviceNow(),
   };
@@ -65,10 +73,17 @@ export function currentAppointment(
     .sort((a, b) => a.startsAt.getTime() - b.startsAt.getTime())[0];
 }
 
-/** The doctor's calendar names no zone: its time is read as that of the device. */
-function inCalendar({ aptDate, od_appointment }: Appointment): Date {
+/** What the clinic's clock shows then, as a date of the device: its calendar names no zone. */
+function inCalendar({ od_appointment }: Appointment): Date | null {
   const { date, time } = od_appointment ?? {};
-  return (date && time && parseDate(`${date}T${time}`, true)) || parseDate(aptDate)!;
+  return date && time ? parseDate(`${date}T${time}`, true) : null;
+}
+
+/** The zone of a clock that shows `shown` at a moment, such as "GMT+5:30". */
+function offsetText(shown: Date, moment: Date): string {
+  const offset = Math.round((shown.getTime() - moment.getTime()) / MINUTE) - shown.getTimezoneOffset();
+  const [hours, minutes] = [Math.floor(Math.abs(offset) / 60), Math.abs(offset) % 60];
+  return `GMT${offset < 0 ? '-' : '+'}${hours}${minutes ? `:${minutes}` : ''}`;
 }
 
 export function wallClock(moment: Date, timeZone?: string): WallClock {

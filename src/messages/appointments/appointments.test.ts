@@ -62,6 +62,15 @@ test.each([
   expect({ alert: Boolean(warning && 'alert' in warning), isPast: !thread.hasCurrentVideoApt }).toEqual(expected);
 });
 
+test.each<[string, Partial<Appointment>, string, object]>([
+  ['by video', {}, '11:00', { niceTime: 'Sat, 28 March, 10:05', timezoneText: 'GMT+0', isPastApt: false }],
+  ['in the practice', { aptInPerson: true }, '15:35', { niceTime: 'Sat, 28 March, 15:35', timezoneText: 'GMT+5:30' }],
+  ['in the practice near by', { aptInPerson: true }, '10:05', { niceTime: 'Sat, 28 March, 10:05', timezoneText: '' }],
+])('%s, an appointment begins at its moment, whatever the clinic’s clock shows', (_how, more, time, expected) => {
+  const here = appointment('a', 1 / 12, { od_appointment: { date: '2026-03-28', time }, ...more });
+  expect(appointmentCard(here, { ordavioAppointments: [here] } as Share, doctor, services)).toMatchObject(expected);
+});
+
 test.each([-24, 24])('with a clock that is wrong by %d hours, the appointment that runs can be joined', (hours) => {
   const originalShare = { ordavioAppointments: [appointment('a', -0.1), appointment('b', 30, { od_id: 'next' })] };
   const thread = { originalShare, otherParticipant: doctor } as ThreadRecord;

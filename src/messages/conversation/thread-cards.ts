@@ -65,6 +65,18 @@ export class ThreadCards {
     return cards;
   }
 
+  /** After midnight, and in another zone, their days and hours are others. */
+  renew(list: PreparedMessage[]): PreparedMessage[] {
+    const cards = toRaw(list).map(({ groupStatus, isSeen, originalMessage }, index, all) =>
+      Object.assign(this.source.prepare(toRaw(originalMessage), all[index - 1]?.originalMessage), {
+        groupStatus,
+        isSeen,
+      }),
+    );
+    this.arrange(cards, new Set(cards));
+    return cards;
+  }
+
   remove(list: PreparedMessage[], { _id }: Pick<PreparedMessage, '_id'>): PreparedMessage[] {
     const index = toRaw(list).findIndex((card) => card._id === _id);
     const cards = toRaw(list).filter((card) => card._id !== _id);

@@ -1,6 +1,6 @@
 import { reactive, toRaw } from 'vue';
 import type { ImageRecord } from '../../documents';
-import { parseDate, texts } from '../../localization';
+import { calendar, parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { MessageDataService } from '../data/message-data-service';
@@ -79,6 +79,11 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
 
   constructor(protected readonly services: Services) {
     super();
+    this.track(() =>
+      calendar.onChange(() => {
+        this.threadMessages = this.#cards.renew(this.threadMessages);
+      }),
+    );
   }
 
   /** false once the conversation was left */

@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { ThreadRecord } from '../model/thread-record';
@@ -40,6 +41,11 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     checkCountry();
     void this.readSettings();
     this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
+    this.track(() =>
+      calendar.onChange(() => {
+        this.threadModels = this.threadModels.map(({ thread }) => this.#rowOf(thread));
+      }),
+    );
   }
 
   async readSettings(): Promise<void> {

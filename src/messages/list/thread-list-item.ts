@@ -1,7 +1,6 @@
 import { getNames, scheduledDatesHelper } from '../../localization';
 import type { Avatar } from '../model/group-chat';
 import type { ThreadRecord } from '../model/thread-record';
-import { isSameDay } from '../rules/prepare-card';
 
 /** One row of the list of conversations, and of the notice of a new message. */
 export interface ThreadListItem {
@@ -50,4 +49,6 @@ export function threadListItem(thread: ThreadRecord, hasFamily: boolean): Thread
 }
 
 const timeText = (date: Date): string =>
-  isSameDay(date, new Date()) ? scheduledDatesHelper.formatTime(date) : scheduledDatesHelper.formatShortDate(date);
+  scheduledDatesHelper.isToday(date)
+    ? scheduledDatesHelper.formatTime(date)
+    : scheduledDatesHelper.formatShortDate(date);

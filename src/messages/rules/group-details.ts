@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { doctorHelper, fill, getNames, nomenclature, texts } from '../../localization';
+import { calendar, doctorHelper, fill, getNames, nomenclature, texts } from '../../localization';
 import type {
   Avatar,
   GroupChat,
@@ -98,7 +98,7 @@ function patientDetails(data: ParticipantData): PreparedParticipant['participant
   };
 }
 
-function ageOf({ birthDate, birthYear }: ParticipantData, now = new Date()): number | '' {
+function ageOf({ birthDate, birthYear }: ParticipantData, now = calendar.now()): number | '' {
   if (birthDate?.year) {
     const { day = 1, month = 1, year } = birthDate;
     const hadBirthday = now.getMonth() + 1 > month || (now.getMonth() + 1 === month && now.getDate() >= day);

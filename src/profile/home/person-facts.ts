@@ -1,4 +1,4 @@
-import { format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../localization';
 import type { PatientProfile } from '../model/patient-profile';
 import type { BirthDate } from '../model/person';
 
@@ -8,7 +8,7 @@ const dateOf = ({ year, month, day }: BirthDate) => new Date(year, month - 1, da
 export const unbroken = (text: string): string => text.replaceAll(' ', '\u00a0');
 
 /** Whole years; by the year alone where the day isn't known. */
-export function ageOf({ birthDate, birthYear }: PatientProfile, now = new Date()): number | undefined {
+export function ageOf({ birthDate, birthYear }: PatientProfile, now = calendar.now()): number | undefined {
   if (!birthDate) return birthYear ? now.getFullYear() - birthYear : undefined;
   const hadBirthday = now >= new Date(now.getFullYear(), birthDate.month - 1, birthDate.day);
   return now.getFullYear() - birthDate.year - (hadBirthday ? 0 : 1);

@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { texts } from '../../localization';
+import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { parseJson } from '../../shell/storage/stored-value';
@@ -125,7 +125,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   async markEntityAsComplete(): Promise<void> {
     const { currentEntity: condition } = this;
     if (!condition || this.services.dialogs.checkForOffline()) return;
-    const date = await this.entityDateManager.completeEntity(texts.completeText.condition);
+    const date = await this.entityDateManager.completeEntity(
+      texts.completeText.condition,
+      parseDate(condition.dateCreated),
+    );
     if (date) await this.markEntityAsCompleteFinal(condition, date);
   }
 

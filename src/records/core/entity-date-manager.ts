@@ -1,4 +1,4 @@
-import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ObservableObject } from '../../toolkit';
 
@@ -13,6 +13,8 @@ export class EntityDateManager extends ObservableObject {
   isEnd = true;
   selectedType: DateType = 1;
   customDate: Date | null = null;
+  /** when it began, if it is to end */
+  #start: Date | null = null;
   #answer?: (date?: Date) => void;
   #window?: Promise<void>;
 
@@ -20,8 +22,8 @@ export class EntityDateManager extends ObservableObject {
     super();
   }
 
-  completeEntity(title: string): Promise<Date | undefined> {
-    return this.#ask(title, true);
+  completeEntity(title: string, start: Date | null = null): Promise<Date | undefined> {
+    return this.#ask(title, true, start);
   }
 
   recreateEntity(title: string): Promise<Date | undefined> {
@@ -35,9 +37,21 @@ export class EntityDateManager extends ObservableObject {
     return `${texts._weekDays[customDate.getDay()]}, ${formatDate(customDate, scheduledDatesHelper.FORMAT3)}`;
   }
 
+  /** Nothing ends before it began. */
+  get couldBeYesterday(): boolean {
+    return !this.#start || this.#start < scheduledDatesHelper.getToday();
+  }
+
   select(type: DateType): void {
     this.selectedType = type;
-    if (type === 3) this.customDate ??= new Date();
+    if (type === 3) this.customDate ??= calendar.now();
+  }
+
+  /** The nearest day on which it can have been. */
+  chooseDate(date: Date | null): void {
+    const now = calendar.now();
+    const latest = date && date < now ? date : now;
+    this.customDate = this.#start && latest < this.#start ? this.#start : latest;
   }
 
   onDone(): void {
@@ -49,11 +63,11 @@ export class EntityDateManager extends ObservableObject {
   }
 
   get #date(): Date {
-    if (this.selectedType === 2) return scheduledDatesHelper.getYesterday();
-    return (this.selectedType === 3 && this.customDate) || new Date();
+    if (this.selectedType === 2) return scheduledDatesHelper.getDayInAllZones(scheduledDatesHelper.getYesterday());
+    return (this.selectedType === 3 && this.customDate) || calendar.now();
   }
 
-  async #ask(title: string, isEnd: boolean): Promise<Date | undefined> {
+  async #ask(title: string, isEnd: boolean, start: Date | null = null): Promise<Date | undefined> {
     this.onCancel();
     this.#window ??= this.#draw();
     try {
@@ -63,6 +77,7 @@ export class EntityDateManager extends ObservableObject {
       this.#window = undefined;
       throw error;
     }
+    this.#start = start;
     Object.assign(this, { title, isEnd, isOpen: true, selectedType: 1, customDate: null });
     return new Promise((resolve) => {
       this.#answer = resolve;

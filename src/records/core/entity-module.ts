@@ -1,5 +1,5 @@
 import { config } from '../../config';
-import { scheduledDatesHelper, texts } from '../../localization';
+import { calendar, parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PersonRecords } from '../../shell/storage/person-records';
 import type { Entity } from './base-item-view-model';
@@ -74,7 +74,10 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   async markChildEntityAsComplete(child: Child, callback?: () => void): Promise<void> {
     const { currentEntity: parent } = this;
     if (!parent || this.services.dialogs.checkForOffline()) return;
-    const date = await this.entityDateManager.completeEntity(texts.completeText[this.childEntityFriendlyName]);
+    const date = await this.entityDateManager.completeEntity(
+      texts.completeText[this.childEntityFriendlyName],
+      parseDate(child.dateCreated),
+    );
     if (!date) return;
     await this.confirmChildEntityComplete(async () => {
       const dateCompleted = date.toISOString();
@@ -171,6 +174,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   onChildEntityPurged(_child: Child): void {}
 }
 
-/** Nothing begins in the future. */
-export const notLater = (date: Date | null): Date =>
-  date && date < scheduledDatesHelper.getTomorrow() ? date : scheduledDatesHelper.getToday();
+/** Nothing begins or ends in the future. */
+export function notLater(date: Date | null): Date {
+  const now = calendar.now();
+  return date && date < now ? date : now;
+}

@@ -1,5 +1,5 @@
 import { type ComputedRef, computed, markRaw } from 'vue';
-import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { Dose } from './doses';
@@ -8,12 +8,16 @@ const MINUTE = 60_000;
 
 export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
+/** The hour as it stands beside those of today. */
+export const dayAndTime = (date: Date): string =>
+  `${formatDate(date, scheduledDatesHelper.FORMAT9)} ${texts.atForHours} ${scheduledDatesHelper.formatTime(date)}`;
+
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
 /** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
-  protected now = new Date();
+  protected now = calendar.now();
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
 
@@ -27,7 +31,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   onViewShown(): void {
-    this.now = new Date();
+    this.now = calendar.now();
   }
 
   get canWrite(): boolean {
@@ -48,8 +52,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   timeOf({ date }: Dose): string {
-    const isToday = scheduledDatesHelper.isToday(date);
-    return formatDate(date, isToday ? texts._defaultTimeFormat : scheduledDatesHelper.FORMAT10);
+    return scheduledDatesHelper.isToday(date) ? scheduledDatesHelper.formatTime(date) : dayAndTime(date);
   }
 
   async take(...doses: Dose[]): Promise<void> {

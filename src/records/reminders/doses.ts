@@ -1,7 +1,8 @@
-import { scheduledDatesHelper } from '../../localization';
+import { calendar, scheduledDatesHelper } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
-import { dueDates, instantOf, withoutAnswer } from '../treatments/recurrence';
+import { findOpen } from '../treatments/open-doses';
+import { dueTimes } from '../treatments/recurrence';
 
 /** One time at which something is to be taken. */
 export interface Dose {
@@ -17,27 +18,30 @@ export interface Dose {
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
 const HOUR = 3_600_000;
-const hourOf = (now: Date): number => Math.floor(now.getTime() / HOUR);
+/** Within an hour, and in one zone, nothing new becomes due. */
+const hourOf = (now: Date): string => `${Math.floor(now.getTime() / HOUR)} ${calendar.zone}`;
 
 interface Schedule {
-  hour: number;
+  hour: string;
   recurrence: unknown;
   name: string;
-  dates: Date[];
-  /** by instant and number */
-  doses: Map<string, Dose>;
+  /** answered or not */
+  times: number[];
+  /** by their place among these */
+  doses: Map<number, Dose>;
 }
 
 /** The walk through a long schedule takes its time, and an answer doesn't change the schedule. */
 const schedules = new WeakMap<readonly IsoDate[], Schedule>();
 /** An item that changes is a new record. */
-const known = new WeakMap<TreatmentItem, { hour: number; doses: Dose[] }>();
+const known = new WeakMap<TreatmentItem, { hour: string; doses: Dose[] }>();
 
-function scheduleOf({ name, recurrence, scheduledTimes = [] }: TreatmentItem, now: Date): Schedule {
+function scheduleOf(item: TreatmentItem, now: Date): Schedule {
+  const { name, recurrence, scheduledTimes = [] } = item;
   const hour = hourOf(now);
   const before = schedules.get(scheduledTimes);
   if (before?.hour === hour && before.recurrence === recurrence && before.name === name) return before;
-  const schedule = { hour, recurrence, name, dates: dueDates(scheduledTimes, recurrence, now), doses: new Map() };
+  const schedule = { hour, recurrence, name, times: dueTimes(item, now), doses: new Map() };
   schedules.set(scheduledTimes, schedule);
   return schedule;
 }
@@ -46,20 +50,22 @@ function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[
   const hour = hourOf(now);
   const before = known.get(item);
   if (before?.hour === hour) return before.doses;
-  const { pastTimes = [], recurrence } = item;
-  const numbers = countInstants(pastTimes);
-  const schedule = scheduleOf(item, now);
-  const doses = withoutAnswer(schedule.dates, recurrence, pastTimes).map((date) => {
-    const instant = date.getTime();
-    const number = (numbers.get(instant) ?? 0) + 1;
-    numbers.set(instant, number);
-    const key = `${instant} ${number}`;
-    const dose = schedule.doses.get(key) ?? { treatmentId, item, date, number };
-    schedule.doses.set(key, dose);
-    return dose;
+  const { doses, times } = scheduleOf(item, now);
+  const open: Dose[] = [];
+  findOpen(times, item).forEach((isOpen, index) => {
+    if (!isOpen) return;
+    const time = times[index]!;
+    const dose = doses.get(index) ?? {
+      treatmentId,
+      item,
+      date: new Date(time),
+      number: index - times.indexOf(time) + 1,
+    };
+    doses.set(index, dose);
+    open.push(dose);
   });
-  known.set(item, { hour, doses });
-  return doses;
+  known.set(item, { hour, doses: open });
+  return open;
 }
 
 /** What nobody has answered yet, until a week from now, the earliest first. */
@@ -76,12 +82,6 @@ export const dueDoses = (doses: readonly Dose[]): Dose[] => {
   return doses.filter(({ date }) => date < tomorrow);
 };
 
-function countInstants(pastTimes: readonly TreatmentPastTime[]): Map<number, number> {
-  const counts = new Map<number, number>();
-  for (const instant of pastTimes.map(instantOf)) counts.set(instant, (counts.get(instant) ?? 0) + 1);
-  return counts;
-}
-
 /** An answer, and how many of that instant there are with it. */
 export interface Answer {
   time: TreatmentPastTime;
@@ -93,9 +93,24 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   count: number,
 });
 
-/** Adds what is not there yet: the same answers can be added to any list, and again. */
-export function withAnswers(pastTimes: readonly TreatmentPastTime[], answers: Answer[]): TreatmentPastTime[] {
-  const countOf = (instant: number) => pastTimes.filter((time) => instantOf(time) === instant).length;
-  const added = answers.filter(({ count, time }) => countOf(instantOf(time)) < count);
-  return [...pastTimes, ...added.map(({ time }) => time)];
+export const isAnswerTo =
+  ({ date, number }: Dose) =>
+  ({ count, time }: Answer): boolean =>
+    count === number && time.assignedDate === date.toISOString();
+
+/** Adds what is not there yet: the same answers can be added to any list, and again. Where another device has given another
+ *  answer, the later one counts. Without anything new it is the same list. */
+export function withAnswers(
+  pastTimes: TreatmentPastTime[],
+  answers: readonly Answer[],
+  isLater = true,
+): TreatmentPastTime[] {
+  let list = pastTimes;
+  for (const { count, time } of answers) {
+    const known = list.filter(({ assignedDate }) => assignedDate === time.assignedDate)[count - 1];
+    if (!known) list = [...list, time];
+    else if (isLater && known.isSkipped !== time.isSkipped)
+      list = list.map((other) => (other === known ? time : other));
+  }
+  return list;
 }

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
+import { calendar } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
 import { RequestError } from '../../shell/requests/request-error';
@@ -42,16 +44,24 @@ const treatment = (items: TreatmentItem[]): Treatment => ({
 
 /** what the service has: the records of the person who is shown at first */
 let stored: Treatment;
-let fate: 'stored' | 'refused' | 'lost' | 'away';
+let fate: 'stored' | 'refused' | 'lost' | 'away' | 'closed';
+let storage: FakeStorage;
 let persons: (string | undefined)[];
+let isReadable: boolean;
 
 const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${_id}`))!;
 
 async function ajax(url: string, { body, method, person }: RequestOptions = {}): Promise<unknown> {
   persons.push(person);
   await new Promise((resolve) => setTimeout(resolve));
-  if (method === 'GET') return structuredClone(itemOf(url));
+  if (method === 'GET') {
+    if (!isReadable) throw new RequestError('unknown', 404);
+    expect(decodeURIComponent(url)).toBe('treatment/where/{"conditionId":{"$objectId":"c1"}}');
+    return structuredClone([stored]);
+  }
   if (fate === 'refused') throw new RequestError('refused', 400);
+  // The page is closed before anything has left it.
+  if (fate === 'closed') return new Promise(() => {});
   if (fate === 'away') throw new RequestError('offline', 0);
   Object.assign(itemOf(url), structuredClone(body));
   if (fate === 'lost') throw new RequestError('gateway', 504);
@@ -60,7 +70,6 @@ async function ajax(url: string, { body, method, person }: RequestOptions = {}):
 
 /** A window of the application. */
 async function open() {
-  const storage = new FakeStorage();
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
@@ -86,7 +95,8 @@ const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
-  vi.stubGlobal('localStorage', new FakeStorage());
+  storage = new FakeStorage();
+  vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   // Windows of one browser take turns; here they share this one.
@@ -98,16 +108,17 @@ beforeEach(() => {
   };
   vi.stubGlobal('navigator', { locks: { request } });
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  [stored, fate, persons] = [treatment([medicine('Aspirin')]), 'stored', []];
+  [stored, fate, persons, isReadable] = [treatment([medicine('Aspirin')]), 'stored', [], true];
 });
 afterEach(() => void vi.useRealTimers());
 
 test('five doses answered in quick succession, in two windows, are all recorded', async () => {
   const [one, other] = [await open(), await open()];
-  const doses = one.service.doses;
+  const [doses, same] = [one.service.doses, other.service.doses];
   const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
-  answers.push(...other.service.doses.slice(3).map((dose) => other.service.answer([dose], true)));
-  expect([one.service.count, other.service.count]).toEqual([2, 3]);
+  answers.push(...same.slice(3).map((dose) => other.service.answer([dose], true)));
+  // One window knows what the other has answered.
+  expect([one.service.count, other.service.count]).toEqual([2, 0]);
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
   expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
@@ -115,7 +126,7 @@ test('five doses answered in quick succession, in two windows, are all recorded'
 
 test.each<[typeof fate, number, number]>([
   ['refused', 0, 5],
-  ['away', 0, 5],
+  ['away', 0, 4],
   ['lost', 1, 4],
 ])('an answer that is %s is recorded %i times, and %i doses are left', async (outcome, recorded, left) => {
   const { service } = await open();
@@ -124,6 +135,63 @@ test.each<[typeof fate, number, number]>([
   expect(service.count).toBe(4);
   await answer.catch(() => {});
   expect([taken(stored.items[0]!).length, service.count]).toEqual([recorded, left]);
+});
+
+test.each(['closed', 'away', 'lost'] as const)(
+  'what was taken on a page that is %s is recorded at the next start, once',
+  async (how) => {
+    const { service } = await open();
+    fate = how;
+    void service.answer([service.doses[0]!], false);
+    await vi.waitFor(() => expect(persons).toHaveLength(2));
+    fate = 'stored';
+    // Windows take turns, and this one is gone.
+    vi.stubGlobal('navigator', {});
+    const next = await open();
+    expect(next.service.count).toBe(4);
+    await next.service.sendUnsent();
+    await next.service.sendUnsent();
+    expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
+  },
+);
+
+test('a service that doesn’t tell what it has gets the dose all the same', async () => {
+  stored.items[0]!.pastTimes = [{ isOnTime: true, isSkipped: true, assignedDate: hour(5) }];
+  const { service } = await open();
+  isReadable = false;
+  await Promise.all(service.doses.slice(0, 2).map((dose) => service.answer([dose], false)));
+  expect(taken(stored.items[0]!)).toEqual([5, 4, 3].map(hour));
+});
+
+test('a device without any room sends what was taken all the same', async () => {
+  const { service } = await open();
+  vi.stubGlobal('reportError', () => {});
+  vi.spyOn(storage, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  await service.answer([service.doses[0]!], false);
+  expect(taken(stored.items[0]!)).toEqual([hour(5)]);
+});
+
+test('skipped on one device and taken on the other, it is taken', async () => {
+  const [one, other] = [await open(), await open()];
+  await one.service.answer([one.service.doses[0]!], true);
+  await other.service.answer([other.service.doses[0]!], false);
+  expect(stored.items[0]!.pastTimes).toEqual([{ isOnTime: true, isSkipped: false, assignedDate: hour(5) }]);
+});
+
+test('at midnight a new day begins, also in a list that stays open', async () => {
+  const tomorrow = [14, 20].map((time) => hour(-time));
+  stored = treatment([medicine('Aspirin', { scheduledTimes: [hour(1), ...tomorrow] })]);
+  const { service, services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  await list.take(list.todosRecent[0]!);
+  expect([service.count, list.todosRecent.length, list.todosSkipped.length]).toEqual([0, 1, 0]);
+  vi.setSystemTime(Date.parse(hour(-13)));
+  calendar.update();
+  await nextTick();
+  expect([service.count, list.todosRecent.length, list.todosSkipped.length]).toEqual([2, 2, 0]);
+  list.dispose();
 });
 
 test('two doses of one minute need two answers', async () => {

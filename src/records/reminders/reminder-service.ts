@@ -1,10 +1,13 @@
+import { calendar } from '../../localization';
 import { OneByOne } from '../../shell/helpers/one-by-one';
-import { isRefused } from '../../shell/requests/request-error';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { ObservableObject } from '../../toolkit';
-import type { Treatment, TreatmentItem } from '../model/treatment';
-import { type Answer, answerTo, type Dose, dueDoses, openDoses, withAnswers } from './doses';
+import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
+import { readItem } from '../treatments/read-item';
+import { answerTo, type Dose, dueDoses, openDoses, withAnswers } from './doses';
+import { type UnsentAnswer, UnsentAnswers } from './unsent-answers';
 
 declare module '../../shell/services' {
   interface Services {
@@ -12,7 +15,12 @@ declare module '../../shell/services' {
   }
 }
 
-type Needs = Pick<Services, 'activeProfileService' | 'requests' | 'serviceClock' | 'treatmentRecords' | 'user'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'reports' | 'requests' | 'serviceClock' | 'storageService' | 'treatmentRecords' | 'user'
+>;
+
+const MINUTE = 60_000;
 
 /** What the person shown has to take, and what they did about it. */
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
@@ -21,18 +29,27 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   /** What was taken since the reminders were opened, by its key: a row is drawn anew only when its own key comes or goes. */
   readonly taken = new Map<string, Dose>();
   readonly #saving = new OneByOne('treatment-answers');
+  readonly #unsent: UnsentAnswers;
+  /** ids of answers */
+  readonly #onTheirWay = new Set<string>();
 
   constructor(private readonly services: Needs) {
     super();
+    this.#unsent = new UnsentAnswers(services);
     services.treatmentRecords.active.bind('changed', () => this.updateRemindersCount());
+    calendar.onChange(() => {
+      // What was taken yesterday is done with.
+      this.taken.clear();
+      this.updateRemindersCount();
+    });
   }
 
   get doses(): Dose[] {
-    return this.dosesAt(new Date());
+    return this.dosesAt(calendar.now());
   }
 
   dosesAt(now: Date): Dose[] {
-    return openDoses(this.services.treatmentRecords.active.items, now);
+    return this.#unsent.without(openDoses(this.services.treatmentRecords.active.items, now));
   }
 
   updateRemindersCount(): void {
@@ -44,44 +61,89 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return treatments.some(({ items }) => items.some(({ scheduledTimes }) => scheduledTimes?.length));
   }
 
-  /** Shows the answers at once. Rejects with what the user may read when they couldn't be stored: the doses are open again
-   *  then. All are of one item. */
+  /** Shows the answers at once. They go out again until the service has them; when it refuses them, this rejects with what
+   *  the user may read, and the doses are open again. All are of one item. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
-    if (!first) return;
     const { activeProfileService, serviceClock, treatmentRecords, user } = this.services;
-    const { item, treatmentId } = first;
-    const answers = doses.map((dose) => answerTo(dose, isSkipped));
-    const dateUpdated = serviceClock.now().toISOString();
-    const person = String(activeProfileService.getId() ?? user.id);
-    const add = (known: TreatmentItem): TreatmentItem =>
-      known._id === item._id
-        ? { ...known, dateUpdated, pastTimes: withAnswers(known.pastTimes ?? [], answers) }
-        : known;
-    await treatmentRecords.active.changeOne(
-      treatmentId,
-      () => this.#saving.do(() => this.#save(person, treatmentId, item._id, answers)),
-      (treatment) => ({ ...treatment, dateUpdated, items: treatment.items.map(add) }),
-    );
+    const treatment = first && treatmentRecords.active.find(first.treatmentId);
+    if (!treatment) return;
+    const answer: UnsentAnswer = {
+      id: String(Math.random()),
+      person: String(activeProfileService.getId() ?? user.id),
+      conditionId: treatment.conditionId,
+      treatmentId: treatment._id,
+      itemId: first.item._id,
+      answers: doses.map((dose) => answerTo(dose, isSkipped)),
+      date: serviceClock.now().toISOString(),
+    };
+    this.#unsent.add(answer);
+    await this.#send(answer);
+  }
+
+  /** What an earlier page couldn't send any more. */
+  async sendUnsent(): Promise<void> {
+    for (const answer of this.#unsent.all.filter(({ id }) => !this.#onTheirWay.has(id)))
+      await this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
+  }
+
+  async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
+    const { activeProfileService, treatmentRecords, user } = this.services;
+    const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
+    const add = (item: TreatmentItem): TreatmentItem =>
+      item._id === itemId ? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) } : item;
+    const isShown = person === String(activeProfileService.getId() ?? user.id);
+    const known = isShown
+      ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
+      : undefined;
+    const save = () =>
+      this.#saving.do(async () => {
+        // Another window may have sent it meanwhile.
+        if (!isRepeated || this.#unsent.has(answer)) await this.#save(answer, known?.pastTimes);
+      });
+    this.#onTheirWay.add(answer.id);
+    try {
+      if (!isShown) await save();
+      else
+        await treatmentRecords.active.changeOne(
+          treatmentId,
+          save,
+          (treatment) => ({ ...treatment, dateUpdated, items: treatment.items.map(add) }),
+          undefined,
+          ({ items }) => items.some(({ _id }) => _id === itemId),
+        );
+    } catch (error) {
+      // Refused, or the device had no room for it.
+      if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
+      setTimeout(() => void this.sendUnsent(), MINUTE);
+    } finally {
+      this.#onTheirWay.delete(answer.id);
+    }
   }
 
   /** The service takes only the whole list. Another window or device may have added to it, so each answer joins the list as
-   *  it is now. */
-  async #save(person: string, treatmentId: string, itemId: string, answers: Answer[]): Promise<void> {
-    const { treatmentItem } = serverOf(person, this.services);
-    const isStored = async () => {
-      const { pastTimes = [] } = await treatmentItem.getOne(treatmentId, itemId);
-      const wanted = withAnswers(pastTimes, answers);
-      return wanted.length === pastTimes.length || wanted;
-    };
-    const pastTimes = await isStored();
-    if (pastTimes === true) return;
-    const change = { pastTimes, dateUpdated: this.services.serviceClock.now().toISOString() };
+   *  it is now; `known` stands in where the service doesn't tell it. */
+  async #save(answer: UnsentAnswer, known?: TreatmentPastTime[]): Promise<void> {
+    const { answers, date, itemId, treatmentId } = answer;
+    const server = serverOf(answer.person, this.services);
     try {
-      await treatmentItem.updateOne(treatmentId, itemId, change);
+      const stored = await readItem(server, answer).catch((error) => {
+        if (!isRefused(error) || !known) throw error;
+        return { dateUpdated: date, pastTimes: known };
+      });
+      const { pastTimes = [] } = stored;
+      const wanted = withAnswers(pastTimes, answers, stored.dateUpdated <= date);
+      if (wanted !== pastTimes)
+        await server.treatmentItem.updateOne(treatmentId, itemId, {
+          pastTimes: wanted,
+          dateUpdated: this.services.serviceClock.now().toISOString(),
+        });
+      this.#unsent.remove(answer);
     } catch (error) {
-      // Only the answer may have got lost.
-      if (isRefused(error) || (await isStored().catch(() => false)) !== true) throw error;
+      if (isRefused(error) && !isSignedOut(error)) this.#unsent.remove(answer);
+      throw error;
     }
   }
 }
+
+const isSignedOut = (error: unknown): boolean => error instanceof RequestError && error.status === 401;

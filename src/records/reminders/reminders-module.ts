@@ -41,6 +41,7 @@ export class RemindersModule implements SectionModule {
     await this.services.treatmentRecords.active.refresh();
     this.#main?.onViewShown();
     this.reminderService.updateRemindersCount();
+    void this.reminderService.sendUnsent();
   }
 
   async updateRemindersCount(): Promise<void> {

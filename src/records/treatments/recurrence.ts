@@ -1,61 +1,22 @@
 import { parseDate } from '../../localization';
-import type { IsoDate } from '../../shell/requests/wire-types';
-import type { TreatmentItem, TreatmentPastTime, TreatmentRecurrence } from '../model/treatment';
+import type { TreatmentRecurrence } from '../model/treatment';
+import { sameHour } from './same-hour';
+import { isDue, isRecurring, type Schedule } from './schedule';
+import { clockAhead } from './schedule-place';
 
-/** A dose that nobody has answered yet. */
-export interface ReminderTodo {
-  /** exact to the millisecond: the answer names this instant */
-  date: Date;
-}
-
-/** How far ahead to-dos are known. */
+/** How far ahead doses are known. */
 const DAYS_AHEAD = 7;
 
-export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>
-  Boolean(recurrence?.patternType);
-
-/** Years of answers are looked through with each new one. */
-const instants = new WeakMap<TreatmentPastTime, number>();
-
-/** The dose that an answer is for, in milliseconds. */
-export function instantOf(time: TreatmentPastTime): number {
-  const known = instants.get(time) ?? Number(parseDate(time.assignedDate));
-  instants.set(time, known);
-  return known;
-}
-
-/** What is due until a week from now and has no answer yet, in no order. */
-export function calculate(
-  scheduledTimes: readonly IsoDate[],
-  recurrence: TreatmentItem['recurrence'],
-  pastTimes: readonly TreatmentPastTime[] = [],
-  now = new Date(),
-): ReminderTodo[] {
-  return withoutAnswer(dueDates(scheduledTimes, recurrence, now), recurrence, pastTimes).map((date) => ({ date }));
-}
-
-/** Every dose until a week from now, in no order. Works on local time, as the patient does: across a change of the clock the
- *  hour of a dose stays. */
-export function dueDates(
-  scheduledTimes: readonly IsoDate[],
-  recurrence: TreatmentItem['recurrence'],
-  now: Date,
-): Date[] {
-  const horizon = stepDays(now, DAYS_AHEAD).getTime();
-  const times = scheduledTimes.map((time) => parseDate(time)!);
-  if (!isRecurring(recurrence)) return times.filter((date) => date.getTime() <= horizon);
-  return times.flatMap((first) => occurrences(first, recurrence, horizon));
-}
-
-export function withoutAnswer(
-  dates: readonly Date[],
-  recurrence: TreatmentItem['recurrence'],
-  pastTimes: readonly TreatmentPastTime[],
-): Date[] {
-  const answers = pastTimes.map(instantOf);
-  if (isRecurring(recurrence)) return dates.filter(useUp(answers));
-  const answered = new Set(answers);
-  return dates.filter((date) => !answered.has(date.getTime()));
+/** Every dose until a week from now, in milliseconds, the earliest first. Works on local time, as the patient does: across a
+ *  change of the clock the hour of a dose stays. */
+export function dueTimes(item: Schedule, now: Date): number[] {
+  const { recurrence, scheduledTimes = [] } = item;
+  const horizon = sameHour(now, DAYS_AHEAD);
+  const firsts = scheduledTimes.map((time) => parseDate(time)!);
+  const times = isRecurring(recurrence)
+    ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
+    : firsts.map(Number).filter((time) => time <= horizon);
+  return times.sort((one, other) => one - other);
 }
 
 /** A schedule that has begun and gets other hours or days goes on from today: nobody could have taken anything at the new
@@ -67,54 +28,41 @@ export function continueFrom(
 ): { startDate: Date; past: number } {
   let past = 0;
   for (let index = 0; ; index++) {
-    const date = candidate(first, recurrence, index);
-    if (!(date < today)) return { startDate: date, past };
-    if (isDue(date, recurrence)) past++;
+    const time = candidate(first, recurrence, index);
+    if (!(time < today.getTime())) return { startDate: new Date(time), past };
+    if (isDue(time, recurrence)) past++;
   }
+}
+
+/** Where a schedule may go on after a dose. What is taken once a week isn't due on the next day, though that may be its new
+ *  day. */
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date =>
+  new Date(candidate(date, recurrence, recurrence.patternType === 2 && recurrence.weeklyDays.length === 1 ? 2 : 1));
+
+/** Of a schedule that ends after a number of times. */
+export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | undefined {
+  const last = occurrences(first, recurrence, Number.POSITIVE_INFINITY, 0).at(-1);
+  return last === undefined ? undefined : new Date(last);
 }
 
 /** Of one time of day. */
-function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number): Date[] {
-  const { endAfter, endBy, rangeType } = recurrence;
-  const last = rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon;
+function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
+  const { endAfter, endBy, patternType, rangeType, weeklyDays } = recurrence;
+  const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
-  const dates: Date[] = [];
-  if (rangeType !== 1 && rangeType !== 2) return dates;
-  for (let index = 0; dates.length < most; index++) {
-    const date = candidate(first, recurrence, index);
+  const times: number[] = [];
+  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return times;
+  for (let index = 0; times.length < most; index++) {
+    const time = candidate(first, recurrence, index);
     // Written so that an unreadable date ends it, too.
-    if (!(date.getTime() <= Math.min(last, horizon))) break;
-    if (isDue(date, recurrence)) dates.push(date);
+    if (!(time <= end)) break;
+    if (isDue(time, recurrence, ahead)) times.push(time);
   }
-  return dates;
+  return times;
 }
 
 /** Counted from the first one each time, so that an hour which the clock skips on one day is back on the next. */
-function candidate(first: Date, { dailyType, days, patternType }: TreatmentRecurrence, index: number): Date {
+function candidate(first: Date, { dailyType, days, patternType }: TreatmentRecurrence, index: number): number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
-  return stepDays(first, index * step);
-}
-
-function isDue(date: Date, { dailyType, patternType, weeklyDays }: TreatmentRecurrence): boolean {
-  const day = date.getDay();
-  if (patternType === 2) return weeklyDays.includes(day);
-  const isWeekday = day !== 0 && day !== 6;
-  return patternType === 1 && (dailyType === 1 || (dailyType === 2 && isWeekday));
-}
-
-function stepDays(date: Date, days: number): Date {
-  const moved = new Date(date);
-  moved.setDate(date.getDate() + days);
-  return moved;
-}
-
-/** One answer counts for one dose: two at the same minute need two. */
-function useUp(answers: number[]): (date: Date) => boolean {
-  const left = new Map<number, number>();
-  for (const instant of answers) left.set(instant, (left.get(instant) ?? 0) + 1);
-  return (date) => {
-    const count = left.get(date.getTime()) ?? 0;
-    left.set(date.getTime(), count - 1);
-    return count <= 0;
-  };
+  return sameHour(first, index * step);
 }

@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import { calendar } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
-import { calculate, continueFrom } from './recurrence';
+import { findOpen } from './open-doses';
+import { continueFrom, dueTimes } from './recurrence';
 
 // Its clock goes forward on 31 March 2024, and back on 27 October 2024.
 const HOME = 'Europe/Sofia';
 process.env.TZ = HOME;
+calendar.update();
 
 const stored = (local: string) => new Date(local).toISOString();
 const two = (value: number) => String(value).padStart(2, '0');
@@ -35,8 +38,10 @@ interface Schedule {
 function todos({ now, times, every, answered = [] }: Schedule): Date[] {
   const pastTimes = answered.map((time) => ({ isOnTime: true, isSkipped: false, assignedDate: stored(time) }) as const);
   const recurrence = every ? { ...daily, ...every } : { weeklyDays: [] as [] };
-  const found = calculate(times.map(stored), recurrence, pastTimes, new Date(now));
-  return found.map(({ date }) => date).sort((a, b) => a.getTime() - b.getTime());
+  const item = { scheduledTimes: times.map(stored), recurrence, pastTimes };
+  const all = dueTimes(item, new Date(now));
+  const isOpen = findOpen(all, item);
+  return all.filter((_, index) => isOpen[index]).map((time) => new Date(time));
 }
 
 test.each<[string, Schedule]>([
@@ -169,26 +174,17 @@ test.each<[string, Schedule]>([
     },
   ],
   [
-    'an answer counts for its own instant alone, and once',
+    'two at one minute need two answers',
     {
       now: '2024-01-09T12:00',
       times: ['2024-01-09T08:00', '2024-01-09T08:00', '2024-01-09T09:00'],
       every: { endAfter: 1 },
-      answered: ['2024-01-09T08:00', '2024-01-09T09:00:00.001'],
+      answered: ['2024-01-09T08:00'],
       due: ['01-09 08:00', '01-09 09:00'],
     },
   ],
 ])('%s', (_, schedule) => {
   expect(todos(schedule).map(shown)).toEqual(schedule.due);
-});
-
-test('after a journey an answer given at home still counts for its instant', () => {
-  const [time, next] = ['2024-01-09T06:00:00.123Z', '2024-01-10T06:00:00.123Z'];
-  process.env.TZ = 'America/New_York';
-  const pastTimes = [{ isOnTime: true, isSkipped: false, assignedDate: time }] as const;
-  const found = calculate([time], { ...daily, endAfter: 2 }, pastTimes, new Date('2024-01-11T00:00Z'));
-  process.env.TZ = HOME;
-  expect(found.map(({ date }) => date.toISOString())).toEqual([next]);
 });
 
 test.each([

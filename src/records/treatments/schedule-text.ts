@@ -1,7 +1,8 @@
 import { format, formatDate, parseDate, scheduledDatesHelper, texts } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
-import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
-import { isRecurring } from './recurrence';
+import type { TreatmentRecurrence } from '../model/treatment';
+import { isRecurring, type Schedule } from './schedule';
+import { readHere } from './schedule-place';
 
 /** "Every week on Monday, Wednesday at 09:00, 21:00", also after a prefix: "Repeat every week …". */
 export function formatRecurrence(
@@ -11,7 +12,8 @@ export function formatRecurrence(
 ): string {
   // German nouns keep their capitals.
   const after = (text: string) => (prefix ? `${prefix} ${text[0]!.toLowerCase()}${text.slice(1)}` : text);
-  const hours = ` ${texts.atForHours} ${times.map(scheduledDatesHelper.formatTime).join(', ')}`;
+  const inOrder = times.map((time) => parseDate(time)!).sort(byHour);
+  const hours = ` ${texts.atForHours} ${inOrder.map(scheduledDatesHelper.formatTime).join(', ')}`;
   if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
   if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;
   const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ') || texts.notAvailable;
@@ -19,16 +21,19 @@ export function formatRecurrence(
   return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;
 }
 
+/** One may begin later than the others. */
+export const byHour = (one: Date, other: Date): number =>
+  one.getHours() - other.getHours() || one.getMinutes() - other.getMinutes();
+
 const interval = (count: number, single: string, several: string): string =>
   count >= 2 ? format(several, count) : single;
 
 const dateAndTime = (date: IsoDate): string => formatDate(parseDate(date)!, scheduledDatesHelper.FORMAT5);
 
 /** When it is taken, in one line. */
-export function getScheduledDatesText(
-  { recurrence, scheduledTimes = [] }: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>,
-  prefix?: string,
-): string {
+export function getScheduledDatesText(item: Schedule, prefix?: string): string {
+  const { scheduledTimes = [] } = item;
+  const recurrence = readHere(item);
   if (isRecurring(recurrence)) return formatRecurrence(recurrence, scheduledTimes, prefix);
   const [first, ...others] = scheduledTimes;
   if (!first) return texts.noDates;

@@ -9,6 +9,7 @@ import { TreatmentCreatorService } from './creator/treatment-creator-service';
 import { TreatmentItemViewModel } from './item/treatment-item-view-model';
 import { MedicineInfoService } from './medicines/medicine-info-service';
 import { MedicineInteractionService } from './medicines/medicine-interaction-service';
+import { readItem } from './read-item';
 import { getScheduledDatesText } from './schedule-text';
 import { TreatmentItemViews } from './views';
 
@@ -145,11 +146,28 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
   /** Taken back when it can't be stored. */
   async #change(changes: TreatmentChanges, item: FoundItem | undefined = this.currentChildEntity): Promise<void> {
     const treatmentId = item?.treatmentId ?? this.currentEntity?._id;
-    const known = this.services.treatmentRecords.find(treatmentId)?.items.find(({ _id }) => _id === item?._id);
+    const treatment = this.services.treatmentRecords.find(treatmentId);
+    const known = treatment?.items.find(({ _id }) => _id === item?._id);
     // It may have been deleted on another device.
-    if (!treatmentId || !known) return;
+    if (!treatment || !known) return;
     const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
-    await this.succeeds(this.children.change(treatmentId, known._id, shown, withSchedule(known, changes)));
+    const sent = hasReminders(changes) ? () => this.#withSchedule(treatment, known, changes) : changes;
+    await this.succeeds(this.children.change(treatment._id, known._id, shown, sent));
+  }
+
+  /** The service plans the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been
+   *  changed on another device. */
+  async #withSchedule(
+    { conditionId }: Treatment,
+    known: TreatmentItem,
+    changes: TreatmentChanges,
+  ): Promise<Partial<TreatmentItem>> {
+    const { server, treatmentRecords } = this.services;
+    // Without an answer, what is known here is the best there is.
+    const stored = await readItem(server, { conditionId, itemId: known._id }).catch(() => undefined);
+    const item = stored ? treatmentRecords.decodeItem(stored) : known;
+    const { _id, isActive, name, recurrence, scheduledTimes } = { ...item, ...changes };
+    return { ...changes, _id, name, isActive, scheduledTimes, recurrence };
   }
 
   /** Back to the condition, past the search for a name. */
@@ -180,9 +198,5 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
   }
 }
 
-/** The service plans the reminders anew for each of these, and needs all of them for that. */
-function withSchedule(item: TreatmentItem, changes: TreatmentChanges): Partial<TreatmentItem> {
-  if (!('name' in changes || 'recurrence' in changes || 'scheduledTimes' in changes)) return changes;
-  const { _id, name, recurrence, scheduledTimes } = { ...item, ...changes };
-  return { ...changes, _id, name, isActive: true, scheduledTimes, recurrence };
-}
+const hasReminders = (changes: TreatmentChanges): boolean =>
+  'name' in changes || 'recurrence' in changes || 'scheduledTimes' in changes;

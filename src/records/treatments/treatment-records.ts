@@ -44,9 +44,10 @@ export class TreatmentRecords extends RawService {
     this.active = new PersonRecords<Treatment>(services, { key: 'activeTreatments', mapTexts });
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, () => services.server.treatmentItem, {
+      readParents: () => services.server.treatment.getWhere({ isActive: true }),
       read: ({ items }) => items,
       write: (treatment, items) => ({ ...treatment, items }),
-      decode: (item) => this.active.decode({ items: [item] } as unknown as Treatment).items[0]!,
+      decode: (item) => this.decodeItem(item),
       isSame: (item, wanted) => item.isActive && item.name === wanted.name,
     });
     const { conditionRecords } = services;
@@ -55,6 +56,11 @@ export class TreatmentRecords extends RawService {
       if (treatment && conditionRecords.active.find(condition._id)) void this.active.add(async () => treatment);
     });
     conditionRecords.bind('changing', (change) => this.#follow(change));
+  }
+
+  /** One that came alone, with its texts in plain. */
+  decodeItem(stored: TreatmentItem): TreatmentItem {
+    return this.active.decode({ items: [stored] } as unknown as Treatment).items[0]!;
   }
 
   find(id: string | undefined): Treatment | undefined {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
+import { formatDate, texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
 import { RecordSender } from '../../shell/requests/record-sender';
@@ -15,6 +15,7 @@ import type { Treatment, TreatmentItem, TreatmentRecurrence } from '../model/tre
 import { TreatmentDetailsViewModel } from './creator/treatment-details-view-model';
 import { TreatmentRepeatViewModel } from './creator/treatment-repeat-view-model';
 import { TreatmentList } from './list/treatment-list';
+import { dueTimes } from './recurrence';
 import { TreatmentModule } from './treatment-module';
 import { TreatmentRecords } from './treatment-records';
 
@@ -58,6 +59,9 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
+/** what the service tells of the treatment now; nothing when it doesn't tell */
+let elsewhere: Treatment[];
+
 /** Answers the next request: "refused" rejects it. */
 let answer: (outcome?: 'refused') => void;
 
@@ -86,7 +90,7 @@ async function open() {
     page: { storage },
     server: {
       condition: { updateOne: change, deleteOne: change },
-      treatment: { getWhere: async () => [] },
+      treatment: { getWhere: async () => elsewhere },
       treatmentItem: { add, updateOne: change, deleteOne: change, getAll: async () => [] },
     } as never,
     site: { isOnLine: () => true },
@@ -124,6 +128,7 @@ function edit(services: Services, item = tablets) {
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2024, 0, 10, 12), toFake: ['Date'] });
+  elsewhere = [];
 });
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
@@ -134,10 +139,69 @@ test('a new name reaches the service with the schedule as it is, and nothing of 
   const saving = module.updateTreatment(form.changes);
   expect(items()).toMatchObject([{ ...tablets, name: 'Stronger tablets', dateUpdated: expect.any(String) }]);
   const { _id, recurrence, scheduledTimes } = tablets;
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
   expect(sent).toEqual([{ _id, name: 'Stronger tablets', isActive: true, recurrence, scheduledTimes }]);
   answer();
   await saving;
   expect(items()[0]!.pastTimes).toEqual(tablets.pastTimes);
+});
+
+test('a new name leaves alone what another device has changed meanwhile', async () => {
+  const { items, module, sent } = await open();
+  const { scheduledTimes, recurrence } = {
+    scheduledTimes: ['2024-01-20T08:00:00.000Z'],
+    recurrence: { weeklyDays: [] as [] },
+  };
+  elsewhere = [{ ...treatment, items: [{ ...tablets, isActive: false, scheduledTimes, recurrence }] }];
+  const saving = module.updateTreatment({ name: 'Stronger tablets' });
+  await vi.waitFor(() => expect(sent).toHaveLength(1));
+  answer();
+  await saving;
+  const now = { name: 'Stronger tablets', isActive: false, scheduledTimes, recurrence };
+  expect(sent).toEqual([{ _id: tablets._id, ...now }]);
+  expect(items()).toMatchObject([{ ...now, pastTimes: tablets.pastTimes }]);
+});
+
+test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], object]>([
+  ['an hour that was moved after its dose', 0, [9], {}, ['10 20:00', '11 09:00'], {}],
+  ['one that was moved before', 1, [21], {}, ['10 08:00', '10 21:00'], {}],
+  ['every third day', 0, [9], { days: 3 }, ['10 20:00', '13 09:00'], {}],
+  [
+    'so often',
+    0,
+    [9],
+    { rangeType: 1, endAfter: 5 },
+    ['10 20:00', '11 09:00'],
+    { rangeType: 2, endBy: new Date(2024, 0, 14, 23, 59, 59, 999).toISOString() },
+  ],
+])('%s begins when nothing of it was taken yet', async (_, index, [hour], every, times, end) => {
+  const { services } = await open();
+  const first = [8, 20].map((hour) => new Date(2024, 0, 10, hour).toISOString());
+  const { form, repeat } = edit(services, {
+    ...tablets,
+    scheduledTimes: first,
+    recurrence: { ...(tablets.recurrence as TreatmentRecurrence), ...every },
+    pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first[0]! }],
+  });
+  repeat.setScheduledTime(index, new Date(2024, 0, 10, hour!));
+  const shown = (form.changes.scheduledTimes ?? []).map((time) => formatDate(new Date(time), 'd HH:mm'));
+  expect(shown).toEqual(times);
+  expect(form.changes.recurrence).toMatchObject(end);
+});
+
+test('a weekly dose that was taken isn’t due tomorrow because its day and hour were changed', async () => {
+  const { services } = await open();
+  // A Wednesday.
+  const first = new Date(2024, 0, 10, 8).toISOString();
+  const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [3] } as const;
+  const item = { ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [3] } };
+  const pastTimes = [{ isOnTime: true, isSkipped: false, assignedDate: first } as const];
+  const { form, repeat } = edit(services, { ...item, pastTimes });
+  repeat.toggleDay(3);
+  repeat.toggleDay(4);
+  repeat.setScheduledTime(0, new Date(2024, 0, 10, 10));
+  const [next] = dueTimes({ ...item, ...form.changes }, new Date(2024, 0, 12));
+  expect(new Date(next!)).toEqual(new Date(2024, 0, 18, 10));
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {

@@ -1,24 +1,33 @@
+import { calendar } from '../../localization';
+
 /** The header counts whole seconds, and a long answer takes its time. */
 const INEXACT = 60_000;
 
 /** What time it is for the service. The device's own clock may be wrong by a day. */
 export class ServiceClock {
-  /** the service's time when the page's steady clock stood at zero */
-  #start?: number;
+  /** the service's time when the page's clocks stood at zero */
+  #start?: { steady: number; device: number };
 
   /** Each answer names its time. The phone's pages come from elsewhere and can't read it. */
   hear({ headers }: Response): void {
-    const start = Date.parse(headers.get('Date') ?? '') - performance.now();
-    if (Number.isNaN(start)) return;
+    const time = Date.parse(headers.get('Date') ?? '');
+    if (Number.isNaN(time)) return;
+    const start = { steady: time - performance.now(), device: time - Date.now() };
     // Of answers that agree, the furthest is the nearest.
-    const isBehind = this.#start !== undefined && start < this.#start && start > this.#start - INEXACT;
+    const before = this.#start?.steady;
+    const isBehind = before !== undefined && start.steady < before && start.steady > before - INEXACT;
     if (!isBehind) this.#start = start;
+    // The device may have shown another day so far.
+    calendar.update();
   }
 
   /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be
    *  too late. */
   now(unknown = new Date()): Date {
-    return this.#start === undefined ? unknown : new Date(this.#start + performance.now());
+    if (!this.#start) return unknown;
+    // Some devices stop the steady clock while they sleep, and wake up without a connection.
+    const { device, steady } = this.#start;
+    return new Date(Math.max(steady + performance.now(), device + Date.now()));
   }
 }
 

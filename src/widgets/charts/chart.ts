@@ -34,6 +34,8 @@ export interface Chart {
   period?: ChartPeriod;
   series: readonly ChartSeries[];
   scale: ChartScale;
+  /** What the table says, where lines are drawn through more or fewer points. */
+  table?: Pick<Chart, 'labels' | 'series'>;
 }
 
 export interface ChartScale {

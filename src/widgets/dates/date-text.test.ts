@@ -40,7 +40,7 @@ test('the desktop edition names no day', () => {
 });
 
 test.each<[DatePickerType, string, Date | null, Date | null]>([
-  ['date', '2024-02-29', at(1), new Date(2024, 1, 29)],
+  ['date', '2024-02-29', at(1), new Date('2024-02-29T10:00Z')],
   ['date', '', at(1), null],
   ['datetime-local', '2024-02-29T08:30', null, new Date(2024, 1, 29, 8, 30)],
   ['time', '08:30', at(1), new Date(2024, 2, 1, 8, 30)],

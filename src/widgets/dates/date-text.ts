@@ -40,9 +40,9 @@ export const toInput = (date: Date | null, type: DatePickerType): string =>
   date ? formatDate(date, inputFormats[type]) : '';
 
 /** Reads the text of such an input on the device's clock. A time belongs to the day of the value before it; without a
- *  text it is midnight. */
+ *  text it is midnight. A day alone is the same day wherever it is read. */
 export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
   if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
   if (!text) return null;
-  return new Date(type === 'date' ? `${text}T00:00` : text);
+  return type === 'date' ? dates.getDayInAllZones(new Date(`${text}T00:00`)) : new Date(text);
 }

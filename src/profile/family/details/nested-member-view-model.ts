@@ -1,4 +1,4 @@
-import { format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import { ageOf, unbroken } from '../../home/person-facts';
@@ -6,7 +6,7 @@ import type { BirthDate } from '../../model/person';
 import { type MemberRow, memberRow } from '../relatives';
 
 /** A day and how many years ago it was. Whoever isn't a year old yet is less than one. */
-export function birthDateText(birthDate: Partial<BirthDate> | null, now = new Date()): string {
+export function birthDateText(birthDate: Partial<BirthDate> | null, now = calendar.now()): string {
   const { day, month, year } = birthDate ?? {};
   if (!day || !month || !year) return texts.notSet;
   const date = formatDate(new Date(year, month - 1, day), scheduledDatesHelper.FORMAT1);

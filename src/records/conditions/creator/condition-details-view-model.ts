@@ -1,4 +1,4 @@
-import { scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, scheduledDatesHelper, texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import { notLater } from '../../core/entity-module';
 import type { Severity } from '../../model/severity';
@@ -16,7 +16,7 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
   /** It is being stored. */
   loading = false;
   severity: Severity = COMMON_SEVERITY;
-  startDate: Date = new Date();
+  startDate: Date = calendar.now();
 
   constructor(
     /** what the screen is about: a new condition or a new symptom */
@@ -41,7 +41,7 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
 
   /** Today means now: what began this morning is no longer to come. */
   getStartDate(): string {
-    const date = scheduledDatesHelper.isToday(this.startDate) ? new Date() : this.startDate;
+    const date = scheduledDatesHelper.isToday(this.startDate) ? calendar.now() : this.startDate;
     return date.toISOString();
   }
 

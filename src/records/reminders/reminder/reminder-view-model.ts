@@ -1,12 +1,13 @@
-import { reactive } from 'vue';
-import { format, formatDate, scheduledDatesHelper, texts } from '../../../localization';
+import { computed, reactive } from 'vue';
+import { format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
+import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import type { SheetAction } from '../../../toolkit';
-import type { TreatmentItem } from '../../model/treatment';
-import { instantOf, isRecurring } from '../../treatments/recurrence';
+import type { TreatmentItem, TreatmentPastTime } from '../../model/treatment';
+import { isRecurring } from '../../treatments/schedule';
 import { getScheduledDatesText } from '../../treatments/schedule-text';
-import { DoseList } from '../dose-list';
+import { DoseList, dayAndTime } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
 import type { Reminder } from '../main/reminders-main-view-model';
 import { ReminderViews } from '../views';
@@ -23,6 +24,7 @@ export class ReminderViewModel extends DoseList {
   /** how much of each list shows, while it isn't hidden */
   readonly #shown: Record<PartName, number> = reactive({ upcoming: PAGE, skipped: PAGE, completed: PAGE });
   readonly #hidden = reactive(new Set<PartName>());
+  readonly #past = computed(() => this.#answers());
   // What was last known of it: it can be deleted meanwhile.
   #item: TreatmentItem;
   readonly #treatmentId: string;
@@ -79,11 +81,11 @@ export class ReminderViewModel extends DoseList {
 
   /** The latest dates first. */
   datesOf(name: PastName): string[] {
-    return this.#part(name, this.#past(name)).map((date) => formatDate(date, scheduledDatesHelper.FORMAT10));
+    return this.#part(name, this.#past.value[name]).map((date) => dayAndTime(parseDate(date)!));
   }
 
   countOf(name: PartName): number {
-    return name === 'upcoming' ? this.#upcoming.length : this.#past(name).length;
+    return name === 'upcoming' ? this.#upcoming.length : this.#past.value[name].length;
   }
 
   hasMore(name: PartName): boolean {
@@ -127,15 +129,18 @@ export class ReminderViewModel extends DoseList {
     return this.#own.filter(({ date }) => date >= scheduledDatesHelper.getTomorrow());
   }
 
-  /** What stands among today's doses isn't told twice. */
-  #past(name: PastName): Date[] {
-    const isSkipped = name === 'skipped';
-    const today = new Set(isSkipped ? [] : this.todosToday.map(({ date }) => date.getTime()));
-    const instants = (this.item.pastTimes ?? []).filter((time) => time.isSkipped === isSkipped).map(instantOf);
-    return instants
-      .filter((instant) => !today.has(instant))
-      .sort((one, other) => other - one)
-      .map((instant) => new Date(instant));
+  /** The latest first. There may be years of them: their texts are in the order of their times. What stands among today's
+   *  doses isn't told twice. */
+  #answers(): Record<PastName, IsoDate[]> {
+    const today = new Set(this.todosToday.map(({ date }) => date.toISOString()));
+    const times = (this.item.pastTimes ?? []).toSorted((one, other) =>
+      one.assignedDate < other.assignedDate ? 1 : -1,
+    );
+    const datesOf = (list: TreatmentPastTime[]) => list.map(({ assignedDate }) => assignedDate);
+    return {
+      skipped: datesOf(times.filter(({ isSkipped }) => isSkipped)),
+      completed: datesOf(times.filter(({ assignedDate, isSkipped }) => !isSkipped && !today.has(assignedDate))),
+    };
   }
 
   #part<Entry>(name: PartName, entries: Entry[]): Entry[] {

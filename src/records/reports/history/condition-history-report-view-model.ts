@@ -1,3 +1,4 @@
+import { computed, markRaw } from 'vue';
 import type { Services } from '../../../shell/services';
 import type { Condition } from '../../model/condition';
 import type { HistoryAction } from '../../model/history';
@@ -10,12 +11,12 @@ import { type HistoryDay, historyDays } from './history-days';
 /** What happened to one condition, day by day. */
 export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> {
   condition?: ListedCondition = undefined;
-  conditionPeriod = '';
-  days: HistoryDay[] = [];
   hasMore = false;
   isLoadingMore = false;
   readonly #history: ConditionHistoryService;
-  #actions: HistoryAction[] = [];
+  readonly #days = computed(() => historyDays(this.actions));
+  /** replaced with each page */
+  actions: readonly HistoryAction[] = [];
   /** It was opened for one condition, and stays with it. */
   #isPreselected = false;
 
@@ -27,6 +28,15 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
+  }
+
+  /** Yesterday is another day after midnight. */
+  get days(): HistoryDay[] {
+    return this.#days.value;
+  }
+
+  get conditionPeriod(): string {
+    return this.condition ? this.#history.getConditionPeriod(this.condition) : '';
   }
 
   protected async read(condition?: Condition): Promise<void> {
@@ -60,21 +70,18 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   /** From the first event on, as the options say now. */
   async #start(condition: ListedCondition): Promise<void> {
     this.#history.skip = 0;
-    this.#actions = [];
+    this.actions = markRaw([]);
     this.condition = condition;
-    this.conditionPeriod = this.#history.getConditionPeriod(condition);
-    this.days = [];
     this.hasMore = false;
     await this.#readPage();
   }
 
   async #readPage(): Promise<void> {
-    const actions = this.#actions;
+    const { actions } = this;
     const page = await this.#history.fetchActions();
     // Other options may hold by now.
-    if (!page.length || actions !== this.#actions) return;
-    actions.push(...page);
-    this.days = historyDays(actions);
+    if (!page.length || actions !== this.actions) return;
+    this.actions = markRaw([...actions, ...page]);
     this.hasMore = page.length === this.#history.pageSize;
   }
 }

@@ -1,4 +1,4 @@
-import { formatDate, parseDate, texts } from '../../../localization';
+import { calendar, formatDate, parseDate, texts } from '../../../localization';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Filter, ListOptions } from '../../../shell/requests/rest-service';
@@ -77,7 +77,7 @@ export class ConditionHistoryService {
     if (!this.selectedActions.vitals) return { $or: [ofCondition] };
     // Lab results belong to no condition: those of its time count.
     const start = parseDate(dateCreated)!;
-    const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? new Date();
+    const end = parseDate(dateCompleted ?? (isActive ? null : dateUpdated)) ?? calendar.now();
     start.setHours(0, 0, 0, 0);
     end.setHours(23, 59, 59, 0);
     const date = { $gte: start.toISOString(), $lte: end.toISOString() };

@@ -8,8 +8,8 @@ export interface HistoryDay {
 }
 
 function captionOf(date: Date): string {
-  const { areDatesInSameDay, getYesterday } = scheduledDatesHelper;
-  if (areDatesInSameDay(date, new Date())) return texts.today;
+  const { areDatesInSameDay, getYesterday, isToday } = scheduledDatesHelper;
+  if (isToday(date)) return texts.today;
   return areDatesInSameDay(date, getYesterday()) ? texts.yesterday : formatDate(date, 'd MMMM, yyyy');
 }
 

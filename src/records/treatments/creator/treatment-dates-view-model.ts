@@ -1,10 +1,13 @@
-import { parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { continueFrom, isRecurring } from '../recurrence';
-import { formatRecurrence } from '../schedule-text';
+import { beginLater, type DosesToday, dosesToday } from '../answered-hours';
+import { continueFrom } from '../recurrence';
+import { isRecurring } from '../schedule';
+import { endOfDay, readHere } from '../schedule-place';
+import { byHour, formatRecurrence } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
 /** A date or an hour in a list of them. */
@@ -34,6 +37,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   recurrence: TreatmentRecurrence;
   /** what the form said when it opened */
   #opened: TreatmentChanges = {};
+  readonly #today: DosesToday;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
@@ -41,15 +45,17 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     protected readonly steps: DateSteps,
   ) {
     super();
-    const { name = '', recurrence } = item;
+    const { name = '' } = item;
+    this.#today = dosesToday(item);
+    const recurrence = readHere(item);
     const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
     this.name = name;
     this.treatmentDateType = repeats ? 2 : 1;
     this.scheduledTimes = repeats ? [] : times.map((date) => ({ date }));
-    const hours = repeats && times.length ? times : [noon()];
+    const hours = repeats && times.length ? [...times].sort(byHour) : [noon()];
     this.recurrenceTimes = hours.map((date, index) => ({ date, canDelete: index > 0 }));
-    this.startDate = (repeats && times[0]) || new Date();
+    this.startDate = (repeats && times[0]) || calendar.now();
     this.recurrence = { ...newRecurrence(), ...(repeats && recurrence) };
   }
 
@@ -62,7 +68,10 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   get changes(): TreatmentChanges {
     const opened: Record<string, unknown> = this.#opened;
     const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(opened[name]);
-    return Object.fromEntries(Object.entries(this.values).filter(isChanged));
+    const { values } = this;
+    const changes: TreatmentChanges = Object.fromEntries(Object.entries(values).filter(isChanged));
+    // Hours and days are read together: another device may have others.
+    return changes.scheduledTimes && this.isRecurring ? { ...changes, recurrence: values.recurrence } : changes;
   }
 
   hasUnsavedChanges(): boolean {
@@ -82,7 +91,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   }
 
   addScheduledDate(): void {
-    this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? new Date()) });
+    this.scheduledTimes.push({ date: new Date(this.scheduledTimes.at(-1)?.date ?? calendar.now()) });
   }
 
   deleteScheduledDate(index: number): void {
@@ -102,6 +111,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.startDate)) return;
     const today = scheduledDatesHelper.getToday();
     this.startDate = date && date > today ? date : today;
+    for (const entry of this.recurrenceTimes) entry.date = onDay(this.startDate, entry.date);
   }
 
   /** A number of times counts from today on, whatever was taken before. */
@@ -113,11 +123,11 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** The last day counts whole. A year ahead is the most. */
   setEndBy(date: Date): void {
-    const latest = new Date();
+    const latest = calendar.now();
     latest.setFullYear(latest.getFullYear() + 1);
-    const end = endOfDay(date);
+    const end = Math.min(endOfDay(date).getTime(), latest.getTime());
     if (this.#hasEnded) this.#goOnFromToday();
-    this.recurrence.endBy = (end < latest ? end : latest).toISOString();
+    this.recurrence.endBy = new Date(end).toISOString();
   }
 
   /** Takes the digits of what was typed. */
@@ -162,14 +172,17 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** In their order. The same time twice would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
-    const dates = this.isRecurring
-      ? this.recurrenceTimes.map(({ date }) => this.#onStartDate(date))
-      : this.scheduledTimes.map(({ date }) => date);
+    const dates = this.isRecurring ? this.#schedule.times : this.scheduledTimes.map(({ date }) => date);
     return [...new Set(dates.map((date) => date.toISOString()))].sort();
   }
 
   getRecurrence(): TreatmentRecurrence | NoRecurrence {
-    return this.isRecurring ? this.recurrence : { weeklyDays: [] };
+    return this.isRecurring ? this.#schedule.recurrence : { weeklyDays: [] };
+  }
+
+  get #schedule(): { times: Date[]; recurrence: TreatmentRecurrence } {
+    const times = this.recurrenceTimes.map(({ date }) => this.#fromStart(date));
+    return beginLater(this.#today, times, this.recurrence);
   }
 
   /** To be called last when a form is made. */
@@ -181,25 +194,24 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     void this.services.dialogs.showMessage(error);
   }
 
-  /** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
-  #onStartDate(time: Date): Date {
-    if (scheduledDatesHelper.areDatesInSameDay(time, this.startDate)) return time;
-    const date = new Date(this.startDate);
-    date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
-    return date;
+  /** An hour may begin later than the others. */
+  #fromStart(time: Date): Date {
+    return time < this.startDate ? onDay(this.startDate, time) : time;
   }
+}
+
+/** Answers are found by the exact instant of a dose, so a time that stays on its day is never built anew. */
+function onDay(day: Date, time: Date): Date {
+  if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
+  const date = new Date(day);
+  date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  return date;
 }
 
 function noon(): Date {
   const date = scheduledDatesHelper.getToday();
   date.setHours(12);
   return date;
-}
-
-function endOfDay(day: Date): Date {
-  const end = new Date(day);
-  end.setHours(23, 59, 59, 999);
-  return end;
 }
 
 function newRecurrence(): TreatmentRecurrence {

@@ -1,4 +1,4 @@
-import { parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { periodText } from '../../core/date-texts';
 import { notLater } from '../../core/entity-module';
@@ -32,7 +32,7 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
   ) {
     super(services, item, steps);
     this.type = item.type ?? 1;
-    this.dateCreated = parseDate(item.dateCreated) ?? new Date();
+    this.dateCreated = parseDate(item.dateCreated) ?? calendar.now();
     this.symptoms = (item.symptoms ?? []).map(({ symptomId }) => symptomId);
     this.title = item._id ? texts.editTreatmentTitle : texts.addTreatmentTitle;
     this.remember();
@@ -52,7 +52,7 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
   setDateCreated(date: Date | null): void {
     if (date && scheduledDatesHelper.areDatesInSameDay(date, this.dateCreated)) return;
     const day = notLater(date);
-    this.dateCreated = scheduledDatesHelper.isToday(day) ? new Date() : day;
+    this.dateCreated = scheduledDatesHelper.isToday(day) ? calendar.now() : day;
   }
 
   getSymptoms(): TreatmentItem['symptoms'] {

@@ -7,8 +7,8 @@ import { pastOccurrences } from '../../core/shown-children';
 import type { Symptom } from '../../model/condition';
 import type { Treatment, TreatmentItem } from '../../model/treatment';
 import type { MedicineInfo } from '../medicines/medicine-info-service';
-import { isRecurring } from '../recurrence';
-import { datesInLines, firstLines, formatRecurrence } from '../schedule-text';
+import { isRecurring } from '../schedule';
+import { datesInLines, firstLines, getScheduledDatesText } from '../schedule-text';
 import type { TreatmentModule } from '../treatment-module';
 
 /** Something that is or was taken: when, for what, and what is known of it. */
@@ -89,8 +89,7 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
   }
 
   getRecurrenceText(): string {
-    const { recurrence, scheduledTimes = [] } = this.item;
-    return isRecurring(recurrence) ? formatRecurrence(recurrence, scheduledTimes) : texts.notAvailable;
+    return this.hasRecurrence() ? getScheduledDatesText(this.item) : texts.notAvailable;
   }
 
   getScheduledDatesText(): string {

@@ -60,6 +60,8 @@ export class AddVitalViewModel extends FormViewModel {
     const value = this.getValue();
     if (this.loading || this.#isWrong(value)) return;
     await this.submit(async () => {
+      // Another device may have added one a minute ago.
+      await this.services.profileService.getProfileFromServer();
       const last = historyOf(this.vital, this.#record).at(-1);
       const question = overwriteQuestion(parseDate(last?.dateChanged));
       const options = { message: question!, confirmButtons: texts.overwriteVital_confirmButtons };

@@ -5,28 +5,32 @@ import type { Vital } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import type { Span } from './period';
 import type { Reading } from './readings';
-import { trendPoints } from './trend-points';
+import { measured, trendPoints } from './trend-points';
 import { withUnit, writeValues } from './value-text';
 
 /** How a vital sign has come along in a period; nothing without a reading. */
 export function trendChart(vital: Vital, record: PatientProfile, readings: Reading[], period: Span): Chart | undefined {
   const points = trendPoints(readings, period);
   if (!points.length) return undefined;
-  const { decimals, parts, title } = vital;
   const unit = vital.units[unitOf(vital, record)];
-  const valuesOf = (part: number) => points.map(({ values }) => values[part] ?? null);
   return {
-    name: title,
-    labels: labelsOf(points),
+    name: vital.title,
+    ...seriesOf(vital, unit, points),
     period: { ...period, times: points.map(({ time }) => time) },
-    series: parts.map((name, part) => ({
-      name,
-      isPaired: part > 0,
-      values: valuesOf(part),
-      notes: valuesOf(part).map((value) => withUnit(writeValues([value], decimals && 2), unit)),
-    })),
     scale: scaleOf(points, vital.chartStep),
+    table: seriesOf(vital, unit, measured(readings, period)),
   };
+}
+
+function seriesOf({ decimals, parts }: Vital, unit: string, points: Reading[]): Pick<Chart, 'labels' | 'series'> {
+  const valuesOf = (part: number) => points.map(({ values }) => values[part] ?? null);
+  const series = parts.map((name, part) => ({
+    name,
+    isPaired: part > 0,
+    values: valuesOf(part),
+    notes: valuesOf(part).map((value) => withUnit(writeValues([value], decimals && 2), unit)),
+  }));
+  return { labels: labelsOf(points), series };
 }
 
 /** Days, with the year where there are two. Those that share theirs have their time as well. */

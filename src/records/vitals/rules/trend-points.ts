@@ -13,13 +13,23 @@ const round = (value: number): number => Number(value.toFixed(2));
 export function trendPoints(readings: Reading[], span: Span): Reading[] {
   const [start, end] = [span.start.getTime(), span.end.getTime()];
   const before = readings.findLast(({ time }) => time < start);
-  const points = readings.filter(({ time }) => time >= start && time <= end);
+  const points = readingsIn(readings, span);
   if (before && (!points[0] || dayOf(points[0].time) !== dayOf(start)))
     points.unshift({ time: start, values: before.values });
   const last = points.at(-1);
   if (last && dayOf(last.time) !== dayOf(end)) points.push({ time: end, values: last.values });
   return thin(points.filter(({ values }) => values.some(Boolean)));
 }
+
+/** What was really measured; what still holds from before when that is all there is. */
+export function measured(readings: Reading[], span: Span): Reading[] {
+  const found = readingsIn(readings, span);
+  const all = found.length ? found : readings.filter(({ time }) => time < span.start.getTime()).slice(-1);
+  return all.filter(({ values }) => values.some(Boolean));
+}
+
+const readingsIn = (readings: Reading[], { start, end }: Span): Reading[] =>
+  readings.filter(({ time }) => time >= start.getTime() && time <= end.getTime());
 
 /** Merges neighbours from the left on, and begins again until few enough are left. */
 function thin(points: Reading[]): Reading[] {

@@ -1,0 +1,173 @@
+import { expect, test } from 'vitest';
+import { calendar } from '../../localization';
+import type { TreatmentRecurrence } from '../model/treatment';
+import { findOpen } from './open-doses';
+import { dueTimes } from './recurrence';
+import type { Schedule } from './schedule';
+import { endOfDay, readHere } from './schedule-place';
+
+type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Asia/Kolkata' | 'Pacific/Auckland';
+
+const [sofia, newYork, istanbul, kolkata, auckland]: Place[] = [
+  'Europe/Sofia',
+  'America/New_York',
+  'Europe/Istanbul',
+  'Asia/Kolkata',
+  'Pacific/Auckland',
+];
+
+const go = (place: Place) => {
+  process.env.TZ = place;
+  calendar.update();
+};
+function open(item: Schedule, now: Date): Date[] {
+  const times = dueTimes(item, now);
+  const isOpen = findOpen(times, item);
+  return times.filter((_, index) => isOpen[index]).map((time) => new Date(time));
+}
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+const daily = { patternType: 1, dailyType: 1, days: 1, weeks: 1, rangeType: 2, endAfter: 10, weeklyDays: [] } as const;
+
+/** `gaps`: the least and the most hours from one dose to the next, at home */
+const patterns: Record<string, { hours: number[]; every?: Partial<TreatmentRecurrence>; gaps: [number, number] }> = {
+  'once a day': { hours: [8], gaps: [24, 24] },
+  'twice a day': { hours: [8, 20], gaps: [12, 12] },
+  'four times a day': { hours: [0, 6, 12, 18], gaps: [6, 6] },
+  'four times, but not at night': { hours: [8, 12, 16, 20], gaps: [4, 12] },
+  'weekly, early on Monday': { hours: [6], every: { patternType: 2, weeklyDays: [1] }, gaps: [168, 168] },
+  'weekly, late on Saturday': { hours: [23], every: { patternType: 2, weeklyDays: [6] }, gaps: [168, 168] },
+  'from Monday to Friday': { hours: [1, 19], every: { dailyType: 2 }, gaps: [6, 54] },
+  'every three days': { hours: [7], every: { days: 3 }, gaps: [72, 72] },
+};
+
+const journeys: Record<string, Place[]> = {
+  'stays at home': [sofia!],
+  'there and back': [sofia!, newYork!, sofia!],
+  'to a country without summer time': [sofia!, istanbul!],
+  'half an hour more': [newYork!, kolkata!, newYork!],
+  'from winter to summer': [sofia!, auckland!, sofia!],
+  'around the world': [newYork!, auckland!, kolkata!, istanbul!, sofia!, newYork!],
+};
+
+const starts = ['2029-10-08', '2030-03-04'];
+
+const WEEKS = 6;
+
+/** Answers each dose when it is asked for, but forgets every fourth. Gives the hours at which a new one was asked for. */
+function travel(places: Place[], { hours, every }: (typeof patterns)[string], start: string): number[] {
+  go(places[0]!);
+  const first = new Date(`${start}T00:00`);
+  const pastTimes: NonNullable<Schedule['pastTimes']> = [];
+  const item: Schedule = {
+    scheduledTimes: hours.map((hour) => new Date(new Date(first).setHours(hour)).toISOString()),
+    recurrence: {
+      ...daily,
+      weeklyDays: [],
+      endBy: endOfDay(new Date(first.getTime() + 200 * DAY)).toISOString(),
+      ...every,
+    },
+    pastTimes,
+  };
+  const asked: number[] = [];
+  let forgotten = 0;
+  places.forEach((place, leg) => {
+    go(place);
+    const length = (WEEKS * 168) / places.length;
+    for (let hour = Math.ceil(leg * length); hour < (leg + 1) * length; hour++) {
+      const now = new Date(first.getTime() + hour * HOUR);
+      const late = open(item, now).filter((date) => date <= now);
+      // What was forgotten is still asked for, and nothing else twice.
+      expect([forgotten, forgotten + 1]).toContain(late.length);
+      if (late.length === forgotten) continue;
+      asked.push(hour);
+      if (asked.length % 4 === 0) forgotten++;
+      else pastTimes.push({ isOnTime: true, isSkipped: false, assignedDate: late.at(-1)!.toISOString() });
+    }
+  });
+  return asked;
+}
+
+const cases = Object.keys(journeys).flatMap((journey) =>
+  Object.keys(patterns).flatMap((pattern) => starts.map((start) => [pattern, journey, start] as const)),
+);
+
+/** Clocks are changed on other days elsewhere, and in the south the other way round. */
+const BETWEEN_PLACES = 2;
+
+test.each(cases)('%s, %s, from %s: each dose is asked for once, in its time', (pattern, journey, start) => {
+  const { gaps } = patterns[pattern]!;
+  const asked = travel(journeys[journey]!, patterns[pattern]!, start);
+  const between = asked.slice(1).map((hour, index) => hour - asked[index]!);
+  expect(Math.min(...between)).toBeGreaterThanOrEqual(gaps[0] - BETWEEN_PLACES);
+  expect(Math.max(...between)).toBeLessThanOrEqual(gaps[1] + BETWEEN_PLACES);
+});
+
+const answersAt = (...times: string[]): Schedule['pastTimes'] =>
+  times.map((assignedDate) => ({ isOnTime: true, isSkipped: false, assignedDate }));
+const until = { ...daily, weeklyDays: [], endBy: '2031-05-01T00:00:00.000Z' };
+const mondays = { ...until, patternType: 2, weeklyDays: [1] } as const;
+
+test.each<[string, Place, Schedule, string, string[]]>([
+  [
+    'Monday 6:00 in Sofia is Sunday in New York',
+    newYork!,
+    {
+      scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+      recurrence: { ...mondays, weeklyDays: [1] },
+      pastTimes: answersAt(...['05-06', '05-13', '05-20', '05-27', '06-03'].map((day) => `2030-${day}T03:00:00.000Z`)),
+    },
+    '2030-06-03T20:00Z',
+    ['2030-06-10T03:00:00.000Z'],
+  ],
+  [
+    'and so it is before the first one was taken',
+    newYork!,
+    {
+      scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+      recurrence: { ...mondays, weeklyDays: [1], endBy: '2030-12-01T21:59:59.999Z' },
+    },
+    '2030-05-06T12:00Z',
+    ['2030-05-06T03:00:00.000Z', '2030-05-13T03:00:00.000Z'],
+  ],
+  [
+    'a weekly dose that was moved from Monday to Tuesday after it was taken',
+    sofia!,
+    {
+      scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+      recurrence: { ...mondays, weeklyDays: [2], endBy: '2030-12-01T21:59:59.999Z' },
+      pastTimes: answersAt('2030-05-06T03:00:00.000Z'),
+    },
+    '2030-05-07T12:00Z',
+    ['2030-05-14T03:00:00.000Z'],
+  ],
+  [
+    'single dates are instants everywhere',
+    auckland!,
+    {
+      scheduledTimes: ['2030-03-30T06:00:00.000Z', '2030-03-31T05:00:00.000Z', '2030-04-01T05:00:00.000Z'],
+      recurrence: { weeklyDays: [] },
+      pastTimes: answersAt('2030-03-30T06:00:00.000Z', '2030-04-01T05:00:00.000Z'),
+    },
+    '2030-04-08T00:00Z',
+    ['2030-03-31T05:00:00.000Z'],
+  ],
+])('%s', (_, place, item, now, expected) => {
+  go(place);
+  expect(open(item, new Date(now)).map((date) => date.toISOString())).toEqual(expected);
+});
+
+test('a schedule is read and changed in the days of the place, and means the same at home', () => {
+  const item = {
+    scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+    recurrence: { ...mondays, weeklyDays: [1], endBy: '2030-12-01T21:59:59.999Z' },
+  };
+  go(newYork!);
+  const recurrence = readHere(item);
+  expect(recurrence).toMatchObject({ weeklyDays: [0], endBy: '2030-12-02T04:59:59.999Z' });
+  go(sofia!);
+  const now = new Date('2030-05-14T12:00Z');
+  expect(open({ ...item, recurrence }, now)).toEqual(open(item, now));
+  expect(readHere({ ...item, recurrence })).toMatchObject({ weeklyDays: [1] });
+});

@@ -1,0 +1,85 @@
+import type { IsoDate } from '../../shell/requests/wire-types';
+import type { TreatmentPastTime } from '../model/treatment';
+import { isRecurring, type Schedule } from './schedule';
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+/** Summer time begins and ends on other days elsewhere, and in the south it is winter. */
+const MOST_BETWEEN_PLACES = 2 * HOUR;
+
+/** Tells of each dose of a schedule whether it has no answer yet. `times` are all of them, the earliest first.
+ *
+ *  An answer names the instant of its dose, as it was where the patient was. Elsewhere the same dose has another one, once the
+ *  clocks there were changed. So an answer whose instant is that of no dose counts for the nearest one that is open: what was
+ *  taken is never asked for again. Answers given before the schedule began are none of its own, and needn't be read. */
+export function findOpen(
+  times: readonly number[],
+  { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
+): boolean[] {
+  if (!times.length) return [];
+  const answers = answersSince(Date.parse([...scheduledTimes].sort()[0]!) - MOST_BETWEEN_PLACES, pastTimes);
+  if (!isRecurring(recurrence)) return times.map((time) => !answers.has(time));
+  // Two at one minute need two answers.
+  const isOpen = times.map((time, index) => {
+    const count = answers.get(time) ?? 0;
+    if (time !== times[index + 1]) answers.delete(time);
+    else answers.set(time, count - 1);
+    return count <= 0;
+  });
+  const elsewhere = [...answers].flatMap(([time, count]) => Array<number>(count).fill(time));
+  const reach = reachOf(times);
+  for (const time of elsewhere.sort((one, other) => one - other)) {
+    const index = nearestOpen(times, isOpen, time, reach);
+    if (index !== undefined) isOpen[index] = false;
+  }
+  return isOpen;
+}
+
+/** How many there are for each instant. */
+function answersSince(start: number, pastTimes: readonly TreatmentPastTime[]): Map<number, number> {
+  const counts = new Map<number, number>();
+  const first: IsoDate = new Date(start).toISOString();
+  for (const { assignedDate } of pastTimes) {
+    // The texts are in the order of their times: of ten years only the last part is read.
+    if (assignedDate < first) continue;
+    const time = Date.parse(assignedDate);
+    counts.set(time, (counts.get(time) ?? 0) + 1);
+  }
+  return counts;
+}
+
+/** How far an answer may be from its dose. A weekly one that was moved from Monday to Tuesday is the same dose. */
+function reachOf(times: readonly number[]): number {
+  const gaps = times.slice(1).map((time, index) => time - times[index]!);
+  const nearest = gaps.reduce((least, gap) => (gap ? Math.min(least, gap) : least), 7 * DAY);
+  return Math.max(MOST_BETWEEN_PLACES, nearest / 4);
+}
+
+/** Of doses close together the answers move up: each of them belongs to one, and so the next one gives way. */
+function nearestOpen(times: readonly number[], isOpen: boolean[], time: number, reach: number): number | undefined {
+  const next = firstAfter(times, time);
+  const found = [-1, 1].flatMap((step) => {
+    let last = time;
+    for (
+      let index = step < 0 ? next - 1 : next;
+      Math.abs((times[index] ?? Number.NaN) - last) <= reach;
+      index += step
+    ) {
+      if (isOpen[index]) return index;
+      last = times[index]!;
+    }
+    return [];
+  });
+  const distance = (index: number) => Math.abs(times[index]! - time);
+  return found.sort((one, other) => distance(one) - distance(other))[0];
+}
+
+function firstAfter(times: readonly number[], time: number): number {
+  let [low, high] = [0, times.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (times[middle]! > time) high = middle;
+    else low = middle + 1;
+  }
+  return low;
+}

@@ -1,0 +1,11 @@
+import { calendar } from '../../localization';
+import type { ShellServices } from '../services';
+
+const OFTEN = 15_000;
+
+/** A page stays open for days: over midnight and over borders. Its day is the service's, in the zone of the device. */
+export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
+  calendar.now = () => serviceClock.now();
+  setInterval(calendar.update, OFTEN);
+  for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, calendar.update, true);
+}
