@@ -13,7 +13,8 @@ function followPresses(): void {
   const follow = ({ detail, target }: MouseEvent) => {
     const met = target as Element;
     const control = met.closest('button, a, label, .ion-focusable') ?? met;
-    if (detail) pressed.push({ control, words: `${wordsOf(control)}, ${wordsOf(control.closest('li, ion-item'))}` });
+    // Its own words may change, as those of "Mute" do. Those of its row say what it is about.
+    if (detail) pressed.push({ control, words: wordsOf(control.closest('li, ion-item')) });
   };
   // Behind the page's own guard.
   document.addEventListener('click', follow, true);
