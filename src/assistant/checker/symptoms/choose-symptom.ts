@@ -7,6 +7,7 @@ export async function chooseSymptom(run: BotRun, names: string[]): Promise<void>
   const search = new BotSymptomSearchViewModel(run.services);
   await run.visit(BotViews.symptom, search);
   if (!search.chosen) return;
+  run.hasAnswers = true;
   names.push(search.chosen);
   await run.chat.userBubble(search.chosen);
 }
