@@ -34,6 +34,8 @@ export class BotRun {
   readonly service: BotService;
   readonly question = new QuestionService();
   readonly state = newBotState();
+  /** Leaving would lose what the patient has told, or the outcome that they haven't seen. */
+  hasAnswers = false;
   #onShown?: () => void;
 
   constructor(

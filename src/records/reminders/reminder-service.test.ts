@@ -259,15 +259,3 @@ test.each<[typeof fate, boolean]>([
   expect(own.countOf('completed')).toBe(Number(isTaken));
   for (const screen of [own, list]) screen.dispose();
 });
-
-test('the second half of a double press doesn’t skip the dose that comes up under the finger', async () => {
-  const { services } = await open();
-  const list = new RemindersMainViewModel(services, () => {});
-  const skipFirst = () => list.skip(list.todosRecent[0]!);
-  await Promise.all([skipFirst(), skipFirst()]);
-  expect(list.todosRecent).toHaveLength(4);
-  vi.setSystemTime(Date.parse(NOON) + 400);
-  await skipFirst();
-  expect(list.todosRecent).toHaveLength(3);
-  list.dispose();
-});

@@ -8,6 +8,7 @@ export async function chooseSymptom(run: BotRun, names: string[]): Promise<void>
   await run.visit(BotViews.symptom, search);
   // Asked about twice, it would get two answers.
   if (!search.chosen || names.includes(search.chosen)) return;
+  run.hasAnswers = true;
   names.push(search.chosen);
   await run.chat.userBubble(search.chosen);
 }
