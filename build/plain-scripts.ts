@@ -1,13 +1,16 @@
 import type { Plugin } from 'vite';
 
 /** Scripts with an address that never changes, for pages and workers outside the application: each is one file that
- *  needs no module support and leaks no names. Takes the file in the output and its source. */
-export function plainScripts(scripts: Record<string, string>): Plugin {
+ *  needs no module support and leaks no names. Takes the file in the output and its source. Those of the local service
+ *  get a folder of their own: they don't belong into a deployment. */
+export function plainScripts(deployed: Record<string, string>, ofService: Record<string, string> = {}): Plugin {
+  const scripts = { ...deployed, ...ofService };
   const environments = Object.entries(scripts).map(([file, input]) => ({
     name: file.replace(/\W/g, '_'),
     build: {
       emptyOutDir: false,
       copyPublicDir: false,
+      ...(file in ofService && { outDir: 'dist-service' }),
       rolldownOptions: { input, output: { format: 'iife' as const, entryFileNames: file, codeSplitting: false } },
     },
   }));

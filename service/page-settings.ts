@@ -36,13 +36,15 @@ export function pageSettings(host: string, bookingPort: number): PageSettings {
   };
 }
 
-/** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
-export const signInSettings = (host: string, visitor?: Patient, emailData?: object) => ({
+export const signInSettings = (host: string) => ({
   ...providerSettings(host),
-  isLoggedUser: Boolean(visitor),
-  loggedUserId: visitor?.id ?? '',
-  userEmailCodeData: emailData ? JSON.stringify(emailData) : '',
   ipLookup: { url: '/ip-lookup', apiKey: '' },
+});
+
+/** The sign-in page is told who is signed in already, and what belongs to the link of an e-mail. */
+export const signInValues = (visitor?: Patient, emailData?: object) => ({
+  ...(visitor && { isLoggedUser: true, loggedUserId: visitor.id }),
+  ...(emailData && { userEmailCodeData: JSON.stringify(emailData) }),
 });
 
 /** Pages that lie on a phone know the service only by whole addresses. */
@@ -54,7 +56,7 @@ export const phoneSettings = (host: string, bookingPort: number) => ({
 });
 
 /** A page that was opened by the link of a share shows that share and needs no account. */
-export function shareSettings(world: World, shareId: string) {
+export function shareValues(world: World, shareId: string) {
   const share = world.shared(shareId)?.share;
   if (!share) return {};
   const { dataVisibilityType, profileVisible } = share;

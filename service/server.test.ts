@@ -36,6 +36,19 @@ describe('a session', () => {
       expect((await service.inject({ url, headers: headers() })).statusCode).toBe(status);
   });
 
+  test.each([
+    [{}, 200, 200],
+    [{ profileVisible: false }, 401, 200],
+    [{ dataVisibilityType: 3 }, 200, 401],
+    [{ visible: false }, 401, 401],
+  ])('isn’t needed for what the link of a share shows: %j', async (choice, profile, records) => {
+    const [share] = (await ask('GET', '/api/v1/share/all')).json();
+    await ask('PUT', `/api/v1/share/${share._id}`, choice);
+    const read = async (kind: string) =>
+      (await service.inject({ url: `/api/v1/${kind}/all?shareId=${share._id}` })).statusCode;
+    expect([await read('profile'), await read('condition'), await read('image')]).toEqual([profile, records, records]);
+  });
+
   test('ends with the sign-out', async () => {
     await ask('GET', '/m-logout');
     expect((await ask('GET', '/user-data')).statusCode).toBe(401);
@@ -53,12 +66,15 @@ describe('a session', () => {
 });
 
 describe('secured records', () => {
-  test.each(['share', 'message'])('%s: only with the right private key', async (kind) => {
-    const url = `/api/v1/${kind}/all`;
-    expect((await ask('GET', url)).json()).not.toEqual([]);
-    for (const key of ['', 'ab'.repeat(32), 'no key'])
-      expect((await ask('GET', url, undefined, { 'x-vemora-user-key': key })).statusCode).toBe(400);
-  });
+  test.each(['share/all', 'message/where/{"date":{"$gt":"2000-01-01T00:00:00.000Z"}}'])(
+    '%s: only with the right private key',
+    async (path) => {
+      const url = `/api/v1/${path}`;
+      expect((await ask('GET', url)).json()).not.toEqual([]);
+      for (const key of ['', 'ab'.repeat(32), 'no key'])
+        expect((await ask('GET', url, undefined, { 'x-vemora-user-key': key })).statusCode).toBe(400);
+    },
+  );
 });
 
 describe('the dates of collections', () => {

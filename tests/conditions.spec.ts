@@ -45,11 +45,14 @@ test('a condition with a symptom and a note is added, ended, back again and dele
   await press('Add a note');
   await page.getByLabel('Type your note...').fill('Worse at night');
   await control.disturb('note/', { status: 500 });
+  // Nor does the service say whether it has arrived.
+  await page.route('**/condition/where/**', (route) => route.fulfill({ status: 404 }));
   await press('Save');
   await press(/^OK$/);
   await expect(page.getByLabel('Type your note...')).toHaveValue('Worse at night');
   await press('Save');
   await expect(shown.getByText('Worse at night', { exact: true })).toBeVisible();
+  await page.unroute('**/condition/where/**');
 
   await shown.getByRole('button', { name: 'More actions' }).click();
   await press('No longer observed');

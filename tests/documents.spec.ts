@@ -83,6 +83,13 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
   });
   expect(listed.count).toBe(before.length + 2);
   expect(listed.small).toMatch(/^data:application\/octet-stream;base64,\/9j\//);
+
+  // Who can't look what is there sends all the same.
+  await page.route('**/image/where/**', (route) => route.fulfill({ status: 404 }));
+  await choose(page, [await photograph(page, 80, 60)]);
+  await preview.getByRole('button', { name: 'Use' }).click();
+  await expect(preview).toBeHidden();
+  expect(await control.records('image')).toHaveLength(before.length + 3);
 });
 
 test('a picture is seen whole and upright before it is uploaded', async ({ page, openHome }) => {

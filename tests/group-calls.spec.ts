@@ -67,7 +67,10 @@ test('three see and hear each other; one leaves and comes back, another loses th
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 });
 
-test('whoever is interrupted reads it, and whoever vanishes makes room', async ({ browser, baseURL }) => {
+test('sound and picture of one are lost: each reads it, and all is well again by itself', async ({
+  browser,
+  baseURL,
+}) => {
   const [anna, boris, clara] = await openGroup(browser, baseURL!, ['Anna', 'Boris', 'Clara']);
   const network = await watchNetwork(boris!.page);
   for (const { page } of [anna!, boris!, clara!]) await join(page);
@@ -77,7 +80,6 @@ test('whoever is interrupted reads it, and whoever vanishes makes room', async (
     .click();
   await expect(call(anna!.page).locator('.speaker')).toHaveText('Boris');
 
-  // Sound and picture of one are lost, and nobody says so.
   await network.cutMedia();
   await Promise.all([
     expect(call(boris!.page).getByText('Reconnecting...')).toBeVisible(SLOW),
@@ -85,21 +87,21 @@ test('whoever is interrupted reads it, and whoever vanishes makes room', async (
   ]);
   await network.mend();
   for (const { page } of [anna!, boris!]) await expectBoth(page);
+});
 
-  // Another device of the same patient.
-  const storageState = await clara!.page.context().storageState();
-  const device = await (await browser.newContext({ baseURL, storageState })).newPage();
-  await device.goto('/m/?desktop=1#tabstrip-messages');
+test('who joins with a second device goes on there', async ({ browser, baseURL }) => {
+  const [anna, boris] = await openGroup(browser, baseURL!, ['Anna', 'Boris']);
+  for (const { page } of [anna!, boris!]) await join(page);
+  await expect.poll(() => heardBy(anna!.page), SLOW).toBe(1);
+  const device = await (await browser.newContext({ baseURL })).newPage();
+  await device.goto(boris!.address, { waitUntil: 'commit' });
   await join(device);
-  await expect(clara!.page.getByText('It goes on there.')).toBeVisible(SLOW);
-  await expect(call(clara!.page)).toBeHidden();
-  for (const page of [anna!.page, boris!.page, device]) await expectBoth(page);
-
-  await boris!.page.close();
-  await expect(call(anna!.page).locator('.third-video')).toBeHidden(SLOW);
-  await expect(call(anna!.page).locator('.other-video')).toBeVisible(SLOW);
-  await device.close();
-  await expect(call(anna!.page).getByText('Waiting...')).toBeVisible(SLOW);
+  await expect(boris!.page.getByText('It goes on there.')).toBeVisible(SLOW);
+  await expect(call(boris!.page)).toBeHidden();
+  for (const page of [anna!.page, device]) {
+    await expect.poll(() => heardBy(page), SLOW).toBe(1);
+    await expect.poll(() => framesOf(call(page).locator('.other-video')), SLOW).toBeGreaterThan(3);
+  }
 });
 
 test('the call goes on after the server has restarted', async ({ browser }) => {

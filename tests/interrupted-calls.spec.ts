@@ -1,11 +1,12 @@
 import type { Browser, Page } from '@playwright/test';
-import type { ThreadMessage } from '../src/messages';
 import { expectMedia, openDoctor, watchCalls, watchNetwork, withCalls } from './support/calls';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 
 test.use({ launchOptions: withCalls });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
+// Several pages that send and show pictures at once.
+test.slow();
 
 interface Scene {
   browser: Browser;
@@ -102,18 +103,20 @@ const losses: Loss[] = [
   secondDevice(2),
 ];
 
-for (const { lose, mend, reads, version, what } of losses)
-  test(`the patient loses ${what}, version ${version}`, async ({ browser, control, page }) => {
+for (const version of [1, 2] as const)
+  test(`what a patient can lose in the middle of a call, version ${version}`, async ({ browser, control, page }) => {
     const network = await watchNetwork(page);
     const [call] = await control.doctorWrites({ kind: 'call', fields: { version }, isSilent: true });
     await openConversation(page, control);
     await join(page);
-    const { doctor } = await openDoctor(browser, call as ThreadMessage);
-    const scene = { browser, control, page, doctor, network };
+    const { doctor } = await openDoctor(browser, call!);
+    let scene: Scene = { browser, control, page, doctor, network };
     await Promise.all([expectMedia(page), expectMedia(doctor)]);
-
-    await lose(scene);
-    await expect(page.getByText(reads)).toBeVisible();
-    const both = { ...scene, ...((await mend(scene)) as Partial<Scene> | undefined) };
-    await Promise.all([expectMedia(both.page), expectMedia(both.doctor)]);
+    for (const { lose, mend, reads, what } of losses.filter((loss) => loss.version === version))
+      await test.step(what, async () => {
+        await lose(scene);
+        await expect(scene.page.getByText(reads)).toBeVisible();
+        scene = { ...scene, ...((await mend(scene)) as Partial<Scene> | undefined) };
+        await Promise.all([expectMedia(scene.page), expectMedia(scene.doctor)]);
+      });
   });

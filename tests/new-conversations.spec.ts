@@ -15,12 +15,10 @@ async function walk(page: Page, steps: Step[], isMobile: boolean): Promise<void>
     }
   };
   const ids = steps.map(([id]) => id);
-  await goOn(steps.slice(0, 2));
-  await walkBack(page, ids.slice(0, 2), isMobile);
   await goOn(steps);
-  // Once somebody is chosen, the two are connected, and the doctor's page has no such button any more.
-  await walkBack(page, ids.slice(1), isMobile);
-  await goOn(steps.slice(1));
+  // Who has only looked can ask as before.
+  await walkBack(page, ids, isMobile);
+  await goOn(steps);
 }
 
 /** Opens a doctor whom the patient doesn't know, and answers the view's name. */
@@ -50,7 +48,13 @@ test('a doctor is asked for the child', async ({ page, control, isMobile }) => {
   await walk(page, way, isMobile);
   await press(page, 'ask-doctor-help', 'I got it');
   await expect(thread(page, /Paul Martin/)).toBeVisible();
-  expect(await shareWith(control, 'Martin')).toMatchObject({ childId: expect.any(String), firstName: 'Sofie' });
+  // Who only looks has shared nothing yet.
+  expect(await shareWith(control, 'Martin')).toBeUndefined();
+  await view(page, 'doctor-thread').getByRole('textbox').fill('Her knee hurts');
+  await view(page, 'doctor-thread').getByRole('button', { name: 'Send', exact: true }).click();
+  await expect
+    .poll(() => shareWith(control, 'Martin'))
+    .toMatchObject({ childId: expect.any(String), firstName: 'Sofie' });
   await page.goBack();
   await expect(view(page, doctor)).toBeVisible();
 });

@@ -29,6 +29,7 @@ test('behind a plain file server a patient signs in, pays after a refusal, and c
     const [provider] = await Promise.all([page.waitForEvent('popup'), pay.click()]);
     const answer = provider.getByRole('button', { name: button, exact: true });
     await Promise.all([provider.waitForEvent('close'), answer.click()]);
+    if (button !== 'Pay') await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   }
   await expect(thread.locator('.payment')).toContainText('Paid');
   expect(missing).toEqual([]);

@@ -51,4 +51,10 @@ test('what a doctor may see is what the patient has chosen, also in a new page',
   await page.getByRole('alertdialog').getByRole('button').click();
   await expect(healthData(page)).toHaveValue('2');
   expect(await stored()).toMatchObject({ dataVisibilityType: 2 });
+
+  // The date that has the focus goes away with the period.
+  await end.focus();
+  await healthData(page).selectOption('All data');
+  await expect.poll(stored).toMatchObject({ dataVisibilityType: 1, endDate: null });
+  expect(await control.received('trackClientError')).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { noteArrival } from '../../src/shell/helpers/line';
+import { missingFile } from '../../src/shell/helpers/missing-file';
 
 /** Files that are there, or on their way. */
 const files = new Map<string, Promise<unknown>>();
@@ -6,7 +7,11 @@ const files = new Map<string, Promise<unknown>>();
 /** From here the browser's cache has it. */
 async function fetchScript(address: string): Promise<void> {
   const reply = await fetch(address, { credentials: 'same-origin' });
-  if (!reply.ok) throw new Error(`${address}: ${reply.status}`);
+  // Some servers have a page for every address.
+  if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
+    await missingFile.explain?.();
+    throw new Error(`${address}: ${reply.status}`);
+  }
   await reply.arrayBuffer();
 }
 

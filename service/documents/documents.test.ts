@@ -22,7 +22,7 @@ const headers = () => ({
   'x-vemora-user-key': patient.securityKey.privateKey,
 });
 const get = (url: string) => service.inject({ url, headers: headers() });
-const list = async (): Promise<ImageRecord[]> => (await get('/api/v1/image/all')).json();
+const list = async (): Promise<ImageRecord[]> => (await get('/api/v1/image/where/{"isRecording":{"$ne":true}}')).json();
 
 async function formOf(files: Record<string, string | Uint8Array>) {
   const form = new FormData();

@@ -29,7 +29,6 @@ export interface Kind {
   fields: Record<string, Shapes>;
   /** fields that a new record can't do without, by the first part of its path */
   needed?: Record<string, string[]>;
-  isReadOnly?: boolean;
   /** Records that follow from others, made anew each time. */
   derive?(person: Person): Fields[];
   /** values that a new record has when nothing else is said, by the first part of its path */

@@ -80,7 +80,7 @@ export const kinds: Kind[] = [
     },
   },
   { name: 'installedProtocol', fields: accountFields, dates: () => ['installedProtocols'] },
-  { name: 'vitalArchive', fields: accountFields, isReadOnly: true, dates: nothing },
+  { name: 'vitalArchive', fields: accountFields, dates: nothing },
   { name: 'feedback', fields: accountFields, isOfAccount: true, dates: nothing },
 ];
 

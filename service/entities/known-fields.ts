@@ -14,7 +14,8 @@ function isKnown(kind: Kind, service: string, path: string): boolean {
   return !child || rest.length === 0 || isKnown(kind, child, rest.join('.'));
 }
 
-const namesIn = (filter: Fields): string[] =>
+/** all that a search asks for */
+export const namesIn = (filter: Fields): string[] =>
   Object.entries(filter).flatMap(([name, value]) =>
     name === '$or' || name === '$and' ? (value as Fields[]).flatMap(namesIn) : name,
   );

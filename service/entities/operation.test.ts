@@ -17,7 +17,7 @@ describe('what a path means', () => {
   test.each([
     ['POST condition', { verb: 'add' }],
     ['GET condition/one/17', { verb: 'getOne', id: '17' }],
-    ['GET image/17', { verb: 'getOne', id: '17' }],
+    ['GET image/17', { verb: 'getById', id: '17' }],
     ['GET condition/all', { verb: 'getAll', options: {} }],
     ['GET condition/all?shareId=3', { verb: 'getAll', options: {} }],
     [`GET condition/all/${sent(options)}`, { verb: 'getAll', options }],
@@ -33,7 +33,7 @@ describe('what a path means', () => {
     ],
     ['PUT condition/17', { verb: 'updateOne', id: '17' }],
     ['DELETE condition/17', { verb: 'deleteOne', id: '17' }],
-    ['DELETE condition', { verb: 'deleteAll' }],
+    ['DELETE condition', undefined],
     ['PUT condition', undefined],
     ['PUT condition/17/18', undefined],
     ['GET condition/where/{"half":', undefined],

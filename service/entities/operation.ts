@@ -4,8 +4,8 @@ import type { Fields } from './fields';
 
 /** What a request wants of a collection. */
 export type Operation =
-  | { verb: 'add' | 'deleteAll' }
-  | { verb: 'getOne' | 'updateOne' | 'deleteOne'; id: string }
+  | { verb: 'add' }
+  | { verb: 'getOne' | 'getById' | 'updateOne' | 'deleteOne'; id: string }
   | { verb: 'getAll'; options: ListOptions }
   | { verb: 'getWhere'; filter: Fields; options: ListOptions };
 
@@ -20,7 +20,7 @@ function readGet([kind, first, second, ...rest]: PathValue[]): Operation | undef
   if (kind === 'where' && isRecord(first) && (second === undefined || isRecord(second)))
     return { verb: 'getWhere', filter: first, options: second ?? {} };
   // Documents are read by their id alone.
-  if (typeof kind === 'string' && first === undefined) return { verb: 'getOne', id: kind };
+  if (typeof kind === 'string' && first === undefined) return { verb: 'getById', id: kind };
 }
 
 /** Reads what follows the collection's name in the path; nothing when it makes no sense. */
@@ -28,8 +28,7 @@ export function readOperation(method: string, values: PathValue[]): Operation | 
   if (method === 'GET') return readGet(values);
   const [id, ...rest] = values;
   if (rest.length > 0) return;
-  if (id === undefined)
-    return method === 'POST' ? { verb: 'add' } : method === 'DELETE' ? { verb: 'deleteAll' } : undefined;
+  if (id === undefined) return method === 'POST' ? { verb: 'add' } : undefined;
   if (typeof id !== 'string') return;
   if (method === 'PUT') return { verb: 'updateOne', id };
   if (method === 'DELETE') return { verb: 'deleteOne', id };

@@ -5,6 +5,7 @@ import { isMatching } from '../entities/filter';
 import type { Kind } from '../entities/kind';
 import { kinds } from '../entities/kinds';
 import { keepToFields } from '../entities/known-fields';
+import { keepToOperations } from '../entities/known-operations';
 import { applyOptions } from '../entities/list-options';
 import { type Operation, readOperation } from '../entities/operation';
 import { type PathValue, pathValues } from '../http/path-values';
@@ -34,6 +35,7 @@ function answer(collection: Collection, operation: Operation, body: Fields): unk
         operation.options,
       );
     case 'getOne':
+    case 'getById':
       return found(collection, operation.id);
     case 'add':
       return collection.add(body);
@@ -43,13 +45,6 @@ function answer(collection: Collection, operation: Operation, body: Fields): unk
       const record = found(collection, operation.id);
       return collection.refuseDeletion(record) ?? time(collection.remove(record));
     }
-    case 'deleteAll':
-      return time(
-        collection.records
-          .slice()
-          .map((record) => collection.remove(record))
-          .at(-1) ?? '',
-      );
   }
 }
 
@@ -69,10 +64,10 @@ export const entities: Feature = (app) => {
         const [, , , ...values] = pathValues(request.raw.url!);
         const collection = open(kind, service, request, values);
         const operation = readOperation(request.method, values);
-        if (!operation || (kind.isReadOnly && request.method !== 'GET'))
-          throw new Refusal(404, 'There is no such operation.');
+        if (!operation) throw new Refusal(404, 'There is no such operation.');
         const body = (request.body ?? {}) as Fields;
         keepToFields(kind, service, operation, body);
+        keepToOperations(service, operation);
         if (operation.verb === 'getWhere') kind.searched?.(request.patient, operation.filter);
         return answer(collection, operation, body);
       };

@@ -1,9 +1,10 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { pageSettings, shareSettings, signInSettings } from '../page-settings';
+import { pageSettings, shareValues, signInSettings, signInValues } from '../page-settings';
 import { partnerOf } from '../partner/partner';
-import { scriptValue } from '../site/document';
+import { builtPage } from '../site/built-page';
+import { scriptValue, sendPage as sendText } from '../site/document';
 import type { Feature } from '.';
 
 /** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
@@ -14,6 +15,11 @@ if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('
 }
 `;
 
+interface Query {
+  /** The user may sign in although somebody is signed in. */
+  noredirect?: string;
+}
+
 const queryOf = ({ raw }: FastifyRequest) => /\?.*/.exec(raw.url!)?.[0] ?? '';
 
 export const isPhone = ({ headers }: FastifyRequest): boolean =>
@@ -21,8 +27,11 @@ export const isPhone = ({ headers }: FastifyRequest): boolean =>
 
 /** The application's pages, each in the visitor's language, and the files beside them. */
 export const pages: Feature = (app, world) => {
-  const sendPage = async (request: FastifyRequest, reply: FastifyReply, name: string) => {
-    const file = `${name}.${languageOf(request)}.html`;
+  /** With values in it, a page is for this visit only. */
+  const sendPage = async (request: FastifyRequest, reply: FastifyReply, name: string, values: object = {}) => {
+    const page = `${name}.${languageOf(request)}`;
+    if (Object.keys(values).length) return sendText(reply, await builtPage(app, page, 'values', values));
+    const file = `${page}.html`;
     if (!(await app.site.send(request, reply, file))) throw new Refusal(404, `This build has no page ${file}.`);
     return reply;
   };
@@ -41,23 +50,23 @@ export const pages: Feature = (app, world) => {
   // In a window that opens before it is known where to.
   for (const address of ['/redirect-proxy', '/payment-redirect'])
     app.get(address, (request, reply) => sendPage(request, reply, 'payment-redirect'));
-  app.get('/shares/:shareId', (request, reply) => sendPage(request, reply, 'home'));
-  app.get<{ Querystring: { noredirect?: string } }>('/m-login/', (request, reply) =>
+  app.get<{ Params: { shareId: string } }>('/shares/:shareId', (request, reply) =>
+    sendPage(request, reply, 'home', shareValues(world, request.params.shareId)),
+  );
+  app.get<{ Querystring: Query }>('/m-login/', (request, reply) =>
     request.visitor && request.query.noredirect !== 'true'
       ? reply.redirect(`/m/${queryOf(request)}`)
-      : sendPage(request, reply, 'login'),
+      : sendPage(request, reply, 'login', signInValues(request.visitor)),
+  );
+  // The link of a mail.
+  app.get<{ Params: { code: string } }>('/email-verified/:code', (request, reply) =>
+    sendPage(request, reply, 'login', signInValues(request.visitor, world.emailOfCode(request.params.code))),
   );
 
-  // Each page loads the settings of its deployment first. Which page asks, its address says.
+  // Each page loads the settings of its deployment first.
   for (const address of ['/m/config.js', '/config.js'])
     app.get(address, (request, reply) => {
-      const page = new URL(request.headers.referer ?? '/', `http://${request.host}`);
-      const settings = {
-        ...pageSettings(request.host, partnerOf(world).port),
-        ...signInSettings(request.host, request.visitor, world.emailOfCode(page.searchParams.get('emailCode') ?? '')),
-        vemoraStartMode: page.searchParams.get('startMode') ?? '',
-        ...shareSettings(world, /^\/shares\/([^/]+)/.exec(page.pathname)?.[1] ?? ''),
-      };
+      const settings = { ...pageSettings(request.host, partnerOf(world).port), ...signInSettings(request.host) };
       const script = `Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`;
       return reply.type('text/javascript; charset=utf-8').send(script);
     });

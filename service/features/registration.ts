@@ -116,10 +116,6 @@ export const registration: Feature = (app, world) => {
   app.get<{ Params: { code: string } }>('/api/v1/getEmailByVerificationCode/:code', ({ params }) => {
     return world.emailOfCode(params.code) ?? {};
   });
-  // The link of the mail: the sign-in page finds its data among the settings of the deployment.
-  app.get<{ Params: { code: string } }>('/email-verified/:code', ({ params }, reply) =>
-    reply.redirect(`/m-login/?noredirect=true&emailCode=${encodeURIComponent(params.code)}`),
-  );
 
   app.post<{ Body: Registration }>('/api/v1/registerNewProfile', (request, reply) => {
     const { account, language, requestAccessToken, ...essentials } = request.body;

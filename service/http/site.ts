@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { BuiltFiles } from './built-files';
 
@@ -13,7 +14,13 @@ declare module 'fastify' {
   }
 }
 
-export const builtSite = (folder: string): Site => new BuiltFiles(folder);
+/** The build keeps the scripts of the service's own pages apart. */
+export function builtSite(folder: string): Site {
+  const [deployed, ofService] = [folder, `${resolve(folder)}-service`].map((name) => new BuiltFiles(name));
+  return {
+    send: async (...asked) => (await deployed!.send(...asked)) || ofService!.send(...asked),
+  };
+}
 
 /** The pages from their sources, reloaded with every change. */
 export async function liveSite(app: FastifyInstance): Promise<Site> {

@@ -1,7 +1,7 @@
 import cookies from '@fastify/cookie';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { areKeysOfOnePair } from '../keys';
-import type { Patient, Person, World } from '../world';
+import type { Entity, Patient, Person, World } from '../world';
 import { Refusal } from './refusal';
 
 declare module 'fastify' {
@@ -14,6 +14,9 @@ declare module 'fastify' {
     readonly person: Person;
   }
 }
+
+/** as `dataVisibilityType` */
+const NO_RECORDS = 3;
 
 export const SESSION_COOKIE = 'vemora';
 export const LANGUAGE_COOKIE = 'language';
@@ -43,8 +46,8 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
     getter(this: FastifyRequest) {
       // A link to shared records opens them for reading, without an account.
       const { shareId } = this.query as { shareId?: string };
-      const shared = !this.visitor && this.method === 'GET' && shareId && world.shared(shareId);
-      if (shared) return shared.person;
+      const shared = !this.visitor && this.method === 'GET' && shareId ? world.shared(shareId) : undefined;
+      if (shared && isShown(this.url, shared.share)) return shared.person;
       const member = header(this, 'x-vemora-profile');
       if (!member || member === this.patient.id) return this.patient;
       const person = this.patient.family.get(member);
@@ -53,6 +56,10 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
     },
   });
 }
+
+/** The patient has chosen what the link of a share shows: their profile, their records, both or neither. */
+const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>
+  /^\/api\/v1\/profile\b/.test(url) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
 
 export function requireSignIn({ visitor }: FastifyRequest): void {
   if (!visitor) throw new Refusal(401, 'Please sign in.');

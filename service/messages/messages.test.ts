@@ -87,7 +87,7 @@ test('a line can break after the message was stored', async () => {
     },
   });
   await expect(request).rejects.toThrow('fetch failed');
-  expect(await read({ message: 'Did it arrive?' })).toHaveLength(1);
+  expect((await read()).filter(({ message }) => message === 'Did it arrive?')).toHaveLength(1);
 });
 
 test('a case waits for its payment, is taken by a doctor, and stays until they have concluded', async () => {
@@ -104,7 +104,7 @@ test('a case waits for its payment, is taken by a doctor, and stays until they h
   expect(message).toMatchObject({ isVemoraRequest: true, shareId: thread._id });
   await ask('POST', 'usePatientVoucher', { shareId: thread._id });
   await vi.waitFor(async () => expect((await current(thread._id)).requestStatus).toBe(2));
-  expect((await read({ requestTaken: true }, 1, thread._id)).length).toBe(1);
+  expect((await read({}, 1, thread._id)).filter(({ requestTaken }) => requestTaken)).toHaveLength(1);
   expect((await current(thread._id)).associatedDoctor!.doctorName).toContain('Maria Koleva');
 
   expect(await ask('DELETE', `share/${thread._id}`)).toEqual({ deletionProhibited: true });
@@ -117,7 +117,7 @@ test('a paid request is marked in the connection and told in the conversation', 
   expect((await current()).payments!.at(-1)).toMatchObject({ id: paymentMessage!.id, type: 1, status: 1 });
   await ask('POST', 'usePatientVoucher', { shareId: share._id });
   expect((await current()).payments!.at(-1)).toMatchObject({ status: 2, provider: 'vemoravoucher' });
-  expect(await read({ 'paymentMessage.id': paymentMessage!.id })).toMatchObject([
+  expect((await read()).filter((message) => message.paymentMessage?.id === paymentMessage!.id)).toMatchObject([
     { paymentMessage: { status: 1 } },
     { paymentMessage: { ...paymentMessage, status: 2 }, isOutgoing: true },
   ]);

@@ -13,7 +13,13 @@ const folder = (name: string) => fileURLToPath(new URL(`../../${name}/`, import.
 export async function startPhones(world: World, { host, port }: Place): Promise<Phones> {
   const turnOn = (system: PhoneSystem, distance: number) =>
     listenNear(
-      () => createPhoneSite(world, { system, servicePort: port, dist: folder('dist'), pages: folder('dist-phone') }),
+      () =>
+        createPhoneSite(world, {
+          system,
+          servicePort: port,
+          bridge: folder('dist-service'),
+          pages: folder('dist-phone'),
+        }),
       {
         host,
         port: port + distance,

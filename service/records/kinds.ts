@@ -65,11 +65,11 @@ const condition: Kind = {
 export const healthRecords: Kind[] = [
   condition,
   treatment,
-  { name: 'action', fields, isReadOnly: true, dates: nothing },
+  { name: 'action', fields, dates: nothing },
   {
     name: 'treatmentEfficiency',
     fields,
-    isReadOnly: true,
+
     derive: (person) => treatmentEfficiency(person).map((row) => ({ ...row })),
     dates: nothing,
   },

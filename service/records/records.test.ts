@@ -40,6 +40,9 @@ const historyOf = async ({ _id }: Condition): Promise<HistoryAction[]> => {
   return (await ask('GET', `action/where/${filter}/${options}`)).json();
 };
 
+const treatmentOf = async ({ _id }: Condition): Promise<Treatment[]> =>
+  (await ask('GET', `treatment/where/{"conditionId":{"$objectId":"${_id}"}}`)).json();
+
 describe('a condition', () => {
   test('is made with symptoms and a treatment that can be edited at once', async () => {
     const { condition, treatment } = await create();
@@ -65,13 +68,13 @@ describe('a condition', () => {
     const changed: Condition = (await ask('GET', `condition/one/${condition._id}`)).json();
     expect(changed.oldNames).toMatchObject([{ oldValue: 'Flu' }]);
     expect(changed.oldSeverities).toMatchObject([{ oldValue: 4 }]);
-    expect((await ask('GET', `treatment/one/${treatment._id}`)).json().conditionName).toBe('Cold');
+    expect(await treatmentOf(condition)).toMatchObject([{ _id: treatment._id, conditionName: 'Cold' }]);
   });
 
   test('goes with its treatment and its history', async () => {
-    const { condition, treatment } = await create();
+    const { condition } = await create();
     await ask('DELETE', `condition/${condition._id}`);
-    expect((await ask('GET', `treatment/one/${treatment._id}`)).statusCode).toBe(404);
+    expect(await treatmentOf(condition)).toEqual([]);
     expect(await historyOf(condition)).toEqual([]);
   });
 });
@@ -169,6 +172,20 @@ describe('what a record does not have is refused by name', () => {
     expect(reply.statusCode).toBe(400);
     expect(reply.body).toContain(reason);
   });
+});
+
+test.each([
+  'image/where/{}',
+  'note/{c}/all',
+  'condition/where/{"_id":"{c}"}',
+  'condition/where/{"isActive":true,"severity":3}',
+  'treatment/all',
+  'image/one/{c}',
+])('%s, which the real service may not answer, is refused', async (path) => {
+  const { condition } = await create();
+  const reply = await ask('GET', path.replace('{c}', condition._id));
+  expect(reply.statusCode).toBe(404);
+  expect(reply.body).toContain('not known');
 });
 
 test('a treatment is as good as the symptoms that it is taken for', async () => {

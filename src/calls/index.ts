@@ -13,6 +13,8 @@ export type {
 /** An event of the page, after which the pictures and sounds of a call are played again. */
 export const RESUME_CALL = 'resumeVideoCall';
 
+export const isInCall = (): boolean => currentCall.id !== '';
+
 /** The user has taken a call in its notification. */
 export async function acceptVideoCallMessage(payload: PushPayload, services: Services): Promise<void> {
   const accepting = await import('./entry/accept-call');

@@ -15,10 +15,10 @@ export function registerCalls(services: Services): void {
 }
 
 /** The page was loaded anew in the middle of a call: the conversation offers to join again. */
-function returnToCall({ moduleService, user }: Services): void {
+function returnToCall({ moduleService, reports, user }: Services): void {
   const call = stored.runningCall.take();
   if (!call || call.userId !== user.id) return;
-  void moduleService.defaultViewReady.then(() =>
-    moduleService.getModuleByName('messages')?.openThreadView(call.shareId),
-  );
+  moduleService.defaultViewReady
+    .then(() => moduleService.getModuleByName('messages')?.openThreadView(call.shareId))
+    .catch((error) => reports.trackError(error));
 }

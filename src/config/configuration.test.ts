@@ -22,6 +22,13 @@ test('what a deployment sets stays, and what it leaves out is completed, also in
   expect(config.pharmacyCountries).toEqual(['bg']);
 });
 
+test('what the site has written into the page is a setting of this visit', () => {
+  document.body.innerHTML = '<script type="application/json" id="values">{"vemoraStartMode":"book"}</script>';
+  completeConfiguration();
+  expect(config.vemoraStartMode).toBe('book');
+  document.body.innerHTML = '';
+});
+
 test('an edition without a page for its terms links to none', () => {
   Object.assign(globalThis, { clientConfig: { productName: 'Clinic' } });
   completeConfiguration();

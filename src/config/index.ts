@@ -12,8 +12,14 @@ export const config = globalThis as unknown as PageConfiguration;
 
 const TABLET = 'Mozilla/5.0 (iPad; CPU OS 14_0 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Mobile/15E148';
 
+/** What the site knows of this visit, such as the share that its address names. The page runs no script that is written
+ *  into it, so it is data. */
+const writtenValues = (): object => JSON.parse(globalThis.document?.getElementById('values')?.textContent ?? '{}');
+
 /** Gives every setting that the page has not set the value of the service's own edition. */
 export function completeConfiguration(): void {
+  Object.assign(globalThis, writtenValues());
+  config.vemoraStartMode ??= new URLSearchParams(globalThis.location?.search).get('startMode') ?? '';
   for (const [name, value] of Object.entries(shippedConfiguration)) {
     const page = globalThis as Record<string, unknown>;
     page[name] ??= value;

@@ -96,7 +96,7 @@ export class DoctorsBindingService {
         if (shareId) await loadingTool.guardSlowSave(doctorService.updateDoctor(shareId, updateData));
       } catch (error) {
         void dialogs.showMessage(error);
-        viewModel.shareComponent.refresh(shareService.getShare(shareId!));
+        viewModel.shareComponent.refresh(shareService.getShare(shareId!) ?? share);
         return;
       }
       onChange?.(change);

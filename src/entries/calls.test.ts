@@ -1,7 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import { VideoCallReceiver } from '../calls/entry/video-call-receiver';
-import { videoCallView } from '../calls/views';
 import type { ThreadMessage, ThreadPart } from '../messages';
 import { PatientThreadViewModel } from '../messages/conversation/patient-thread-view-model';
 import type { MessageDataService } from '../messages/data/message-data-service';
@@ -12,12 +11,17 @@ import { ThreadExtensions } from '../messages/thread-extensions';
 import { waitingRoomView } from '../messages/waiting-room/view';
 import { WaitingRoomService } from '../messages/waiting-room/waiting-room-service';
 import { fakeServices } from '../shell/fake-services';
+import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 
 const appointment = { startsAt: new Date(), originalDateTime: new Date(), niceHours: '10:00' };
 
 /** A conversation with what calls and the waiting room bring to it. */
-async function open({ isInRoom }: { isInRoom: boolean }): Promise<PatientThreadViewModel> {
+async function open({
+  isInRoom,
+}: {
+  isInRoom: boolean;
+}): Promise<{ services: Services; thread: PatientThreadViewModel }> {
   const threadExtensions = new ThreadExtensions();
   threadExtensions.add(async () => ({
     appointmentService: { create: () => ({ prepareAppointmentCard: () => appointment }) as ThreadPart },
@@ -35,7 +39,7 @@ async function open({ isInRoom }: { isInRoom: boolean }): Promise<PatientThreadV
     viewService: {
       getCurrentViewId: () => undefined,
       getCurrentViewModel: () => undefined,
-      isBound: (view) => view !== videoCallView,
+      isBound: (view) => view === waitingRoomView,
       navigateToView: () => ({}) as never,
     },
   });
@@ -50,7 +54,7 @@ async function open({ isInRoom }: { isInRoom: boolean }): Promise<PatientThreadV
   thread.setThread({ shareId: 'share', originalShare, otherParticipant: { originalShare } } as unknown as ThreadRecord);
   await thread.initialize();
   thread.loadMessages([{ _id: 'old', shareId: 'share', date: '2026-01-01T10:00:00.000Z' }]);
-  return thread;
+  return { services, thread };
 }
 
 const text: Partial<ThreadMessage> = { _id: 'text', message: 'Are you there?' };
@@ -71,7 +75,7 @@ test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: bo
   ['while the patient waited in the room', [[call], [call, text]], { isInRoom: true }],
   ['and went', [[call], [call, end], [call, end]], { isOver: true }],
 ])('a call that came %s', async (_when, reads, { isOver = false, isInRoom = false } = {}) => {
-  const thread = await open({ isInRoom });
+  const { services, thread } = await open({ isInRoom });
   const beforeNew = vi.spyOn(thread.videoCallReceiver, 'beforeNew');
   const date = new Date().toISOString();
   const answers = reads.map((messages) => messages.map((fields) => ({ shareId: 'share', date, ...fields })));
@@ -81,7 +85,7 @@ test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: bo
     markShown() {},
     takeThread() {},
   };
-  const reader = new ThreadReader(fakeServices({}), messageService as MessageDataService);
+  const reader = new ThreadReader(services, messageService as MessageDataService);
   await Promise.all(reads.map(() => reader.read(thread)));
 
   expect(thread.threadMessages.some(({ allowJoinCall }) => allowJoinCall)).toBe(!isOver);

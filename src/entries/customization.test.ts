@@ -26,6 +26,21 @@ test('an edition changes the application once all features are there, and its fa
   expect(log).toEqual(['features', 'customized', 'Error: a typing error']);
 });
 
+test('an edition whose script is never answered keeps nobody from their messages, and counts when it comes after all', async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('editionScript', 'https://clinic.example/slow.js');
+  vi.stubGlobal('VemoraPatientApp', { callUICustomization: () => log.push('customized') });
+  const append = vi.spyOn(document.body, 'append').mockImplementation(() => {});
+  const start = customize(services).then(() => log.push('started'));
+  await vi.waitFor(() => expect(append).toHaveBeenCalled(), 20_000);
+  await vi.advanceTimersByTimeAsync(10_000);
+  await start;
+  (append.mock.lastCall![0] as HTMLScriptElement).onload!(new Event('load'));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(log).toEqual(['features', 'started', 'customized']);
+  vi.useRealTimers();
+});
+
 test('a page without an edition waits for nothing', async () => {
   const callUICustomization = vi.fn();
   vi.stubGlobal('VemoraPatientApp', { registerUICustomization() {}, callUICustomization });

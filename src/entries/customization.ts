@@ -1,5 +1,6 @@
 import { config } from '../config';
 import { publishHomeLists } from '../localization';
+import { wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
 import { whenIdle } from './when-idle';
 
@@ -12,6 +13,9 @@ interface EditionPage {
   };
   vemoraThread?: object;
 }
+
+/** Nobody waits longer for their messages and calls. */
+const PATIENCE = 10_000;
 
 type Needs = Pick<Services, 'featureParts' | 'reports'>;
 
@@ -35,12 +39,12 @@ export async function customize({ featureParts, reports }: Needs): Promise<void>
   const templates = import('./public-names/render-template').catch(report);
   await Promise.all([lists(), featureParts.fetchRest()]);
   Object.assign(page.vemoraThread ?? {}, await templates);
-  if (config.editionScript) await runScript(config.editionScript).catch(report);
-  try {
-    page.VemoraPatientApp?.callUICustomization?.();
-  } catch (error) {
-    report(error);
-  }
+  const script = config.editionScript && runScript(config.editionScript).catch(report);
+  const changes = Promise.resolve(script)
+    .then(() => page.VemoraPatientApp?.callUICustomization?.())
+    .catch(report);
+  // What comes later changes an application that runs.
+  await Promise.race([changes, wait(PATIENCE)]);
 }
 
 /** Its own faults reach the page as those of any script. */
@@ -48,7 +52,12 @@ function runScript(src: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const script = Object.assign(document.createElement('script'), { src });
     script.onload = () => resolve();
-    script.onerror = () => reject(new Error(`The edition's script ${src} can't be had`));
+    script.onerror = () => {
+      const problem = `The edition's script can't be had: ${script.src}`;
+      // Whoever tries a new edition looks there.
+      console.error(`${problem}. Change "editionScript" in config.js; files of dist/ are at /m/…`);
+      reject(new Error(problem));
+    };
     document.body.append(script);
   });
 }

@@ -5,7 +5,9 @@ import { config } from '../config';
 import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
+import { watchAddresses } from '../shell/helpers/email';
 import { markPhone } from '../shell/helpers/phone-marks';
+import { NewVersion } from '../shell/new-version/new-version';
 import { installErrorHooks } from '../shell/reports/error-hooks';
 import { stored } from '../shell/storage/keys';
 import { completePageValues, createPageServices, pageValues, returnAfterStepBack, startPage } from '../signin';
@@ -39,7 +41,13 @@ stored.appInfo.remove();
 const services = createPageServices(privateKeys);
 if (!pageValues.isDesktopApp) markPhone(services.nativeShell);
 installErrorHooks(services);
+watchAddresses();
 await publishSignInNames(services);
+
+// What somebody has entered here is kept nowhere.
+const isEntered = ({ defaultValue, value }: HTMLInputElement) => value !== defaultValue;
+if (!services.page.isNativeShell)
+  new NewVersion(() => [...document.querySelectorAll('input')].some(isEntered)).follow();
 
 const element = document.querySelector('#app')!;
 drawApplication(services.app, element, [() => h(SiteHeader, { services }), () => h(MessageHost, { services })]);

@@ -70,7 +70,7 @@ function open(martha: PatientProfile = {}) {
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
     loadingTool: { guardSlowSave: (work) => work },
     nativeShell: { device: { system: 'ios' } as never, healthStore },
-    navigation: { navigate: vi.fn() },
+    navigation: { navigate: vi.fn(), goBack: vi.fn() },
     page: { isNativeShell: true },
     server: {
       profile: { getAll: async () => [structuredClone(server[state.activeId]!)], updateOne } as never,
@@ -164,6 +164,16 @@ test('a unit that another device has changed meanwhile doesn’t change the valu
   await services.profileService.updateProfile('weightUnit', 0);
   await reading.onVitalAddedTapped();
   expect(server.martha!.weight).toBe(154.32);
+});
+
+test('a reading that was typed isn’t left without a question, and once stored it is', async () => {
+  const { add, services } = open({});
+  const reading = await add('pulseRate');
+  expect(reading.hasUnsavedChanges()).toBe(false);
+  reading.entries = ['72'];
+  expect(reading.hasUnsavedChanges()).toBe(true);
+  await reading.onVitalAddedTapped();
+  expect(services.navigation.goBack).toHaveBeenCalledWith(1);
 });
 
 test('two readings within five minutes ask before they overwrite', async () => {

@@ -11,6 +11,7 @@ export { scheduledDatesHelper } from './dates/scheduled-dates';
 export { fill, format } from './fill-text';
 export { formatNumber } from './format-number';
 export { installSignInTexts, installTexts } from './install-texts';
+export { latinDigits } from './latin-digits';
 export {
   loadTelephoneCodes,
   loadTimeZones,
@@ -19,6 +20,6 @@ export {
   type TimeZone,
   timeZoneLabel,
 } from './lists';
-export { getNames, type PersonName } from './names';
+export { getNames, initialOf, type PersonName } from './names';
 export { texts } from './texts';
 export type { TextTable } from './texts/english';

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { getNames } from './names';
+import { getNames, initialOf } from './names';
+
+test.each([
+  ['ann', 'A'],
+  ['ßen', 'ß'],
+  ['𠮷田', '𠮷'],
+  ['👩‍👩‍👧 Lind', '👩‍👩‍👧'],
+  ['e\u0301va', 'E\u0301'],
+])('the first letter of %s is %s', (name, letter) => {
+  expect(initialOf(name)).toBe(letter);
+});
 
 test.each([
   ['Ab Cd Ef', 'Ab', 'Cd', 'Ef', 'AE'],

@@ -7,6 +7,13 @@ export interface PersonName {
   initials: string;
 }
 
+/** What people see as one letter: some consist of several characters. */
+export const initialOf = (word = ''): string => {
+  const [letter = ''] = word.match(/\p{RI}{2}|\P{M}(?:\p{M}|\p{Emoji_Modifier}|\u200D\P{M})*/u) ?? [];
+  const capital = letter.toUpperCase();
+  return capital.length > letter.length ? letter : capital;
+};
+
 /** Splits a name as people write it: "Anna Maria Lind, MD" has the last name "Lind, MD". */
 export function getNames(fullName: string | null | undefined): PersonName {
   const name = fullName?.trim() ?? '';
@@ -18,6 +25,6 @@ export function getNames(fullName: string | null | undefined): PersonName {
   const middle = words.length > 1 ? words.pop() : '';
   const firstName = words.join(' ') || ' ';
   const lastName = last ? last + suffix : ' ';
-  const initials = [firstName, lastName].map((part) => part.charAt(0).toUpperCase()).join('');
+  const initials = [firstName, lastName].map((part) => initialOf(part)).join('');
   return { name, firstName, middleName: middle || ' ', lastName, initials };
 }

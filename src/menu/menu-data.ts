@@ -1,3 +1,5 @@
+import { initialOf } from '../localization/names';
+
 export interface MenuItem {
   /** absent for a link */
   menuItemType?: 'dropdown' | 'greeting' | 'dropdownLogout' | 'divider' | 'html';
@@ -93,5 +95,4 @@ export function prepareMenuData(reply: MenuReply, isVemora: boolean): MenuData {
   };
 }
 
-export const initialsOf = (...names: string[]) =>
-  names.map((name) => [...name].slice(0, 1).join('').toUpperCase()).join('');
+export const initialsOf = (...names: string[]) => names.map(initialOf).join('');

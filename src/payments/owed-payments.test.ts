@@ -18,7 +18,12 @@ const tomorrow = new Date(Date.now() + 86_400_000).toISOString();
 const offer = { amount: 79.5, currency: 'eur', interval: 'month', intervalCount: 3 } as const;
 
 beforeEach(() => {
-  Object.assign(texts, { _language: 'en', doctorConsultation: 'Consultation', nothingToPay: 'nothing to pay' });
+  Object.assign(texts, {
+    _language: 'en',
+    doctorConsultation: 'Consultation',
+    nothingToPay: 'nothing to pay',
+    alreadySubscribed: 'has it',
+  });
   vi.stubGlobal('vemoraPayment_lastOpenedWin', undefined);
   vi.stubGlobal('window', { open: () => ({ close() {}, redirectProxy: { goto() {} } }) });
   return () => vi.unstubAllGlobals();
@@ -75,6 +80,7 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
         return shareOf();
       },
     },
+    subscriptionViewModel: { comeBack: () => void log.push('to the list') },
     user: { customData: { consultationEndTime: 86_400_000 } },
     viewService: { getCurrentViewModel: () => choice },
   });
@@ -169,7 +175,7 @@ test('a case that waits is paid once as well, and a script’s own order is nobo
 test.each([
   ['nobody has', [], ['requestStripe']],
   ['that has ended', [{ ...offer, product_name: 'Family', isActive: false }], ['requestStripe']],
-  ['that runs', [{ ...offer, product_name: 'Family', isActive: true }], ['nothing to pay']],
+  ['that runs', [{ ...offer, product_name: 'Family', isActive: true }], ['has it', 'to the list']],
 ])('a card subscription %s', async (_state, subscriptions, expected) => {
   const { log, pay } = open({}, subscriptions);
   await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });

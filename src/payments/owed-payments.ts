@@ -23,7 +23,8 @@ export class OwedPayments {
   /** Asks the service, and says so when nothing is left to pay. Rejects when nobody knows. */
   async isOwed(due: Due): Promise<boolean> {
     const isOwed = await this.#ask(due);
-    if (!isOwed) void this.services.dialogs.showMessage(texts.nothingToPay);
+    const isSubscription = due.otherOrderData?.subscriptionPriceId;
+    if (!isOwed) void this.services.dialogs.showMessage(isSubscription ? texts.alreadySubscribed : texts.nothingToPay);
     return isOwed;
   }
 

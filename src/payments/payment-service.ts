@@ -90,9 +90,11 @@ export class PaymentService {
     const asking = owedPayments.isOwed(order);
     loadingTool.guardSlowRead(asking);
     try {
-      const isOwed = await asking;
-      if (!isOwed) void this.#readAgain(order.shareId);
-      return isOwed;
+      if (await asking) return true;
+      // What the patient sees is old.
+      if (order.shareId) void this.#readAgain(order.shareId);
+      else this.services.subscriptionViewModel.comeBack();
+      return false;
     } catch (error) {
       void dialogs.showMessage(error);
       return false;

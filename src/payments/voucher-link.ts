@@ -17,6 +17,7 @@ export async function claimLinkedVoucher(services: Services, code: string): Prom
   } catch (error) {
     const hasText = error instanceof RequestError;
     if (!hasText) reports.trackError(error);
-    void dialogs.showMessage(hasText ? error : texts.addVoucherGeneralError);
+    const isUnknown = hasText && error.status === 404;
+    void dialogs.showMessage(isUnknown ? texts.voucherNotFound : hasText ? error : texts.addVoucherGeneralError);
   }
 }

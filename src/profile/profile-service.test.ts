@@ -33,6 +33,10 @@ function open() {
   const updateOne = vi.fn(async (_id: string, fields: Partial<PatientProfile>) => fields as PatientProfile);
   const isMain = () => state.activeId === 'martha';
   const outdate = vi.fn();
+  const addToCache = vi.fn(async (key: string, value: unknown, date = new Date()) => {
+    if (isMain()) cache.set(key, value);
+    return date;
+  });
   const setHasFamilyMembers = vi.fn();
   const services = fakeServices({
     activeProfileService: {
@@ -45,15 +49,7 @@ function open() {
     },
     cacheService: {
       getFromCache: async <Value>(key: string) => (isMain() ? ((cache.get(key) ?? null) as Value) : null),
-      addToCache: async (key, value, date = new Date()) => {
-        if (isMain()) cache.set(key, value);
-        return date;
-      },
-      updateCache: async (key, fields, date) => {
-        if (!isMain()) return undefined;
-        cache.set(key, { ...(cache.get(key) as object), ...fields });
-        return date;
-      },
+      addToCache,
       outdate,
       restoreToCache: async (key, value) => void (isMain() && cache.set(key, value)),
     },
@@ -64,7 +60,18 @@ function open() {
     user: { id: 'martha', dates: { profile: '1' }, isShare: false, newsCount: 1 },
   });
   const profileService = new ProfileService(services);
-  return { cache, getAll, outdate, profileService, server, setHasFamilyMembers, state, updateOne, user: services.user };
+  return {
+    addToCache,
+    cache,
+    getAll,
+    outdate,
+    profileService,
+    server,
+    setHasFamilyMembers,
+    state,
+    updateOne,
+    user: services.user,
+  };
 }
 
 test('the record is read once, and again when the service has a newer one', async () => {
@@ -213,4 +220,17 @@ test('offline with nothing kept there is an empty record, and nothing can be sav
   expect(await profileService.profile()).toEqual({ bloodPressure: {} });
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(english.offlineModeMessage);
   expect(updateOne).not.toHaveBeenCalled();
+});
+
+test('a change made here doesn’t make the copy of the record look newer than its read', async () => {
+  const { addToCache, cache, profileService, user } = open();
+  await profileService.profile();
+  const date = user.dates.profile;
+  addToCache.mockClear();
+  await profileService.updateProfile('pulseRate', '64');
+  await profileService.updateProfileEntity({ sex: 2 });
+  profileService.updateLabResults([]);
+  await vi.waitFor(() => expect(cache.get('profile')).toMatchObject({ pulseRate: 64, sex: 2, labResults: [] }));
+  // Another device may have changed something before: the next news must bring it.
+  expect([addToCache.mock.calls, user.dates.profile]).toEqual([[], date]);
 });

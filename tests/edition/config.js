@@ -7,5 +7,5 @@ window.clientConfig = {
   mdProductName: 'Rosenhof Doctors',
   supportEmail: 'help@rosenhof.example',
 };
-// Lies beside the application's files.
-window.editionScript = '/white/clinic.js';
+// The file `white/clinic.js` beside the application's.
+window.editionScript = '/m/white/clinic.js';

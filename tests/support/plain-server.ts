@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { createServer, request as forward, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { fileURLToPath } from 'node:url';
@@ -10,7 +10,6 @@ const dist = new URL('../../dist/', import.meta.url);
 const files: [RegExp, string][] = [
   [/^\/m\/$/, 'home.en.html'],
   [/^\/m-login\/$/, 'login.en.html'],
-  [/^\/shares\/[^/]+$/, 'home.en.html'],
   [/^\/image$/, 'image.en.html'],
   [/^\/openPdf$/, 'openPdf.html'],
   [/^\/(redirect-proxy|payment-redirect)$/, 'payment-redirect.en.html'],
@@ -20,10 +19,29 @@ const files: [RegExp, string][] = [
 
 /** Parts of the service, and the outside systems that it stands in for. Nothing else comes from it. */
 const OF_SERVICE =
-  /^\/(api|auth|user-data|sse|check-order|trackClient\w+|identity|ip-lookup|providers)\b|^\/m\/config\.js$/;
+  /^\/(api|auth|user-data|sse|check-order|trackClient\w+|identity|ip-lookup|providers|shares)\b|^\/m\/config\.js$/;
+
+const NAME_WITH_SUM = /([\w~.-]+-[\w-]{8})\.(js|css)\b/g;
+
+export interface PlainServer {
+  url: string;
+  /** Puts a newer version in the place of this one: the same files, and all of them under other names. */
+  update(): void;
+  stop(): void;
+}
 
 /** Serves `dist/` as it is, and hands on only what the service answers. */
-export async function startPlainServer(service: URL): Promise<{ url: string; stop(): void }> {
+export async function startPlainServer(service: URL): Promise<PlainServer> {
+  const own = new Set(await readdir(new URL('assets/', dist)));
+  let version = '';
+  const renamed = (text: string) =>
+    text.replace(NAME_WITH_SUM, (name, start, type) => (own.has(name) ? `${start}${version}.${type}` : name));
+  const read = async (name: string) => {
+    const isAsset = name.startsWith('assets/') && /\.(js|css)$/.test(name);
+    if (isAsset && !name.includes(`${version}.`)) return;
+    const body = await readFile(fileURLToPath(new URL(name.replace(version, ''), dist))).catch(() => undefined);
+    return version && /\.(js|css|html)$/.test(name) ? body && renamed(body.toString()) : body;
+  };
   const hand = (request: IncomingMessage, response: ServerResponse) => {
     const { headers, method, url: path } = request;
     const handed = forward({ host: service.hostname, port: service.port, headers, method, path }, (reply) => {
@@ -38,7 +56,7 @@ export async function startPlainServer(service: URL): Promise<{ url: string; sto
     const { pathname } = new URL(request.url!, service);
     if (OF_SERVICE.test(pathname)) return hand(request, response);
     const name = files.find(([address]) => address.test(pathname))?.[1] ?? /^\/m\/(.+)/.exec(pathname)?.[1];
-    const body = name && (await readFile(fileURLToPath(new URL(name, dist))).catch(() => undefined));
+    const body = name && (await read(name));
     response.writeHead(body ? 200 : 404, {
       'Content-Type': typeOf(name ?? ''),
       'Content-Security-Policy': "frame-ancestors 'self'",
@@ -50,6 +68,9 @@ export async function startPlainServer(service: URL): Promise<{ url: string; sto
   const { port } = server.address() as AddressInfo;
   return {
     url: `http://${service.hostname}:${port}/`,
+    update() {
+      version += '.newer';
+    },
     stop() {
       server.close();
       server.closeAllConnections();

@@ -82,17 +82,23 @@ test('taking an answer back removes the last two questions, and does nothing whi
   ]);
 });
 
-test('years of birth: those of living people, and not the current one', async () => {
+test('years of birth: those of living people, also of babies', async () => {
   const chat = newChat();
   const year = chat.readYear();
-  for (const entry of ['', '1900', '2026', '2025']) {
+  for (const entry of ['', '1900', '2027', '2e3', '2026']) {
     await vi.advanceTimersByTimeAsync(0);
     chat.answer(entry);
   }
-  expect(await year).toBe(2025);
+  expect(await year).toBe(2026);
   expect(said(chat)).toEqual([
-    ['bot', 'Enter a valid year of birth', 'The year 1900 is invalid.', 'The year 2026 is invalid.'],
-    ['client', '2025'],
+    [
+      'bot',
+      'Enter a valid year of birth',
+      'The year 1900 is invalid.',
+      'The year 2027 is invalid.',
+      'The year 2e3 is invalid.',
+    ],
+    ['client', '2026'],
   ]);
 });
 

@@ -1,6 +1,8 @@
 import type { ImageRecord } from '../../documents';
 import { formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { ChosenDoctor } from '../../messages';
+import { readNumber } from '../../shell/forms/read-number';
+import { isBirthYear } from '../../shell/helpers/birth-year';
 import type { Services } from '../../shell/services';
 import { BACK } from '../../toolkit';
 import type { BotDetail } from '../model/bot-summary';
@@ -94,8 +96,8 @@ export class DomService extends Chat {
   async readYear(initial?: number): Promise<number> {
     for (let entry = initial === undefined ? '' : String(initial); ; ) {
       entry = await this.ask<string>(YearAnswer, { initial: entry });
-      const year = Number(entry);
-      if (year > 1900 && year < new Date().getFullYear()) {
+      const year = readNumber(entry);
+      if (year && isBirthYear(year)) {
         await this.userBubble(entry);
         return year;
       }

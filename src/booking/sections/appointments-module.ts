@@ -35,7 +35,10 @@ export class AppointmentsModule extends PartnerSectionModule {
   }
 
   protected override createPage(options: PageOptions): Promise<OrdavioPageViewModel> {
-    this.#following ??= this.#followConversations();
+    // Without them the page is still read again at each return.
+    this.#following ??= this.#followConversations().catch(() => {
+      this.#following = undefined;
+    });
     return super.createPage(options);
   }
 

@@ -40,7 +40,7 @@ export class GroupCallPeer {
   lastPicture(now: number): number {
     const track = this.videoStream?.getVideoTracks()[0];
     if (!track || track.muted) return 0;
-    return this.statMonitor?.videoTrackStats.get(track.id)?.timestamp ?? now;
+    return this.statMonitor ? (this.statMonitor.videoTrackStats.get(track.id)?.timestamp ?? 0) : now;
   }
 
   dispose(): void {

@@ -173,7 +173,14 @@ export class GroupVideoCallViewModel extends CallViewModel {
       const peer = [...this.#connections.values()].find((one) => one.audioTrackId === audioTrackId);
       if (peer) Object.assign(peer.avatar, { audioLevel, audioLevelTimestamp: Date.now() });
     });
-    this.videos.bind('shown', () => this.#onMedia());
+    const shown = new WeakSet<MediaStream>();
+    this.videos.bind('shown', ({ peerId }) => {
+      // It comes and goes with whoever speaks.
+      const { videoStream } = this.#connections.get(peerId)!;
+      if (!videoStream || shown.has(videoStream)) return;
+      shown.add(videoStream);
+      this.#onMedia();
+    });
   }
 
   /** On a phone, pictures that nobody sees cost data and battery. */

@@ -34,7 +34,7 @@ type Needs = Pick<
 >;
 
 const inOrder = <Item>(items: Item[] = [], isNewestFirst = false): Item[] =>
-  isNewestFirst ? items.toReversed() : items;
+  isNewestFirst ? [...items].reverse() : items;
 
 /** What the code of care protocols may ask of the application. It knows these functions by their names. */
 export class ProtocolOperations {

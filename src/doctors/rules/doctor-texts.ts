@@ -1,4 +1,12 @@
-import { fill, formatDate, getLanguageText, nomenclature, scheduledDatesHelper, texts } from '../../localization';
+import {
+  fill,
+  formatDate,
+  getLanguageText,
+  initialOf,
+  nomenclature,
+  scheduledDatesHelper,
+  texts,
+} from '../../localization';
 import type { AssociatedDoctor } from '../model/associated-doctor';
 import { DoctorStatus } from '../model/doctor-status';
 
@@ -6,7 +14,7 @@ import { DoctorStatus } from '../model/doctor-status';
 export function initialsOf(name: string): string {
   const words = name.trim().split(',', 1)[0]!.split(/\s+/);
   const last = words.length > 1 ? words.at(-1)! : '';
-  return words[0] ? (words[0].charAt(0) + last.charAt(0)).toUpperCase() : '';
+  return words[0] ? initialOf(words[0]) + initialOf(last) : '';
 }
 
 export function displayName(title: AssociatedDoctor['doctorTitle'], fullName: string): string {

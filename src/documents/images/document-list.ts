@@ -6,6 +6,10 @@ const KEY = 'images';
 
 type ListServices = Pick<Services, 'activeProfileService' | 'cacheService' | 'server'>;
 
+/** All of the person shown. What was recorded of their calls isn't among them. */
+export const readDocuments = ({ server }: Pick<Services, 'server'>): Promise<ImageRecord[]> =>
+  server.image.getWhere({ isRecording: { $ne: true } });
+
 /** The documents of the person shown, newest first. Follows a change of the person by loading again. */
 export class DocumentList {
   /** nothing until the first load */
@@ -61,10 +65,11 @@ export class DocumentList {
     if (this.held) this.images = this.held.filter(({ _id }) => _id !== id);
   }
 
+  /** The copy keeps the date of its read: another device may have changed something in between. */
   async store(): Promise<void> {
     if (!this.held) return;
     sortByDate(this.held);
-    await this.services.cacheService.addToCache(KEY, this.held);
+    await this.services.cacheService.restoreToCache(KEY, this.held);
   }
 
   get #isHeld(): boolean {
@@ -72,8 +77,8 @@ export class DocumentList {
   }
 
   async #fetch(profileId: string | null): Promise<void> {
-    const { activeProfileService, cacheService, server } = this.services;
-    const load = () => server.image.getWhere({ isRecording: { $ne: true } });
+    const { activeProfileService, cacheService } = this.services;
+    const load = () => readDocuments(this.services);
     const images = await cacheService.getInitialData<ImageRecord[]>(KEY, load, []);
     if (this.#load?.profileId === profileId) this.#load = undefined;
     if (activeProfileService.getId() !== profileId) return;

@@ -3,6 +3,7 @@ import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
 import { sendForm } from '../../shell/requests/send-form';
 import type { Services } from '../../shell/services';
+import { readDocuments } from '../images/document-list';
 import type { ImageRecord } from '../model/image-record';
 import type { UploadFields } from './upload-form';
 
@@ -88,7 +89,7 @@ export class ImageUploadClient {
   }
 
   #send(form: FormData, { hideLoading, onProgress }: SaveOptions): Promise<ImageRecord[]> {
-    const { loadingTool, recordSender, server } = this.services;
+    const { loadingTool, recordSender } = this.services;
     const files = form.getAll('image') as File[];
     const showProgress = (part: number) => {
       if (!hideLoading) loadingTool.savingProgress = part;
@@ -96,15 +97,21 @@ export class ImageUploadClient {
     };
     const sending = recordSender.send({
       what: ['documents', files.map(({ lastModified, name, size }) => [name, size, lastModified])],
-      // Phones give all photos one name: what another device has sent must not pass for this one.
-      before: async () => (await server.image.getWhere({}, { select: '_id' })).map(({ _id }) => _id),
+      // Phones give all photos one name: what another device has sent must not pass for this one. Who can't look sends all
+      // the same, and finds nothing later.
+      before: () =>
+        readDocuments(this.services).then(
+          (images) => images.map(({ _id }) => _id),
+          () => undefined,
+        ),
       send: async () => {
         const records = await sendForm<ImageRecord[] | undefined>(this.services, 'saveImage', form, showProgress);
         if (!records) throw RequestError.of({ status: NO_CONTENT });
         return records;
       },
       find: async (known) => {
-        const added = (await server.image.getWhere({})).filter(
+        if (!known) return;
+        const added = (await readDocuments(this.services)).filter(
           ({ _id, received }) => !received && !known.includes(_id),
         );
         return documentsOf(files, added);

@@ -142,8 +142,8 @@ test.each<[string, Partial<PatientProfile>, string | undefined, unknown[], unkno
 });
 
 test.each([
-  [THIS_YEAR - 100, true],
-  [THIS_YEAR - 101, false],
+  [THIS_YEAR - 120, true],
+  [THIS_YEAR - 121, false],
   [THIS_YEAR + 1, false],
   ['', false],
 ])('the year of birth %s is accepted: %s', async (year, isAccepted) => {

@@ -57,6 +57,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   #specialty?: SpecialtyCode;
   #view?: ViewEntry;
   #requests = 0;
+  #unfollow?: () => void;
 
   constructor(private readonly services: Needs) {
     super();
@@ -98,7 +99,10 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     const { currency = '', requestData = {}, requestUrgent = false } = share;
     Object.assign(this, { share: plainCopy(share), currency, urgentSelected: requestUrgent });
     const due = { isWaitingCase: true, shareId: share._id };
-    this.track(() => this.services.owedPayments.follow(due, this, () => this.trigger('settled', {})));
+    this.track(() => {
+      this.#unfollow = this.services.owedPayments.follow(due, this, () => this.trigger('settled', {}));
+      return this.#unfollow;
+    });
     this.#specialty = requestData.specialty;
     const item = nomenclature.specialty.find(({ value }) => `${value}` === `${requestData.specialty}`);
     this.#show(view, item?.key, requestData.language, item?.text);
@@ -224,6 +228,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
       // Tells the service that it is used. Nobody waits for the answer.
       this.services.requests.getJSON(`deletePromoCode?code=${encodeURIComponent(code)}`).catch(() => {});
     }
+    this.#unfollow?.();
     this.trigger('done', { result, share: this.share });
   }
 

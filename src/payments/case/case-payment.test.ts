@@ -9,13 +9,14 @@ import { askPaymentView } from './view';
 
 type Prices = { originalAmount: number; originalCurrency: string }[];
 
-const [post, get, start, done, refresh, showMessage] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+const [post, get, start, done] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+const [refresh, showMessage, goBack] = [vi.fn(), vi.fn(), vi.fn()];
 const requests = { postJSON: post, getJSON: get };
 const services = fakeServices({
   dialogs: { showMessage },
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
-  navigation: { goBack() {} },
+  navigation: { goBack },
   owedPayments: { follow: () => () => {}, isOwed: async () => true },
   page: { isNativeShell: false },
   paymentService: {
@@ -124,9 +125,9 @@ test('a code that pays everything leaves nothing to order, until it is removed',
 test.each([
   ['', false, 1, 0, 0],
   // Only the case knows the code and the response time: the bank would ask for more than was shown.
-  ['', true, 0, 1, 1],
+  ['', true, 0, 0, 1],
   ['FRIEND', false, 0, 1, 0],
-  ['FRIEND', true, 0, 1, 1],
+  ['FRIEND', true, 0, 0, 1],
 ])('a case that waits, code "%s", connection lost %s', async (code, isLost, payments, refreshes, messages) => {
   const casePayments = new CasePayments(services);
   const step = casePayments.createStep();
@@ -136,15 +137,20 @@ test.each([
   await settled();
   expect([step.currency, step.urgentSelected]).toEqual(['EUR', true]);
   if (code) await enterCode(step, code);
-  if (isLost) post.mockRejectedValue(new Error('offline'));
-  if (code) step.submitFreeCase();
-  else step.continueToPay();
-  step.continueToPay();
+  if (isLost) post.mockRejectedValueOnce(new Error('offline'));
+  const pay = () => (code ? step.submitFreeCase() : step.continueToPay());
+  pay();
+  pay();
   await settled();
   expect(post.mock.lastCall).toEqual([
     'updateCasePaid',
     expect.objectContaining({ shareId: 's1', urgent: true, requestData: { ...requestData, urgent: true } }),
   ]);
   expect([start, refresh, showMessage].map(({ mock }) => mock.calls.length)).toEqual([payments, refreshes, messages]);
-  if (payments) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
+  expect(goBack).toHaveBeenCalledTimes(isLost ? 0 : 1);
+  // Everything that was chosen is still there.
+  if (isLost) pay();
+  await settled();
+  expect(goBack).toHaveBeenCalledTimes(1);
+  if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
 });

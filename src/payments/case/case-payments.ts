@@ -43,39 +43,33 @@ export class CasePayments {
   /** Lets the patient pay for a case that was sent without. */
   payWaiting(share: Share): void {
     const step = this.createStep();
-    let isOver = false;
-    const leave = (goOn?: () => Promise<void>) => {
-      if (isOver) return;
-      isOver = true;
-      void goOn?.();
-      this.services.navigation.goBack(1);
-    };
-    step.bind('done', ({ result }) => leave(() => this.#update(share, result)));
-    step.bind('settled', () => leave());
+    step.bind('done', ({ result }) => void this.#payWaiting(step, share, result));
+    step.bind('settled', () => this.services.navigation.goBack(1));
     step.loadForShare(askPaymentView, share);
   }
 
-  /** The case keeps the promo code and the response time. Without them the patient would pay another price than was shown. */
-  async #update({ _id, requestData }: Share, result: CasePaymentResult): Promise<void> {
-    const { dialogs, loadingTool, moduleService, owedPayments, requests } = this.services;
+  /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
+   *  So the choice stays open until the service has both. */
+  async #payWaiting(step: AskPaymentViewModel, { _id, requestData }: Share, result: CasePaymentResult): Promise<void> {
+    const { dialogs, loadingTool, moduleService, navigation, owedPayments, requests } = this.services;
     const payment = this.prepare(result);
-    const body = { ...result, shareId: _id, requestData: { ...requestData, urgent: result.urgent } };
+    let isStarted = false;
     const update = async () => {
       const isOwed = await owedPayments.isOwed({ isWaitingCase: true, shareId: _id });
+      const body = { ...result, shareId: _id, requestData: { ...requestData, urgent: result.urgent } };
       if (isOwed) await requests.postJSON('updateCasePaid', body);
-      return isOwed;
+      return () => {
+        navigation.goBack(1);
+        isStarted = isOwed;
+        if (isOwed && payment) void payment.start(_id!);
+        else void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
+      };
     };
-    const updating = update();
-    loadingTool.guardSlowRead(updating);
-    const isReady = await updating.catch((error) => {
-      void dialogs.showMessage(error);
-      return false;
+    await step.submit(() => {
+      const updating = update();
+      loadingTool.guardSlowRead(updating);
+      return updating.catch((error) => void dialogs.showMessage(error));
     });
-    if (isReady && payment) {
-      await payment.start(_id!);
-      return;
-    }
-    payment?.cancel();
-    await moduleService.getModuleByName('messages')?.refreshThreadView(_id!);
+    if (!isStarted) payment?.cancel();
   }
 }

@@ -29,7 +29,9 @@ export function owedTest(due: Due): Test | undefined {
   if (payForApt)
     return ({ originalShare }) => {
       // One that was moved comes again.
-      const appointment = originalShare.ordavioAppointments?.findLast(({ od_id }) => String(od_id) === payForApt);
+      const appointment = originalShare.ordavioAppointments?.findLast(
+        ({ od_id }) => String(od_id) === String(payForApt),
+      );
       return !appointment || Boolean(appointment.videoPendingPay && !appointment.aptCanceled);
     };
   if (id)

@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import { plainCode } from '../../shell/helpers/copied-text';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
@@ -19,7 +20,7 @@ export class EnterVoucherViewModel extends FormViewModel<EnterVoucherEvents> {
   }
 
   onAddVoucher(): void {
-    this.trigger('addVoucher', { code: this.voucherCode.trim() });
+    this.trigger('addVoucher', { code: plainCode(this.voucherCode) });
   }
 
   onLearnMore(): void {

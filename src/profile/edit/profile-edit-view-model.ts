@@ -45,6 +45,16 @@ interface Validation {
 /** An empty entry is no change of a text that was never there. */
 const textOf = (typed: string, stored?: string) => (typed || stored ? typed : stored);
 
+/** What was entered, with what has come into the stored list meanwhile and without what has gone from it. */
+function withNews(entered: { name: string }[], before?: string[] | null, now?: string[] | null): { name: string }[] {
+  const isIn = (list: string[] | null | undefined, name: string) => Boolean(list?.includes(name));
+  const isNew = (name: string) => !isIn(before, name) && !entered.some((entry) => entry.name === name);
+  return [
+    ...entered.filter(({ name }) => isIn(now, name) || !isIn(before, name)),
+    ...(now ?? []).filter(isNew).map((name) => ({ name })),
+  ];
+}
+
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
@@ -146,6 +156,8 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     await this.submit(async () => {
       const { dialogs, loadingTool, navigation, profileBindingService, profileNames } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return;
+      // A list is saved as a whole: it must not take away what another device has added.
+      if (this.#hasOtherAllergies()) await loadingTool.guardSlowSave(this.services.profileService.refreshProfile());
       const { changes, hasChanges, newProfile } = this.prepareProfileUpdate();
       const sent = this.#entries();
       if (hasChanges) {
@@ -189,6 +201,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     for (const { propertyName, value } of this.getPropertyValuePairs())
       if (isSameValue(value, plainCopy(this.profile[propertyName])) && !isSameValue(value, record![propertyName]))
         this.#outdated.set(propertyName, value);
+    this.allergies = withNews(this.allergies, this.profile.allergies, record!.allergies);
     this.profile = record!;
     this.#showMeasures();
   }
@@ -236,6 +249,10 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
 
   protected override fail(error: unknown): void {
     void this.services.dialogs.showMessage(error);
+  }
+
+  #hasOtherAllergies(): boolean {
+    return !isSameValue(this.getAllergiesAsPlainArray(), plainCopy(this.profile.allergies));
   }
 
   #entries(): string {

@@ -48,6 +48,7 @@ const martha: PatientProfile = {
 function open(record: PatientProfile = martha) {
   const postJSON = vi.fn(async (_url: string, _body: unknown): Promise<object> => ({ hasError: false }));
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
+  const refreshProfile = vi.fn(async (): Promise<PatientProfile | null> => null);
   const navigate = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
@@ -56,14 +57,14 @@ function open(record: PatientProfile = martha) {
     navigation: { navigate },
     profileBindingService: { onEditProfileDone: save },
     profileNames: { specific: new ProfileSpecificFields() },
-    profileService: { getDefaultCountryCode: () => '+359' },
+    profileService: { getDefaultCountryCode: () => '+359', refreshProfile },
     requests: { postJSON: postJSON as never },
     viewService: { unsavedChangesOf: () => changes },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   const edit = new ProfileEditViewModel(services, record);
   const changes = new UnsavedChangesService(services, edit);
-  return { edit, navigate, postJSON, save, showMessage };
+  return { edit, navigate, postJSON, refreshProfile, save, showMessage };
 }
 
 test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
@@ -196,4 +197,22 @@ test('first and middle name are one name, and stand apart beside it', () => {
     firstName: 'Martha Ann',
     fullName: { firstName: 'Martha', middleName: 'Ann', lastName: 'Jensen' },
   });
+});
+
+test.each<[string, string[] | null, string[]]>([
+  ['nothing', ['Penicillin', 'Latex'], ['Latex', 'Pollen']],
+  ['an allergy', ['Penicillin', 'Latex', 'Nuts'], ['Latex', 'Pollen', 'Nuts']],
+  ['that one is none', ['Penicillin'], ['Pollen']],
+  ['that there are none', null, ['Pollen']],
+])('another device has entered %s: own changes of the allergies join what is stored', async (_what, stored, saved) => {
+  const record = { ...martha, allergies: ['Penicillin', 'Latex'] };
+  const { edit, refreshProfile, save } = open(record);
+  edit.onDeleteAllergy(0);
+  edit.addAllergy('Pollen');
+  refreshProfile.mockImplementation(async () => {
+    edit.rebind({ ...record, allergies: stored });
+    return null;
+  });
+  await edit.onDone();
+  expect(save).toHaveBeenCalledWith({ updatedProfile: { allergies: saved } });
 });

@@ -1,7 +1,8 @@
-import { getNames, texts } from '../../localization';
+import { getNames, initialOf, texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
+import type { BirthDate } from '../model/person';
 
 type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 
@@ -9,7 +10,7 @@ type Names = Pick<PatientProfile, 'firstName' | 'lastName'>;
 export const nameRules = {
   /** One letter of each name; none when there are no names. */
   getInitialsFromName: (first?: string, last?: string): string =>
-    [first, last].map((name) => (name ?? '').trim().charAt(0).toUpperCase()).join(''),
+    [first, last].map((name) => initialOf(name?.trim())).join(''),
 
   /** Both names are needed, unless the edition's script decides otherwise. */
   validateNames(firstName?: string, lastName?: string): boolean {
@@ -28,6 +29,18 @@ export const displayNameOf = ({ firstName, lastName }: Names): string =>
     .map((name) => name?.trim())
     .filter(Boolean)
     .join(' ') || texts.anonymous;
+
+interface Named {
+  name: string;
+  birthDate?: BirthDate | null;
+}
+
+/** Relatives of one name are told apart by their year of birth. */
+export const distinctNames = (people: readonly Named[]): string[] =>
+  people.map(({ name, birthDate }) => {
+    const isAlone = people.filter((other) => other.name === name).length === 1;
+    return isAlone || !birthDate?.year ? name : `${name} (${birthDate.year})`;
+  });
 
 /** The account holder, also while the record is that of a family member. */
 export const accountHolder = ({ parentFullName, firstName = '', lastName = '' }: PatientProfile) =>

@@ -1,4 +1,4 @@
-import { format, texts } from '../../localization';
+import { format, latinDigits, texts } from '../../localization';
 import { writeNumber } from '../../shell/forms/write-number';
 import { RawService } from '../../toolkit';
 import type { DisplayUnit, VitalSigns } from '../model/vital-signs';
@@ -36,9 +36,16 @@ const CENTIMETRES = [30, 250] as const;
 /** Nothing is 0. People write "80,5" and "80.5". */
 const read = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
 
-/** Digits and one decimal mark. */
+/** "5.10" and "5'10" in the field for feet are 5 feet and 10 inches. */
+const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
+  const [whole = '', rest = ''] = feet.split(/[.,']/);
+  return [read(whole), read(rest || inches)];
+};
+
+/** Digits and one decimal mark, or the one behind feet. */
 export const keepDecimal = (text: string): string => {
-  const [whole = '', ...decimals] = text.replace(/[^\d.,]/g, '').split(/(?=[.,])/);
+  const typed = latinDigits(text).replace(/[’′]/g, "'");
+  const [whole = '', ...decimals] = typed.replace(/[^\d.,']/g, '').split(/(?=[.,'])/);
   const [first = '', ...others] = decimals;
   return whole + first + others.map((part) => part.slice(1)).join('');
 };
@@ -104,13 +111,14 @@ export class WeightHeightService extends RawService {
   /** Only a height has bounds. */
   validateHeight(): Check {
     const { height, heightInches, heightUnit } = this.viewModel;
-    const value = read(height);
+    const [feet, inches] = readFeet(height, heightInches);
+    const value = heightUnit === 0 ? feet || inches / 12 : read(height);
     const [least, most] = heightUnit === 0 ? FEET : CENTIMETRES;
     if (value && (value < least || value > most)) {
       const text = heightUnit === 0 ? texts.feetValidationMessage : texts.meterValidationMessage;
       return { success: false, message: format(text, least, most) };
     }
-    if (heightUnit === 0 && read(heightInches) < 0) return { success: false, message: texts.inchValidationMessage };
+    if (heightUnit === 0 && inches < 0) return { success: false, message: texts.inchValidationMessage };
     return { success: true };
   }
 
@@ -125,9 +133,9 @@ export class WeightHeightService extends RawService {
   /** In inches. */
   preparedHeight(): number | null {
     const { valueConverter, viewModel } = this;
-    const typed = read(viewModel.height);
     if (viewModel.heightUnit === 0)
-      return valueConverter.getHeightInInches(typed, read(viewModel.heightInches)) || null;
+      return valueConverter.getHeightInInches(...readFeet(viewModel.height, viewModel.heightInches)) || null;
+    const typed = read(viewModel.height);
     return typed ? valueConverter.metersToInches(typed / 100) : null;
   }
 

@@ -32,6 +32,12 @@ test('stored pounds and inches are shown and stored in both units', () => {
   expect([form.weight, form.height, form.heightInches, ...stored()]).toEqual(['176.37', '5', '10.1', 176.37, 70.1]);
 });
 
+test.each(['5.10', "5'10", '5,10'])('%s feet are 5 feet and 10 inches', (height) => {
+  const { form } = open({ heightUnit: 0 });
+  Object.assign(form, { height });
+  expect(form.weightHeightService.preparedHeight()).toBe(70);
+});
+
 test('empty entries stay empty in the other unit, and nothing is stored', () => {
   const { form } = open({});
   form.selectImperialWeight(true);
@@ -51,7 +57,8 @@ test.each([
   [0, '1', '', true],
   [0, '7', '', true],
   [0, '0.9', '', false],
-  [0, '7,1', '', false],
+  [0, '8', '', false],
+  [0, "7'1", '', true],
   [0, '5', '-1', false],
   [1, '30', '', true],
   [1, '250', '', true],
@@ -66,6 +73,8 @@ test.each([
 
 test.each([
   ['7a.5', '7.5'],
+  ['٧٠', '70'],
+  ['5’10', "5'10"],
   ['80,5', '80,5'],
   ['1.2.3', '1.23'],
   ['-4e2', '42'],

@@ -10,6 +10,7 @@ import { PastRecords } from '../core/past-records';
 import type { Condition, ConditionNote, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
 import type { Treatment } from '../model/treatment';
+import { loosePattern } from './loose-pattern';
 
 declare module '../../shell/services' {
   interface Services {
@@ -96,12 +97,14 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       mapTexts,
     });
     this.symptoms = new ChildRecords(services, this.active, () => services.server.symptom, {
+      readParents: this.#readActive,
       read: ({ symptoms }) => symptoms,
       write: (condition, symptoms) => ({ ...condition, symptoms }),
       decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
       isSame: (symptom, wanted) => symptom.isActive && symptom.name === wanted.name,
     });
     this.notes = new ChildRecords(services, this.active, () => services.server.note, {
+      readParents: this.#readActive,
       read: ({ notes }) => notes,
       write: (condition, notes) => ({ ...condition, notes }),
       decode: (note) => note,
@@ -114,7 +117,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   }
 
   async create(condition: NewCondition): Promise<Condition> {
-    const { recordSender, requests, server } = this.services;
+    const { recordSender, requests } = this.services;
     const { startDate: _, ...what } = condition;
     let treatment: Treatment | undefined;
     const added = await this.active.add(() =>
@@ -126,7 +129,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
           treatment = reply.treatment;
           return reply.condition;
         },
-        read: () => server.condition.getWhere({ isActive: true }),
+        read: this.#readActive,
         isWanted: ({ name }) => getDecodedValue(name) === condition.name,
       }),
     );
@@ -164,6 +167,8 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     await Promise.all(lists.map((list) => list.remove(_id, send)));
   }
 
+  readonly #readActive = () => this.services.server.condition.getWhere({ isActive: true });
+
   get #now(): string {
     return this.services.serviceClock.now().toISOString();
   }
@@ -195,7 +200,7 @@ const isOther =
 /** By its name or that of a symptom; without a name it is found by what it is called then. The service reads the text as
  *  a pattern. */
 function searchFilter(text: string): Filter {
-  const matches = { $regex: text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'), $options: 'i' };
+  const matches = { $regex: loosePattern(text), $options: 'i' };
   const isUnnamed = texts.unknownConditionLower.toLowerCase().includes(text.toLowerCase());
   return { $or: [{ name: matches }, { 'symptoms.name': matches }, ...(isUnnamed ? [{ name: '' }] : [])] };
 }

@@ -10,6 +10,8 @@ interface Entity {
 
 /** Where a parent keeps its children. */
 interface Place<Parent, Child> {
+  /** The active parents as the service has them: it answers no children by themselves. */
+  readParents(): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
   /** A child that comes alone, with its texts as the service stores them. */
@@ -74,14 +76,17 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 
   async #send(parentId: string, child: Partial<Child>): Promise<Child> {
-    const { decode, isSame, read } = this.place;
-    const parent = this.parents.find(parentId);
+    const { decode, isSame, read, readParents } = this.place;
+    const childrenIn = (parents: readonly Parent[]) => {
+      const parent = parents.find(({ _id }) => _id === parentId);
+      return (parent && read(parent)) ?? [];
+    };
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
     const added = await this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      known: (parent && read(parent)) ?? [],
+      known: childrenIn(this.parents.items),
       send: () => this.service().add(parentId, child),
-      read: () => this.service().getAll(parentId),
+      read: async () => childrenIn(await readParents()),
       isWanted: (stored) => isSame(decode(stored), child),
     });
     return decode(added);

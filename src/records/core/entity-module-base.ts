@@ -138,7 +138,7 @@ export function createEntityModuleBase(services: Services) {
     protected get active(): PersonRecords<ScriptRecord> {
       this.#active ??= new PersonRecords<ScriptRecord>(services, {
         key: this.getCacheKey('active'),
-        read: () => this.#service.getWhere({ isActive: true }),
+        read: () => this.#readActive(),
       });
       return this.#active;
     }
@@ -158,6 +158,7 @@ export function createEntityModuleBase(services: Services) {
         this.active,
         () => serviceOf<ChildRestService<ScriptRecord>>(this.childEntityName),
         {
+          readParents: () => this.#readActive(),
           read: (record) => this.childrenOf(record),
           write: (record, children) => ({ ...record, [this.#childField]: children }),
           decode: (child) => child,
@@ -165,6 +166,10 @@ export function createEntityModuleBase(services: Services) {
         },
       );
       return this.#children;
+    }
+
+    #readActive(): Promise<ScriptRecord[]> {
+      return this.#service.getWhere({ isActive: true });
     }
 
     get #childField(): string {

@@ -44,6 +44,7 @@ export class TreatmentRecords extends RawService {
     this.active = new PersonRecords<Treatment>(services, { key: 'activeTreatments', mapTexts });
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, () => services.server.treatmentItem, {
+      readParents: () => services.server.treatment.getWhere({ isActive: true }),
       read: ({ items }) => items,
       write: (treatment, items) => ({ ...treatment, items }),
       decode: (item) => this.decodeItem(item),

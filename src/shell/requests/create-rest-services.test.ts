@@ -74,20 +74,43 @@ test('a reply that was cut off is not written to the console', async () => {
   expect(log.mock.calls.join()).not.toContain('chest');
 });
 
-test.each([
-  ['is gone', 'succeeds', []],
-  ['is still there', 'fails', [{ _id: 'n1' }]],
-])('a deletion whose record %s after a gateway’s answer %s', async (_state, outcome, left) => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const answers = [Promise.reject(new RequestError('gateway', 504)), Promise.resolve(left)];
-  const { ajax, server } = build(() => answers.shift()!);
-  const deletion = server.note.deleteOne('c1', 'n1').then(
-    () => 'succeeds',
-    () => 'fails',
-  );
-  expect(await deletion).toBe(outcome);
-  expect(ajax.mock.lastCall![0]).toBe('/api/v1/note/c1/where/{"_id":"n1"}');
-});
+test.each<[string, string[], string, unknown, unknown]>([
+  [
+    'condition',
+    ['c1'],
+    'condition/all/{"select":"_id name dateCreated dateUpdated isActive"}',
+    [{ _id: 'c1' }, { _id: 'c2' }],
+    [{ _id: 'c2' }],
+  ],
+  ['note', ['c1', 'n1'], 'condition/one/c1', { notes: [{ _id: 'n1' }] }, { _id: 'c1' }],
+  [
+    'treatmentItem',
+    ['t1', 'i1'],
+    'treatment/where/{"isActive":true}',
+    [{ _id: 't1', items: [{ _id: 'i1' }] }],
+    [{ _id: 't1', items: [] }],
+  ],
+  ['labResult', ['p1', 'l1'], 'profile/all', [{ labResults: [{ _id: 'l1' }] }], [{ labResults: [] }]],
+  ['image', ['i1'], 'image/where/{"isRecording":{"$ne":true}}', [{ _id: 'i1' }], []],
+  ['share', ['s1'], 'share/all', [{ _id: 's1' }], []],
+])(
+  'a %s counts as deleted after a gateway’s answer when the service shows it no more',
+  async (kind, ids, path, ...lists) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const refusal = () => Promise.reject(new RequestError('no such operation', 404));
+    const outcomes: string[] = [];
+    for (const look of [...lists.map((list) => async () => list), refusal]) {
+      const answers = [() => Promise.reject(new RequestError('gateway', 504)), look];
+      const { ajax, server } = build(() => answers.shift()!());
+      await server[kind].deleteOne(...ids).then(
+        () => outcomes.push('deleted'),
+        () => outcomes.push('failed'),
+      );
+      expect(ajax.mock.lastCall![0]).toBe(`/api/v1/${path}`);
+    }
+    expect(outcomes).toEqual(['failed', 'deleted', 'failed']);
+  },
+);
 
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {
   const { server } = build(async () => null);

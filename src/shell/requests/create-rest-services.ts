@@ -1,7 +1,8 @@
 import { withoutSecrets } from '../reports/error-text';
+import { deleteOnce, type Operation, type Operations } from './delete-once';
 import { listReply } from './list-reply';
 import type { Address, OperationName } from './operations';
-import { RequestError } from './request-error';
+import type { RequestError } from './request-error';
 import type { RequestOptions, Requests } from './requests';
 import { allServices, restRequest, type ServiceInfo, verbs } from './rest-operation';
 import type { RestServices } from './rest-service';
@@ -26,11 +27,9 @@ export const declarations: OwnService[] = [
 
 const LISTS = ['getWhere', 'getAll'];
 
-type Operation = (...values: unknown[]) => Promise<unknown>;
-
 /** The entity services, each with one operation for each verb. */
 export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
-  const server: Record<string, Record<string, Operation>> = {};
+  const server: Operations = {};
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
       name,
@@ -41,23 +40,11 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
       },
     ]);
     const service = Object.fromEntries(operations);
-    server[info.name] = { ...service, deleteOne: (...ids) => deleteOnce(service, ids) };
+    const deletion = (...ids: unknown[]) => deleteOnce(server, info.name, ids, service.deleteOne!);
+    server[info.name] = { ...service, deleteOne: deletion };
   }
   // Features type the services that they use.
   return server as unknown as RestServices;
-}
-
-/** What is gone can't be deleted again: whoever tries reads of a failure each time. So after a failure the service is asked
- *  whether it still has the record. */
-async function deleteOnce({ deleteOne, getWhere }: Record<string, Operation>, ids: unknown[]): Promise<unknown> {
-  try {
-    return await deleteOne!(...ids);
-  } catch (error) {
-    if (!(error instanceof RequestError) || error.isTimeout) throw error;
-    const left = (await getWhere!(...ids.slice(0, -1), { _id: ids.at(-1) }).catch(() => [error])) as unknown[];
-    if (left.length) throw error;
-    return '';
-  }
 }
 
 export async function sendOperation(

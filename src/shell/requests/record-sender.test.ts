@@ -7,6 +7,7 @@ let records: string[];
 /** what happens to each request that makes a record, one after another */
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
 let active: string;
+let isClosed: boolean;
 
 const page = (status: number) => async () => new Response('<html>Sorry</html>', { status });
 const lost = async () => Promise.reject(new TypeError('Load failed'));
@@ -15,8 +16,9 @@ const good = async () => Response.json({ _id: `r${records.length}` });
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('location', new URL('https://app.example/m/'));
-  [records, ways, active] = [['r1'], [], 'martha'];
+  [records, ways, active, isClosed] = [['r1'], [], 'martha', false];
   vi.stubGlobal('fetch', async (_address: string, { method, signal }: RequestInit) => {
+    if (method === 'GET' && isClosed) return page(404)();
     if (method === 'GET') return Response.json(records.map((_id) => ({ _id })));
     const { answer, isStored } = ways.shift() ?? { answer: good, isStored: true };
     if (isStored) records.push(`r${records.length + 1}`);
@@ -91,6 +93,14 @@ test.each([400, 401, 404, 409, 413, 429])(
     expect(await press()).toEqual({ _id: 'r3' });
   },
 );
+
+test('where the service lets nobody look, the next press sends again', async () => {
+  const press = open();
+  ways = [{ answer: page(500), isStored: false }];
+  await expect(press()).rejects.toThrow();
+  isClosed = true;
+  expect(await press()).toEqual({ _id: 'r2' });
+});
 
 test('two presses at a time make one record; what is said again an hour later is another', async () => {
   const press = open();

@@ -33,6 +33,11 @@ interface OpenTry {
 /** Whoever measures or says the same later means it as something new. */
 const LONGEST_TRY = 60 * 60_000;
 
+/** Who may not look would never send it again. */
+function unlessRefused(error: unknown): undefined {
+  if (!isRefused(error)) throw error;
+}
+
 /** Sends what makes a record, and makes it once. The service knows no second try: when its answer gets lost, comes from a
  *  gateway or can't be read, it may have the record all the same. So the maker looks before it sends again. */
 export class RecordSender {
@@ -72,7 +77,7 @@ export class RecordSender {
   ): Promise<Result> {
     const earlier = this.#earlierTry(key);
     const before = earlier ? (earlier.before as Before) : await record.before();
-    const arrived = earlier || record.isRepeated ? await find(before) : undefined;
+    const arrived = earlier || record.isRepeated ? await find(before).catch(unlessRefused) : undefined;
     // It would be made among the records of whoever is shown now.
     if (!arrived && !isSamePerson()) throw RequestError.of({ status: 0, isTimeout: true });
     try {

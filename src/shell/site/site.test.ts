@@ -31,14 +31,16 @@ beforeEach(() => {
 });
 
 test.each([
-  ['localhost:3000', 'localhost', 'http://localhost:3000'],
-  ['app.vemora.example', 'localhost', 'https://app.vemora.example'],
+  ['localhost:3000', 'app://localhost', 'http://localhost:3000'],
+  ['app.vemora.example', 'https://localhost', 'https://app.vemora.example'],
   // Some phones serve the pages of an application on a port of their own.
-  ['app.vemora.example', 'localhost:8080', 'https://app.vemora.example'],
-  [null, 'App.Vemora.example', 'https://app.vemora.example'],
-  [null, '127.0.0.1:8080', 'http://127.0.0.1:8080'],
-])('the site of host %s on a page of %s is %s', (stored, host, root) => {
-  expect(findSiteRoot(stored, { host })).toBe(root);
+  ['app.vemora.example', 'http://localhost:8080', 'https://app.vemora.example'],
+  [null, 'https://app.vemora.example', 'https://app.vemora.example'],
+  [null, 'http://127.0.0.1:8080', 'http://127.0.0.1:8080'],
+  // Browsers let no page with encryption ask without it.
+  [null, 'https://app.vemora.example:8443', 'https://app.vemora.example:8443'],
+])('the site of host %s on the page %s is %s', (stored, page, root) => {
+  expect(findSiteRoot(stored, new URL(page))).toBe(root);
 });
 
 test.each<[string, Partial<PageFacts>, Partial<User>, string, string]>([
@@ -109,5 +111,5 @@ test.each<[string, Partial<PageFacts>, Partial<User>, 'ios' | undefined, boolean
 });
 
 test.each(['not a host', 'a:b:c', '%'])('%s is no address of a service: the page asks its own', (stored) => {
-  expect(findSiteRoot(stored, { host: 'app.example' })).toBe('https://app.example');
+  expect(findSiteRoot(stored, { host: 'app.example', protocol: 'https:' })).toBe('https://app.example');
 });

@@ -70,10 +70,10 @@ test('single items are replaced, added and removed', async () => {
   cache.updateCacheItem(item('c', 11));
   vi.setSystemTime(at(13));
   cache.deleteCacheItem('unknown');
-  expect(shares({ shares: at(13) }).cache.isObjectValid()).toBe(false);
   cache.deleteCacheItem('b');
   expect(cache.getCachedItems()).toEqual([item('a', 11), item('c', 11)]);
-  expect(shares({ shares: at(13) }).cache.isObjectValid()).toBe(true);
+  // Another device may have deleted one before.
+  expect([11, 13].map((hour) => shares({ shares: at(hour) }).cache.isObjectValid())).toEqual([true, false]);
 });
 
 test.each(['null', '{"a":1}'])('%s on the device is no list: it is loaded again', async (text) => {

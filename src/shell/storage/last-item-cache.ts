@@ -50,12 +50,11 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     this.#store(items);
   }
 
+  /** The date of the complete load stays: another device may have deleted something in between. */
   deleteCacheItem(id: string): void {
     const items = this.getCachedItems();
     const left = items.filter(({ _id }) => !isSame(_id, id));
-    if (left.length === items.length) return;
-    this.#store(left);
-    this.#storeDate(DATE, copyDate(this.key, this.services));
+    if (left.length < items.length) this.#store(left);
   }
 
   async #loadChanges(newest: Date): Promise<Item[]> {

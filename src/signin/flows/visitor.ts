@@ -1,4 +1,4 @@
-import { texts } from '../../localization';
+import { initialOf, texts } from '../../localization';
 import { findFeatureFlag } from '../../shell/helpers/feature-flags';
 import { stored } from '../../shell/storage/keys';
 import { decodeRecord, getCurrentParams } from '../page-address';
@@ -7,8 +7,6 @@ import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
 /** Accounts without a second name were once stored with this word. */
 export const normalizeName = (name = ''): string => name.replace('undefined', '').trim();
-
-const initial = (word = '') => word.charAt(0).toUpperCase();
 
 /** Who is at the page, as far as they have said or the device remembers. */
 export class Visitor {
@@ -42,7 +40,7 @@ export class Visitor {
   getInitials(): string {
     if (this.name === texts.clientAnonymous) return '';
     const words = this.name.split(/\s+/);
-    return initial(words[0]) + (words.length > 1 ? initial(words.at(-1)) : '');
+    return initialOf(words[0]) + (words.length > 1 ? initialOf(words.at(-1)) : '');
   }
 
   updateEmail(email = ''): void {

@@ -108,8 +108,9 @@ export class LoginFormViewModel extends AccountForm<{ done: Done }> {
     openLanguages(this.services);
   }
 
+  /** Clinics write the forms: what they name must not put another page in the place of the sign-in. */
   openLink(address: string): void {
-    this.services.links.openLink(address);
+    this.services.links.openLink(address, '_blank', 'noopener');
   }
 
   override onNavigateBack(): void {

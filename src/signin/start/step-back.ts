@@ -19,5 +19,4 @@ export async function returnAfterStepBack(): Promise<void> {
 const isSignedIn = () => localStorage.getItem(STORED_UNDER) !== null;
 
 /** On a phone, the application's start page finds the way. */
-const goHome = () =>
-  location.replace(location.pathname.startsWith('/m-login/') ? `/m/${location.search}` : 'index.html');
+const goHome = () => location.replace(location.pathname.endsWith('.html') ? 'index.html' : `/m/${location.search}`);

@@ -1,4 +1,5 @@
 import { fill, formatDate, texts } from '../../localization';
+import { comparableName } from '../../shell/helpers/copied-text';
 import type { TermsDocument } from '../page-values';
 import { AccountForm, type Done } from '../parts/account-form';
 import type { SignInServices } from '../services';
@@ -33,7 +34,7 @@ export class AcceptTermsViewModel extends AccountForm<{ done: Done }> {
     return this.submit(async () => {
       const signature = this.signature.trim();
       if (!signature) return this.refuse('signature', texts.clientSignTermsEmptySignature);
-      if (comparable(signature) !== comparable(this.fullName))
+      if (comparableName(signature) !== comparableName(this.fullName))
         return this.refuse('signature', texts.clientSignTermsIncorrectSignature);
       const { name, language } = this.toSign.terms;
       const date = new Date().toISOString();
@@ -49,6 +50,3 @@ export class AcceptTermsViewModel extends AccountForm<{ done: Done }> {
     this.services.navigation.navigateBack();
   }
 }
-
-/** People write their own names with other capitals and blanks, and not on every keyboard with all accents composed. */
-const comparable = (name: string) => name.normalize('NFKC').trim().replace(/\s+/g, ' ').toLocaleLowerCase();

@@ -117,13 +117,13 @@ export class MediaServerClient extends RawService<ClientEvents> {
     await (track.kind === 'audio' ? audioProducer : videoProducer)?.replaceTrack({ track }).catch(print);
   }
 
+  /** Only the server pauses: a track that is paused here as well is black until the next picture comes, and each change
+   *  takes a negotiation. */
   resumeConsumer(participantId: string, consumerId: string): Promise<object> {
-    this.#consumer(consumerId)?.resume();
     return this.signalling.resumeConsumer(participantId, consumerId);
   }
 
   pauseConsumer(participantId: string, consumerId: string): Promise<object> {
-    this.#consumer(consumerId)?.pause();
     return this.signalling.pauseConsumer(participantId, consumerId);
   }
 
@@ -225,10 +225,6 @@ export class MediaServerClient extends RawService<ClientEvents> {
     } catch (error) {
       if (!session.isClosed) print(error);
     }
-  }
-
-  #consumer(consumerId: string): types.Consumer | undefined {
-    return this.#session?.consumers.find(({ id }) => id === consumerId);
   }
 
   async #toggle(producer: types.Producer | undefined, isOn: boolean): Promise<void> {

@@ -340,4 +340,5 @@ export default {
     trialing: 'Пробен период',
   },
   nothingToPay: 'Тук няма какво повече да се плаща. Междувременно е платено или отказано.',
+  alreadySubscribed: 'Вече имате този абонамент.',
 } satisfies Partial<typeof en>;

@@ -343,4 +343,5 @@ export default {
     trialing: 'Probezeit',
   },
   nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
+  alreadySubscribed: 'Sie haben dieses Abonnement bereits.',
 } satisfies Partial<typeof en>;

@@ -342,4 +342,5 @@ export default {
     trialing: 'Trialing',
   },
   nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
+  alreadySubscribed: 'You already have this subscription.',
 };

@@ -327,4 +327,5 @@ export default {
     trialing: 'En prueba',
   },
   nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
+  alreadySubscribed: 'Ya tiene esta suscripción.',
 } satisfies Partial<typeof en>;

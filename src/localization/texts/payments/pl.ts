@@ -326,4 +326,5 @@ export default {
     trialing: 'Okres próbny',
   },
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
+  alreadySubscribed: 'Masz już tę subskrypcję.',
 } satisfies Partial<typeof en>;

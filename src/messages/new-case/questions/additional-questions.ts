@@ -1,5 +1,6 @@
 import type { SpecialtyCode } from '../../../doctors';
 import { type CodeItem, nomenclature } from '../../../localization';
+import { isBirthYear } from '../../../shell/helpers/birth-year';
 import type { CaseAnswers } from '../../model/case-answers';
 
 export interface AdditionalQuestion {
@@ -11,8 +12,6 @@ export interface AdditionalQuestion {
   profileProp?: boolean;
   isValid?(answer: unknown): boolean;
 }
-
-const OLDEST = 100;
 
 const generic: AdditionalQuestion[] = [
   {
@@ -28,10 +27,7 @@ const generic: AdditionalQuestion[] = [
     key: 'askBirthYear',
     property: 'birthYear',
     profileProp: true,
-    isValid(answer) {
-      const year = new Date().getFullYear();
-      return Number.isInteger(answer) && (answer as number) <= year && (answer as number) >= year - OLDEST;
-    },
+    isValid: isBirthYear,
   },
 ];
 

@@ -2,6 +2,7 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { FamilyMember, RelatedProfile } from '../../model/family';
+import { distinctNames } from '../../rules/names';
 import { type MemberRow, memberRow, type RelatedRow, relatedRow } from '../relatives';
 
 /** Everybody in the patient's family, in the service's order. */
@@ -32,7 +33,9 @@ export class FamilyViewModel extends ViewModel {
 
   /** Related people stay as they are when nothing is known of them. */
   show(members: FamilyMember[], relatives?: RelatedProfile[]): void {
-    this.familyMembers = members.map(memberRow);
+    const rows = members.map(memberRow);
+    const names = distinctNames(rows.map(({ birthDate, fullName }) => ({ name: fullName, birthDate })));
+    this.familyMembers = rows.map((row, index) => ({ ...row, fullName: names[index]! }));
     if (!relatives) return;
     this.relatedProfiles = relatives.map(relatedRow);
     this.dataLoaded = true;

@@ -2,12 +2,13 @@ import { texts } from '../../../localization';
 import type { UserPhone } from '../../../platform/identity/mfa-helper';
 import { stored } from '../../../shell/storage/keys';
 import { codeOf } from '../../../widgets/inputs/telephone-code';
+import { readTelephoneNumber } from '../../../widgets/inputs/telephone-number';
 import type { Refusals } from '../../parts/account-form';
 import type { SignInServices } from '../../services';
 import { StepViewModel } from '../step-view-model';
 
 /** No country has shorter ones for telephones that take text messages; with its code a number has 15 digits at most. */
-const SHORTEST = 5;
+const SHORTEST = 4;
 const LONGEST = 15;
 
 export interface ChosenPhone {
@@ -43,16 +44,23 @@ export class MfaPhoneViewModel extends StepViewModel<ChosenPhone> {
     this.phoneNumber = number.slice(code.length);
   }
 
+  /** People write numbers in groups, and copy them with the code of their country. */
+  tidy(): void {
+    const { code, number } = readTelephoneNumber(this.phoneNumber, codeOf(this.selectedCodeOption));
+    this.phoneNumber = number;
+    if (code !== codeOf(this.selectedCodeOption)) this.selectedCodeOption = code;
+  }
+
   next(): void {
     const { phoneNumber: existing, phoneNumberVerified } = this.existing;
+    this.tidy();
     const code = codeOf(this.selectedCodeOption);
-    // Zeros before it are only dialled at home.
-    const national = /^0*([1-9]\d*)$/.exec(this.phoneNumber.trim())?.[1];
+    const national = this.phoneNumber;
     const phoneNumber = `${code}${national}`;
     if (national && phoneNumber === existing)
       this.trigger('next', { phoneNumber, phoneNumberVerified, phoneNumberExisting: true });
-    else if (!this.phoneNumber.trim()) this.refuse('phoneNumber', texts.clientMfaEmptyPhoneNumber);
-    else if (!national || national.length < SHORTEST || digitsOf(phoneNumber) > LONGEST)
+    else if (!national) this.refuse('phoneNumber', texts.clientMfaEmptyPhoneNumber);
+    else if (national.length < SHORTEST || digitsOf(phoneNumber) > LONGEST)
       this.refuse('phoneNumber', texts.clientMfaInvalidPhoneNumber);
     else if (!code) this.refuse('selectedCodeOption', texts.clientMfaEmptyCountryCode);
     else this.trigger('next', { phoneNumber, phoneNumberVerified: false, phoneNumberExisting: false });

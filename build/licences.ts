@@ -1,0 +1,57 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join, resolve } from 'node:path';
+import type { Plugin } from 'vite';
+
+const PACKAGE = /^.*\/node_modules\/(@[^/]+\/)?[^/]+/;
+const LICENCE = /^(licen[sc]e|copying|notice)/i;
+
+/** They have a text that only speaks of their licence. */
+const TALKERS = ['@breezystack/lamejs'];
+
+const read = (file: string | URL) => readFileSync(file, 'utf8').trim();
+
+/** Texts beside a file count as well: fonts have their own. */
+function licencesOf(file: string, root: string): string[] {
+  const folder = dirname(file);
+  const own = readdirSync(folder)
+    .filter((name) => LICENCE.test(name))
+    .map((name) => join(folder, name));
+  return folder === root ? own : [...licencesOf(folder, root), ...own];
+}
+
+/** Puts the licences of all that the build has taken from packages beside it: a text for each package. */
+export function licences(): Plugin {
+  return {
+    name: 'licences',
+    apply: 'build',
+    generateBundle(_options, bundle) {
+      const texts = new Map<string, Set<string>>();
+      const files = Object.values(bundle).flatMap((file) =>
+        file.type === 'chunk'
+          ? Object.keys(file.modules).filter((id) => file.modules[id]!.renderedLength)
+          : file.originalFileNames.map((name) => resolve(name)),
+      );
+      for (const id of files) {
+        const file = id.replace(/^\0|\?.*$/g, '');
+        const root = PACKAGE.exec(file)?.[0];
+        if (!root) continue;
+        const known = texts.get(root) ?? new Set();
+        texts.set(root, known);
+        for (const licence of licencesOf(file, root)) known.add(licence);
+      }
+      for (const [root, found] of texts) {
+        const { author, license, name, version } = JSON.parse(read(join(root, 'package.json')));
+        const by = typeof author === 'object' ? author.name : author;
+        const own = [...found].map(read);
+        // Others only name it. A build fails at one without a text here.
+        if (!own.length || TALKERS.includes(name))
+          own.push(read(new URL(`licence-texts/${license}.txt`, import.meta.url)));
+        this.emitFile({
+          type: 'asset',
+          fileName: `licences/${name.replace('/', '-')}.txt`,
+          source: [`${name} ${version}${by ? `, ${by}` : ''}: ${license}`, ...own].join('\n\n\n'),
+        });
+      }
+    },
+  };
+}

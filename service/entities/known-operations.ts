@@ -1,0 +1,42 @@
+import { Refusal } from '../http/refusal';
+import { namesIn } from './known-fields';
+import type { Operation } from './operation';
+
+type Verb = Operation['verb'];
+
+interface Known {
+  verbs: Verb[];
+  /** what a search may ask for */
+  searched?: string[];
+}
+
+const changes: Verb[] = ['updateOne', 'deleteOne'];
+const child: Known = { verbs: ['add', ...changes] };
+
+/** All that the real service is known to answer, by the first part of the path. Records inside a record can't be read by
+ *  themselves. */
+const operations: Record<string, Known> = {
+  condition: { verbs: ['getAll', 'getOne', ...changes], searched: ['isActive', 'name', 'symptoms.name'] },
+  symptom: child,
+  note: child,
+  treatment: { verbs: [], searched: ['isActive', 'conditionId'] },
+  // Each answer to a reminder still reads its medicine.
+  treatmentItem: { verbs: ['getOne', ...child.verbs] },
+  action: { verbs: [], searched: ['type', 'date', 'details.conditionId'] },
+  treatmentEfficiency: { verbs: ['getAll'] },
+  profile: { verbs: ['getAll', 'updateOne'] },
+  labResult: child,
+  vitalArchive: { verbs: [], searched: ['type', 'date'] },
+  image: { verbs: ['getById', ...changes], searched: ['isRecording'] },
+  message: { verbs: ['getOne'], searched: ['shareId', 'date'] },
+  share: { verbs: ['getAll', 'getOne', 'add', ...changes], searched: ['dateUpdated'] },
+  feedback: { verbs: ['add'] },
+};
+
+/** Refuses what works here only: the application would fail at the real service. */
+export function keepToOperations(service: string, operation: Operation): void {
+  const { searched = [], verbs } = operations[service] ?? { verbs: [] };
+  const names = operation.verb === 'getWhere' ? namesIn(operation.filter) : [];
+  const isKnown = names.length ? names.every((name) => searched.includes(name)) : verbs.includes(operation.verb);
+  if (!isKnown) throw new Refusal(404, 'The real service is not known to answer this.');
+}

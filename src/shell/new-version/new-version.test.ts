@@ -1,0 +1,53 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest';
+import { missingFile } from '../helpers/missing-file';
+import { NewVersion } from './new-version';
+
+const pageWith = (file: string) => `<script type="module" crossorigin src="/m/assets/${file}.js"></script>`;
+
+// The page's own script needn't run.
+Object.assign((globalThis as unknown as { happyDOM: { settings: object } }).happyDOM.settings, {
+  handleDisabledFileLoadingAsSuccess: true,
+});
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+interface Moment {
+  /** what the site answers now */
+  site?: string;
+  isHeld?: boolean;
+  /** milliseconds */
+  age?: number;
+  /** The user has just pressed something. */
+  isPressed?: boolean;
+}
+
+test.each<[string, Moment, string]>([
+  ['a step in an old page', {}, 'loaded anew'],
+  ['a step that would lose something', { isHeld: true }, 'asked'],
+  ['a step in a page that has just come', { age: 20_000 }, 'asked'],
+  ['what is fetched ahead', { isPressed: false }, 'failed'],
+  ['a file that the same version lacks', { site: pageWith('home-1') }, 'failed'],
+  ['a page of a network that wants a sign-in', { site: '<h1>Welcome</h1>' }, 'failed'],
+])('%s: %s', async (_step, { site = pageWith('home-2'), isHeld = false, age = 90_000, isPressed = true }, outcome) => {
+  document.body.innerHTML = pageWith('home-1');
+  vi.stubGlobal('fetch', async () => new Response(site));
+  vi.spyOn(performance, 'now').mockReturnValue(age);
+  Object.defineProperty(navigator, 'userActivation', { value: { isActive: isPressed }, configurable: true });
+  const reload = vi.fn();
+  new NewVersion(() => isHeld, reload).follow();
+
+  const isExplained = vi.fn();
+  // One step needs several files.
+  void Promise.any([missingFile.explain!(), missingFile.explain!()]).then(isExplained);
+  await vi.waitFor(() => {
+    const [asked, ...others] = document.querySelectorAll('dialog');
+    expect(others).toEqual([]);
+    const seen = reload.mock.calls.length ? 'loaded anew' : asked ? 'asked' : isExplained.mock.calls.length && 'failed';
+    expect(seen).toBe(outcome);
+  });
+  expect(isExplained).toHaveBeenCalledTimes(outcome === 'failed' ? 1 : 0);
+});

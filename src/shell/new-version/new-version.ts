@@ -1,0 +1,75 @@
+import { createApp } from 'vue';
+import { missingFile } from '../helpers/missing-file';
+import NewVersionWindow from './NewVersionWindow.vue';
+
+/** A page loads its own files as modules. */
+const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
+/** A page as young as that isn't loaded anew by itself: two versions that answer by turns would never let it rest. */
+const YOUTH = 60_000;
+/** milliseconds between two looks when nothing is missing */
+const PATIENCE = 3_600_000;
+
+/** Whether the site answers this address with another version than the one that is open. */
+async function isReplaced(): Promise<boolean> {
+  const reply = await fetch(location.href, { cache: 'no-cache' }).catch(() => undefined);
+  const file = reply?.ok && OWN_FILE.exec(await reply.text())?.[1];
+  return Boolean(file) && !document.querySelector(`script[src="${file}"]`);
+}
+
+/** Brings an open page to the version that has taken its place on the site: its own files may be gone, and then most
+ *  steps lead nowhere. It is loaded anew at a step of the user that loses nothing, or asks. */
+export class NewVersion {
+  #isThere = false;
+  #lookedAt = performance.now();
+  #look?: Promise<void>;
+  #answer?: Promise<void>;
+
+  constructor(
+    /** Something would be lost with the page, such as a call. */
+    private readonly isHeld: () => boolean,
+    private readonly reload = () => location.reload(),
+  ) {}
+
+  follow(): void {
+    missingFile.explain = () => this.#onMissingFile();
+    document.addEventListener('visibilitychange', () => {
+      if (!document.hidden && performance.now() - this.#lookedAt > PATIENCE) void this.#lookForIt();
+    });
+  }
+
+  /** For a moment at which the user leaves what they did. Answers whether the page goes. */
+  takeOver(): boolean {
+    const isReady = this.#isThere && performance.now() > YOUTH && !this.isHeld();
+    if (isReady) this.reload();
+    return isReady;
+  }
+
+  async #onMissingFile(): Promise<void> {
+    await this.#lookForIt();
+    // What is fetched ahead disturbs nobody.
+    if (!this.#isThere || navigator.userActivation?.isActive === false) return;
+    // Nobody reads of a failure while the page goes.
+    if (this.takeOver()) await new Promise(() => {});
+    await this.#ask();
+  }
+
+  #lookForIt(): Promise<void> {
+    this.#look ??= isReplaced().then((isThere) => {
+      this.#isThere ||= isThere;
+      this.#lookedAt = performance.now();
+      this.#look = undefined;
+    });
+    return this.#look;
+  }
+
+  /** Resolves when the user stays. One step may need several files. */
+  #ask(): Promise<void> {
+    this.#answer ??= new Promise<void>((onStay) => {
+      const window = createApp(NewVersionWindow, { onReload: this.reload, onStay });
+      window.mount(document.body.appendChild(document.createElement('div')));
+    }).finally(() => {
+      this.#answer = undefined;
+    });
+    return this.#answer;
+  }
+}
