@@ -55,10 +55,16 @@ test('in high contrast the calendar shows the chosen day, and where the keyboard
       const { backgroundColor, outlineStyle } = getComputedStyle(element);
       return { backgroundColor, outlineStyle };
     });
-  const chosen = await styleOf('5 March');
-  const other = await styleOf('20 March');
+  const chosen = await styleOf('Tuesday 5 March');
+  const other = await styleOf('Wednesday 20 March');
   expect(chosen.backgroundColor).not.toBe(other.backgroundColor);
-  await calendar.getByRole('button', { name: '5 March' }).focus();
+  await calendar.getByRole('button', { name: 'Tuesday 5 March' }).focus();
   await page.keyboard.press('ArrowDown');
   expect((await styleOf('12 March')).outlineStyle).toBe('solid');
+
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: /^time/ }).click();
+  const wheels = page.getByRole('dialog', { name: 'time' });
+  await wheels.getByRole('slider').first().focus();
+  await expect(wheels.locator('ion-picker-column').first()).toHaveCSS('outline-style', 'solid');
 });
