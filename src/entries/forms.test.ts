@@ -18,7 +18,7 @@ import type { ViewCallbacks } from '../shell/navigation/view-service';
 const services = fakeServices({
   activeProfileService: { getId: () => null },
   app: { hideLoading() {}, showLoading() {} },
-  loadingTool: { guardSlowSave: (work) => work },
+  loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
   page: { isNativeShell: false },
   profileService: { current: {} },
   user: { canWrite: true },
