@@ -3,6 +3,7 @@ import { associatedDoctor, directory } from '../demo/directory';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { changeTime, type Entity, newId, type Patient } from '../world';
+import { takeSubscription } from './kept-subscriptions';
 import { begin, isPrepared, prepare } from './prepared';
 
 const WAITING = 1;
@@ -29,6 +30,7 @@ function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
 export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
   const member = patient.family.get(childId ?? '');
   const [profile] = (member ?? patient).records('profile');
+  const currentSubscription = takeSubscription(patient, { childId, ...fields });
   return collection(patient, 'share').add({
     shortId: newId().slice(-8),
     ...(member && { childId }),
@@ -41,6 +43,7 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
     startDate: null,
     endDate: null,
     payments: [],
+    ...(currentSubscription && { currentSubscription }),
     ...fields,
   }) as Connection;
 }
