@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { ThreadMessage } from '../model/thread-message';
@@ -104,6 +105,17 @@ test.each([
   hash = stays;
   await vi.advanceTimersByTimeAsync(20 * MINUTE);
   expect(postJSON).toHaveBeenCalledTimes(notices);
+});
+
+test.each([
+  ['stays', '#waiting-room', 3],
+  ['has left', '#doctor-thread', 1],
+])('a notice that doesn’t get through is sent again to the doctor of whoever %s', async (_who, stays, notices) => {
+  for (const status of [0, 504]) postJSON.mockRejectedValueOnce(RequestError.of({ status }));
+  await enter(5).service.tryOpenRoom();
+  hash = stays;
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect([postJSON.mock.calls.length, showMessage.mock.calls.length]).toEqual([notices, 1]);
 });
 
 test('a group is never announced; without an appointment there is no room', async () => {
