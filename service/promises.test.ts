@@ -10,6 +10,7 @@ import { ThreadPrepayment } from '../src/messages/paying/thread-prepayment';
 import type { Voucher } from '../src/payments';
 import { SubscriptionViewModel } from '../src/payments/subscriptions/subscription-view-model';
 import { SubscriptionsService } from '../src/payments/subscriptions/subscriptions-service';
+import { VoucherService } from '../src/payments/voucher-service';
 import { FamilyService } from '../src/profile/family/family-service';
 import { FamilyViewModel } from '../src/profile/family/list/family-view-model';
 import { endAccount } from '../src/shell/account/account-data/end-account';
@@ -195,6 +196,8 @@ const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [
       Object.assign(share, { payments: [payment], doctorPrepayment: { paymentId: 'p', paymentEndDate } });
       delete share.dateAnswered;
       const voucher = patient.customData.patientVoucher as Voucher;
+      services.user.customData = { patientVoucher: { ...voucher } };
+      services.voucherService = new VoucherService(services);
       const left = () => [voucher.remainingCount, share.currentSubscription!.remainingCount];
       const before = left();
       const messages = new MessageDataService(new ShareThreadService(services), services);
@@ -208,13 +211,13 @@ const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [
       await new ThreadPrepayment(thread as never, services).members.onCancelPrepayment();
       return () => ({
         service: left().map((count, index) => count! - before[index]!),
-        device: services.shareService.getShare(share._id)?._id,
+        device: services.voucherService.GetVoucher()?.remainingCount,
         doctor: share.payments!.at(-1)!.patientCancelled,
       });
     },
     {
       service: provider === 'vemoravoucher' ? [1, 0] : [0, 1],
-      device: expect.any(String),
+      device: provider === 'vemoravoucher' ? 4 : 3,
       doctor: true,
     },
   ]),

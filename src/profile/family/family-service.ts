@@ -32,6 +32,12 @@ interface Answer {
   profile?: PatientProfile;
 }
 
+/** An invitation that nobody has accepted takes nothing along. */
+function lossOf(row: MemberRow | RelatedRow): string {
+  if (!('relatedProfileId' in row)) return texts.deletedWithMember;
+  return row.isAccepted ? texts.ownAccountStays : '';
+}
+
 /** Opens the screens of the family and makes its changes. It keeps no records: members stand in the patient's profile. */
 export class FamilyService extends RawService {
   static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
@@ -123,7 +129,7 @@ export class FamilyService extends RawService {
   /** Asks first. Answers whether the person has left the family. */
   async remove(row: MemberRow | RelatedRow): Promise<boolean> {
     const question = format(texts.deleteFamilyMember, row.fullName || texts.anonymous);
-    if (!(await this.services.dialogs.showConfirm(question))) return false;
+    if (!(await this.services.dialogs.showConfirm(question + lossOf(row)))) return false;
     const { success } = await ('relatedProfileId' in row
       ? this._removeRelatedProfile(row)
       : this._removeFamilyMember(row));
