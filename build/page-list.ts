@@ -60,6 +60,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       OFFLINE: attribute(texts.clientConnectionError),
       ERROR: attribute(`${texts.somethingWentWrong}. ${texts.somethingWentWrongDesc}`),
       SLOW: attribute(texts.timeoutMessage),
+      OLD: attribute(texts.browserTooOldMessage),
     };
   };
   // Pages that only lead on show the overlay as long as they are there, without the script that waits for an application.

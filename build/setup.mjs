@@ -19,8 +19,9 @@ export function give(up) {
 process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true';
 
 export const build = () => run('npx vite build --logLevel warn');
-/** the pages that the phone's application carries */
-export const buildForPhone = () => run('npx vite build --mode phone --logLevel warn');
+/** The pages that the phone's application carries. Scripts of doctors come from the service, which is on this machine. */
+export const buildForPhone = () =>
+  run('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 

@@ -89,6 +89,21 @@ test('sound and picture of one are lost: each reads it, and all is well again by
   for (const { page } of [anna!, boris!]) await expectBoth(page);
 });
 
+test('who joins with a second device goes on there', async ({ browser, baseURL }) => {
+  const [anna, boris] = await openGroup(browser, baseURL!, ['Anna', 'Boris']);
+  for (const { page } of [anna!, boris!]) await join(page);
+  await expect.poll(() => heardBy(anna!.page), SLOW).toBe(1);
+  const device = await (await browser.newContext({ baseURL })).newPage();
+  await device.goto(boris!.address, { waitUntil: 'commit' });
+  await join(device);
+  await expect(boris!.page.getByText('It goes on there.')).toBeVisible(SLOW);
+  await expect(call(boris!.page)).toBeHidden();
+  for (const page of [anna!.page, device]) {
+    await expect.poll(() => heardBy(page), SLOW).toBe(1);
+    await expect.poll(() => framesOf(call(page).locator('.other-video')), SLOW).toBeGreaterThan(3);
+  }
+});
+
 test('the call goes on after the server has restarted', async ({ browser }) => {
   const world = new World();
   const dist = fileURLToPath(new URL('../dist/', import.meta.url));

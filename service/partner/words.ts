@@ -21,6 +21,7 @@ const words = {
   byVideo: text('By video', 'Per Video', 'По видео'),
   visit: text('At the practice', 'In der Praxis', 'В кабинета'),
   kind: text('How would you like to meet?', 'Wie möchten Sie sich treffen?', 'Как искате да се срещнете?'),
+  whose: text('For {0}', 'Für {0}', 'За {0}'),
   yourAppointment: text('Your appointment', 'Ihr Termin', 'Вашият час'),
   confirm: text('Book', 'Buchen', 'Запазване'),
   otherTime: text('Choose another time', 'Andere Zeit wählen', 'Друг час'),

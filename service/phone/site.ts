@@ -21,11 +21,14 @@ interface Phone {
   servicePort: number;
 }
 
-/** pixels that an iPhone takes at the edges of its screen */
-const EDGES = { top: '59px', bottom: '34px' };
+/** The bridge says how much an iPhone takes at the edges of its screen, which it does on each side when it is turned. */
+const withEdges = (text: string): string => text.replace(/env\(safe-area-inset-(\w+)\)/g, 'var(--edge-$1, 0px)');
 
-const withEdges = (text: string): string =>
-  text.replace(/env\(safe-area-inset-(top|bottom)\)/g, (_, side: keyof typeof EDGES) => EDGES[side]);
+/** The application opens the service's pages over itself by way of this. */
+const IN_APP_BROWSER = '/in-app-browser';
+
+/** who asks, when it is the application itself */
+const OWN_PAGE = /^http:\/\/[^/]+\/([\w.]+\.html)?([?#]|$)/;
 
 /** The phone's application in a browser: its pages at an origin of their own, with a bridge that plays the phone. */
 export function createPhoneSite(
@@ -63,11 +66,16 @@ export function createPhoneSite(
     return { token: tokenOf(provider, email), email, name: nameOf(email) };
   });
 
+  // The in-app browser begins here, and doesn't tell who opened it.
+  app.get(`${IN_APP_BROWSER}/*`, ({ url }, reply) =>
+    reply.header('Referrer-Policy', 'no-referrer').redirect(url.slice(IN_APP_BROWSER.length)),
+  );
+
   app.setNotFoundHandler(async (request, reply) => {
-    const path = request.url === '/' ? 'index.html' : request.url.slice(1);
-    if (await own.send(request, reply, path)) return reply;
-    // The in-app browser shows pages of the service.
-    const answer = await fetch(`http://${request.hostname}:${servicePort}${request.url}`, { redirect: 'manual' });
+    const { headers, hostname, url } = request;
+    if (await own.send(request, reply, url === '/' ? 'index.html' : url.slice(1))) return reply;
+    if (OWN_PAGE.test(headers.referer ?? '')) throw new Refusal(404, 'There is no such page on a phone.');
+    const answer = await fetch(`http://${hostname}:${servicePort}${url}`, { redirect: 'manual' });
     const location = answer.headers.get('location');
     if (location) return reply.redirect(location, answer.status);
     const type = answer.headers.get('content-type') ?? 'text/plain';

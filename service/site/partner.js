@@ -2,9 +2,10 @@
 // no header of its own: the application has one.
 const { application, tell } = JSON.parse(document.currentScript.dataset.settings);
 const isInside = parent !== window;
-// The pages of a phone's application come from another port of this machine.
+// The pages of a phone's application come from another port of this machine. Firefox says "null" to a frame that isn't told
+// where it was led from.
 const around = location.ancestorOrigins?.[0];
-const listener = around && new URL(around).hostname === location.hostname ? around : application;
+const listener = around?.startsWith('http') && new URL(around).hostname === location.hostname ? around : application;
 const say = (message, fields) => parent.postMessage({ message, ...fields }, listener);
 
 if (isInside) {

@@ -1,7 +1,7 @@
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
  *  has arrived. */
 interface StartOverlay {
-  /** None of the page's files is missing so far. */
+  /** None of the page's files is missing so far, and the browser is new enough. */
   isWhole: boolean;
   appLoaded(): void;
   fontsLoaded(): void;
@@ -9,7 +9,7 @@ interface StartOverlay {
 
 export const startOverlay = (globalThis as unknown as { appStarting: StartOverlay }).appStarting;
 
-/** Never resolves on a page without its styles or the settings of its site: the overlay offers another try. Each page
+/** Never resolves on a page without its styles or the settings of its site: the overlay says what to do. Each page
  *  waits for it before all else. */
 export const wholePage = (): Promise<void> => (startOverlay.isWhole ? Promise.resolve() : new Promise(() => {}));
 

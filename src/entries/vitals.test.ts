@@ -70,7 +70,7 @@ function open(martha: PatientProfile = {}) {
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
     loadingTool: { guardSlowSave: (work) => work },
     nativeShell: { device: { system: 'ios' } as never, healthStore },
-    navigation: { navigate: vi.fn() },
+    navigation: { navigate: vi.fn(), goBack: vi.fn() },
     page: { isNativeShell: true },
     server: {
       profile: { getAll: async () => [structuredClone(server[state.activeId]!)], updateOne } as never,
@@ -166,6 +166,16 @@ test('a unit that another device has changed meanwhile doesn’t change the valu
   expect(server.martha!.weight).toBe(154.32);
 });
 
+test('a reading that was typed isn’t left without a question, and once stored it is', async () => {
+  const { add, services } = open({});
+  const reading = await add('pulseRate');
+  expect(reading.hasUnsavedChanges()).toBe(false);
+  reading.entries = ['72'];
+  expect(reading.hasUnsavedChanges()).toBe(true);
+  await reading.onVitalAddedTapped();
+  expect(services.navigation.goBack).toHaveBeenCalledWith(1);
+});
+
 test('two readings within five minutes ask before they overwrite', async () => {
   const { services, type, updateOne } = open({
     pulseRate: 70,
@@ -178,6 +188,21 @@ test('two readings within five minutes ask before they overwrite', async () => {
   expect([updateOne.mock.calls.length, reading.entries]).toEqual([0, ['72']]);
   await reading.onVitalAddedTapped();
   expect(services.profileService.current).toMatchObject({ pulseRate: 72, oldPulseRates: [{ oldValue: 66 }] });
+});
+
+test('one that another device has just added asks, too', async () => {
+  const { add, server, services } = open({
+    pulseRate: 70,
+    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(90) }],
+  });
+  const reading = Object.assign(await add('pulseRate'), { entries: ['72'] });
+  const before = server.martha!.oldPulseRates!;
+  Object.assign(server.martha!, {
+    pulseRate: 81,
+    oldPulseRates: [...before, { oldValue: 70, dateChanged: minutesAgo(1) }],
+  });
+  await reading.onVitalAddedTapped();
+  expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
 });
 
 test('a save that fails keeps what was typed and leaves the history as it was', async () => {

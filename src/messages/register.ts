@@ -56,7 +56,8 @@ function registerPayloads(services: Services, messages: MessagesModule): void {
     if (payload.shareId) await messages.openThreadView(payload.shareId);
     if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
   };
-  payloadTypes.register('message', { process, onTap, section: 'messages', isAnnounced });
+  const isShown = ({ shareId }: PushPayload) => messages.isThreadShown(shareId);
+  payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });
   payloadTypes.register('unreadMessage', { section: 'messages' });

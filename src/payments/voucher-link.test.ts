@@ -14,10 +14,11 @@ const voucher = { voucherCode: 'HEALTH-5' } as Voucher;
 test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
   ['good', async () => voucher, ['profile', 'vouchers', 'added']],
   ['used up', async () => undefined, ['profile', 'vouchers']],
-  ['unknown', () => Promise.reject(new RequestError('not found', 404)), ['not found']],
+  ['unknown', () => Promise.reject(new RequestError('server error', 404)), ['not found']],
+  ['met by a refusal', () => Promise.reject(new RequestError('refused', 403)), ['refused']],
   ['met by a fault of ours', () => Promise.reject(new TypeError('x')), ['reported', 'problem']],
 ])('a linked voucher that is %s', async (_case, ClaimVoucher, expected) => {
-  Object.assign(texts, { addVoucherSuccess: 'added', addVoucherGeneralError: 'problem' });
+  Object.assign(texts, { addVoucherSuccess: 'added', addVoucherGeneralError: 'problem', voucherNotFound: 'not found' });
   const log: string[] = [];
   const services = fakeServices({
     dialogs: { showMessage: async (message) => void log.push(String(message)) },
@@ -25,6 +26,7 @@ test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
     navigation: { goBackToFirstAndWait: async () => {} },
     reports: { trackError: () => void log.push('reported') },
     sectionService: { switchToSection: (section) => void log.push(section) },
+    viewService: { holdSection: () => false },
     voucherService: { ClaimVoucher },
   });
   Object.assign(services, { openVouchers: async () => void log.push('vouchers') });

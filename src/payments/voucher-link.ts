@@ -10,13 +10,13 @@ export async function claimLinkedVoucher(services: Services, code: string): Prom
   try {
     const openVouchers = await loadVouchers(services);
     const voucher = await services.voucherService.ClaimVoucher(code);
-    await openSection(services, 'profile');
-    await openVouchers();
+    await openSection(services, 'profile', openVouchers);
     // One that has expired or is used up is no success.
     if (voucher) void dialogs.showMessage(texts.addVoucherSuccess, undefined, { title: texts.voucherTitle });
   } catch (error) {
     const hasText = error instanceof RequestError;
     if (!hasText) reports.trackError(error);
-    void dialogs.showMessage(hasText ? error : texts.addVoucherGeneralError);
+    const isUnknown = hasText && error.status === 404;
+    void dialogs.showMessage(isUnknown ? texts.voucherNotFound : hasText ? error : texts.addVoucherGeneralError);
   }
 }

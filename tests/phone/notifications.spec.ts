@@ -47,3 +47,21 @@ for (const system of ['ios', 'android'] as const)
     await onPhone(page, 'startWithNotice', await write('Weber', 'call'), 'acceptCall');
     await endCall();
   });
+
+for (const system of ['ios', 'android'] as const)
+  test(`a dose that is due opens the reminders on ${system} each time`, async ({ control, page }) => {
+    const reminders = page.getByRole('heading', { name: 'Reminders' });
+    const press = async () => {
+      await onPhone(page, 'pressNotice', { type: 'treatmentReminder' });
+      await expect(reminders).toBeVisible();
+    };
+    await startOnPhone(page, system, control);
+    await page.locator('#sectionTabStrip [data-section=profile]').click();
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+    await press();
+    await press();
+    await expect(reminders).toBeVisible();
+    await page.locator('#main-reminders-default').getByRole('link', { name: 'Back' }).click();
+    await expect(page.locator('#tabstrip-profile')).toBeVisible();
+    await press();
+  });

@@ -4,6 +4,8 @@ import { Control } from './control';
 
 export interface Member {
   page: Page;
+  /** opens another device of theirs */
+  address: string;
   /** Breaks the line to the database of calls. The page opens another. */
   loseLine(): Promise<void>;
 }
@@ -29,12 +31,13 @@ export async function openGroup(browser: Browser, baseURL: string, names: string
         line.connectToServer();
         lines.add(() => line.close());
       });
-      await page.goto(control.openAddress('/m/?desktop=1#tabstrip-messages'), { waitUntil: 'commit' });
+      const address = control.openAddress('/m/?desktop=1#tabstrip-messages');
+      await page.goto(address, { waitUntil: 'commit' });
       const loseLine = async () => {
         for (const close of lines) await close();
         lines.clear();
       };
-      return { page, loseLine };
+      return { page, address, loseLine };
     }),
   );
 }

@@ -5,10 +5,32 @@ const SAMPLES = 4096;
 
 let hearing: ReturnType<typeof setInterval>;
 
+type Device = 'camera' | 'microphone';
+
+/** what the phone's user doesn't allow */
+let refused: readonly Device[] = [];
+
+/** From now on the user refuses these, and allows all others. */
+export function refuse(...devices: Device[]): void {
+  refused = devices;
+}
+
+const isAllowed = (device: Device) => !refused.includes(device);
+
+/** The web view asks by itself, and gets the same answer. */
+const media = globalThis.navigator.mediaDevices;
+const openMedia = media?.getUserMedia.bind(media);
+if (media)
+  media.getUserMedia = async (wanted = {}) => {
+    if ((wanted.audio && !isAllowed('microphone')) || (wanted.video && !isAllowed('camera')))
+      throw new DOMException('The user has refused it', 'NotAllowedError');
+    return openMedia(wanted);
+  };
+
 /** The microphone hears a tone. */
 export const audioinput: Plugins['audioinput'] = {
-  checkMicrophonePermission: (done) => done(true),
-  getMicrophonePermission: (done) => done(true),
+  checkMicrophonePermission: (done) => done(isAllowed('microphone')),
+  getMicrophonePermission: (done) => done(isAllowed('microphone')),
   start() {
     let heard = 0;
     hearing = setInterval(
@@ -42,14 +64,17 @@ export class SecureStorage implements SecureStoragePlugin {
   }
 }
 
-/** Everything is allowed. */
+const hasPermissions = (names: string[]) =>
+  names.every((name) => isAllowed(name === permissions.CAMERA ? 'camera' : 'microphone'));
+
 export const permissions = {
   CAMERA: 'android.permission.CAMERA',
   RECORD_AUDIO: 'android.permission.RECORD_AUDIO',
   MODIFY_AUDIO_SETTINGS: 'android.permission.MODIFY_AUDIO_SETTINGS',
-  checkPermission: (_name: string, done: (status: { hasPermission: boolean }) => void) => done({ hasPermission: true }),
-  requestPermissions: (_names: string[], done: (status: { hasPermission: boolean }) => void) =>
-    done({ hasPermission: true }),
+  checkPermission: (name: string, done: (status: { hasPermission: boolean }) => void) =>
+    done({ hasPermission: hasPermissions([name]) }),
+  requestPermissions: (names: string[], done: (status: { hasPermission: boolean }) => void) =>
+    done({ hasPermission: hasPermissions(names) }),
 };
 
 interface Account {

@@ -1,14 +1,21 @@
-const LAYER =
-  'position: fixed; left: 50%; z-index: 2147483647; translate: -50%; background: #000; pointer-events: none;';
+const LOOK = `
+  :root { --edge-top: 59px; --edge-bottom: 34px }
+  .phone-edge { position: fixed; z-index: 2147483647; border-radius: 19px; background: #000; pointer-events: none }
+  .camera { top: 11px; left: calc(50% - 63px); width: 126px; height: 37px }
+  .line { bottom: 8px; left: calc(50% - 70px); width: 139px; height: 5px }
+  @media (orientation: landscape) and (max-height: 500px) {
+    :root { --edge-top: 0px; --edge-right: 59px; --edge-bottom: 21px; --edge-left: 59px }
+    .camera { top: calc(50% - 63px); left: 11px; width: 37px; height: 126px }
+  }`;
 
-/** What an iPhone lays over the page: its camera above, and the line that is swiped below. */
+/** What an iPhone lays over the page: its camera, which turns with it, and the line that is swiped below. */
 export function drawEdges(): void {
-  for (const edge of [
-    'top: 11px; width: 126px; height: 37px; border-radius: 19px',
-    'bottom: 8px; width: 139px; height: 5px; border-radius: 3px',
-  ]) {
+  const style = new CSSStyleSheet();
+  style.replaceSync(LOOK);
+  document.adoptedStyleSheets.push(style);
+  for (const edge of ['camera', 'line']) {
     const layer = document.createElement('div');
-    layer.style.cssText = LAYER + edge;
+    layer.className = `phone-edge ${edge}`;
     layer.setAttribute('aria-hidden', 'true');
     document.body.append(layer);
   }

@@ -1,5 +1,5 @@
 import type { AppLink, NavigatorPlugins, Plugins } from '../../../src/platform/native-shell/plugins';
-import { audioinput, connection, permissions, SecureStorage, signInPlugins } from './device';
+import { audioinput, connection, permissions, refuse, SecureStorage, signInPlugins } from './device';
 import { drawEdges } from './edges';
 import { becomeReady, keepReadiness, raise } from './events';
 import { press, pushPlugin, startWith } from './notices';
@@ -45,6 +45,7 @@ const phone = {
   comeBack: () => raise('resume'),
   pressNotice: press,
   startWithNotice: startWith,
+  refuse,
   openLink: (path: string, params: AppLink['params'] = {}) => onLink({ path, params }),
 };
 

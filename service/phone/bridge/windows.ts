@@ -40,7 +40,7 @@ const STEP = 100;
 /** A window over the application. The service's pages come by way of this site: nobody may look into others. */
 function openInApp(address: string): InAppWindow {
   const { vemoraDomainUrl: service } = globalThis as unknown as { vemoraDomainUrl: string };
-  const page = open(address.replace(service, location.origin), '_blank');
+  const page = open(address.replace(service, `${location.origin}/in-app-browser`), '_blank');
   const handlers: Record<string, (event: { url?: string }) => void> = {};
   let shown = '';
   const timer = setInterval(() => {

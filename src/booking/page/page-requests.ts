@@ -3,6 +3,7 @@ import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
+import { parseAddress } from '../../toolkit/parse-address';
 import type { OrdavioPageMessage } from '../model/page-message';
 import { openPaymentPage } from '../open-page';
 
@@ -18,7 +19,7 @@ export class PageRequests {
   }
 
   async openConversation(address = ''): Promise<void> {
-    const appointment = URL.parse(address)?.searchParams.get('appointment_id');
+    const appointment = parseAddress(address)?.searchParams.get('appointment_id');
     if (appointment) await this.#goOnInMessages((messages) => messages.openShareByAppointmentId(appointment));
     else void this.services.dialogs.showMessage(texts.generalError);
   }
@@ -31,9 +32,10 @@ export class PageRequests {
 
   async #goOnInMessages(way: (messages: SectionModules['messages']) => Promise<unknown>): Promise<void> {
     const { dialogs, moduleService, navigation } = this.services;
-    await openSection(this.services, 'messages');
     try {
-      await navigation.guardSlowPromise(way(moduleService.getModuleByName('messages')!));
+      await openSection(this.services, 'messages', () =>
+        navigation.guardSlowPromise(way(moduleService.getModuleByName('messages')!)),
+      );
     } catch (error) {
       void dialogs.showMessage(error);
     }

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { getUserEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
+import { parseAddress } from '../../toolkit/parse-address';
 import { type PartnerIdentity, type PartnerTarget, redirectParameter } from './redirect-parameter';
 
 declare module '../../shell/services' {
@@ -85,7 +86,7 @@ export class OrdavioHelper {
 
 /** Addresses are compared by their parts: "https://partner.example.evil.example" begins like one of the partner's. */
 function isPartnerAddress(url: string): boolean {
-  const { origin, protocol, hostname } = URL.parse(url) ?? {};
+  const { origin, protocol, hostname } = parseAddress(url) ?? {};
   const { ordavioMainSite } = config.clientConfig;
   const isOfMainSite = protocol === 'https:' && `.${hostname}`.endsWith(`.${ordavioMainSite}`);
   return origin === config.ordavioOrigin || isOfMainSite;

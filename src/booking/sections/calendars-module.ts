@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
+import { parseAddress } from '../../toolkit/parse-address';
 import type { HomeForms } from '../forms/home-forms';
 import type { PageOptions } from '../page/ordavio-page-view-model';
 import { calendarsView, favoriteDoctorsView, openBookingView } from '../views';
@@ -41,7 +42,7 @@ export class CalendarsModule extends PartnerSectionModule {
   /** `address` is a doctor's own page at the partner. */
   openBookingUrl(address: string): void {
     const url = /^https?:\/\//i.test(address) ? address : `https://${address}`;
-    if (config.ordavioInApp) this.openBookingPath(`${URL.parse(url)?.pathname ?? '/'}?book=1`);
+    if (config.ordavioInApp) this.openBookingPath(`${parseAddress(url)?.pathname ?? '/'}?book=1`);
     else this.services.ordavioHelper.openOrdavioUrl(url);
   }
 

@@ -75,7 +75,7 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
 
   showDoctors(doctors: DoctorRecord[]): void {
     const { compare } = new Intl.Collator(texts._language);
-    this.allDoctors = doctors.toSorted((one, other) => compare(one.name ?? '', other.name ?? ''));
+    this.allDoctors = [...doctors].sort((one, other) => compare(one.name ?? '', other.name ?? ''));
     this.allSpecialties = [texts.allSpecialties, ...[...new Set(doctors.flatMap(specialtiesOf))].sort()];
     this.isLoaded = true;
   }

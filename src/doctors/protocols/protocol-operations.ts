@@ -34,7 +34,7 @@ type Needs = Pick<
 >;
 
 const inOrder = <Item>(items: Item[] = [], isNewestFirst = false): Item[] =>
-  isNewestFirst ? items.toReversed() : items;
+  isNewestFirst ? [...items].reverse() : items;
 
 /** What the code of care protocols may ask of the application. It knows these functions by their names. */
 export class ProtocolOperations {
@@ -124,7 +124,7 @@ export class ProtocolOperations {
 
   navigateToBookAppointment(): void {
     const { ordavioHelper, page, sectionService, user } = this.services;
-    if (page.isNativeShell) sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search');
+    if (page.isNativeShell) sectionService.goToSection(config.ordavioInApp ? 'calendars' : 'search');
     else page.openPage(ordavioHelper.getRedirectUrl('', user.customData.calendarCountry));
   }
 }

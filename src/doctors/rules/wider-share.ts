@@ -10,7 +10,7 @@ export function widerShare(one: Choice, other: Choice): Choice {
   const [period] = periods;
   if (all || !period) return { ...(all ?? one), profileVisible };
   // A missing date is open.
-  const dates = (name: 'endDate' | 'startDate') => periods.map((choice) => choice[name]).toSorted();
+  const dates = (name: 'endDate' | 'startDate') => periods.map((choice) => choice[name]).sort();
   const [startDate, endDate] = [dates('startDate'), dates('endDate')];
   return {
     profileVisible,

@@ -24,7 +24,7 @@ beforeEach(() => {
   upload = new ImageFileUpload(
     fakeServices({
       dialogs: { showMessage, showConfirm },
-      nativeShell: { device: device as never },
+      nativeShell: { device: device as never, isPresent: true },
       page: { isDesktopApp: false },
       reports: {
         trackError: (error) => {
@@ -86,6 +86,16 @@ test('a phone with Android asks before a video leaves; who declines may choose a
   expect(await pick(['knee.png'])).toBe('taken');
   expect(showMessage).not.toHaveBeenCalled();
   expect(await Promise.race([declined, Promise.resolve('open')])).toBe('open');
+});
+
+test.each([
+  ['android', 'image/*', true],
+  ['android', 'video/*', false],
+  [undefined, 'image/*', false],
+] as const)('on %s a choice of %s asks for the camera: %s', (system, mimeType, expected) => {
+  device.system = system;
+  void upload.selectUploadImages({ mimeType });
+  expect(upload.fileUploadElement.hasAttribute('capture')).toBe(expected);
 });
 
 test('the form sends its fields in their order, and only what was given', () => {

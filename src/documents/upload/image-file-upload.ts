@@ -58,6 +58,9 @@ export class ImageFileUpload {
     input.multiple = mode.isMultiple;
     if (accept) input.accept = accept;
     else input.removeAttribute('accept');
+    // Android's shell then offers the camera beside the files. Everywhere else it would be the camera only.
+    const { device, isPresent } = this.services.nativeShell;
+    input.toggleAttribute('capture', isPresent && device.system === 'android' && accept.startsWith('image'));
     // The same file can be chosen again.
     input.value = '';
     const picked = new Promise<void>((resolve) => {

@@ -17,6 +17,12 @@ export interface SignInPlugins {
 const FULL_NAME = 0;
 const EMAIL = 1;
 
+/** Without its plugin the phone's application can't offer to sign in with it. */
+export const canSignInWith = (provider: 'google' | 'facebook' | 'apple'): boolean =>
+  !plugins.cordova ||
+  provider === 'apple' ||
+  Boolean(provider === 'google' ? plugins.plugins?.googleplus : plugins.facebookConnectPlugin);
+
 /** An edition's shell may leave a plugin out. */
 function installed<Plugin>(plugin: Plugin | undefined, name: string): Plugin {
   if (!plugin) throw new Error(`The phone's application has no plugin for ${name}`);

@@ -1,5 +1,6 @@
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
+import { parseAddress } from '../../toolkit/parse-address';
 
 export interface ContentHubConfig {
   contentHubUrl?: string;
@@ -28,6 +29,6 @@ export class ContentHubViewModel extends ViewModel {
 
 /** Other addresses, such as scripts, would run with the rights of the application. */
 function isPage(address: string): boolean {
-  const { protocol, hostname } = URL.parse(address) ?? {};
+  const { protocol, hostname } = parseAddress(address) ?? {};
   return protocol === 'https:' || (protocol === 'http:' && /^(localhost|127\.0\.0\.1)$/.test(hostname ?? ''));
 }

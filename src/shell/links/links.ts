@@ -1,10 +1,11 @@
+import { parseAddress } from '../../toolkit/parse-address';
 import type { ShellServices } from '../services';
 
 const REFUSED = ['javascript:', 'vbscript:', 'data:'];
 
 /** Whether the address would run as a script of this page, or show foreign markup, instead of opening a page. */
 export function isScriptAddress(address: string): boolean {
-  return URL.canParse(address, location.href) && REFUSED.includes(new URL(address, location.href).protocol);
+  return REFUSED.includes(parseAddress(address, location.href)?.protocol ?? '');
 }
 
 /** Opens addresses outside the application. */

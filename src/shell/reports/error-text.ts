@@ -14,8 +14,10 @@ const SIGN_IN_TOKEN = /\beyJ[\w-]+\.[\w.-]+/g;
 /** Players and downloads send no headers: the private key is in their addresses, and may look different there. */
 const KEY_ADDRESS = /\b(audioFile|videoClipFile|downloadFile)\/[^\s"')]+/g;
 
+const HEX = /[\da-f]+/gi;
+
 /** As long as a private key. Public ones are longer, and ids shorter. */
-const PRIVATE_KEY = /(?<![\da-f])[\da-f]{48,64}(?![\da-f])/gi;
+const isPrivateKey = ({ length }: string) => length >= 48 && length <= 64;
 
 /** Errors of outside code can quote the request that failed. `secrets` are those that only this page knows of. */
 export function withoutSecrets(text: string, secrets: Iterable<string> = []): string {
@@ -23,7 +25,7 @@ export function withoutSecrets(text: string, secrets: Iterable<string> = []): st
     .replace(/(https?:\/\/[^\s?"']+)\?[^\s"')]*/g, '$1')
     .replace(KEY_ADDRESS, '$1/***')
     .replace(SIGN_IN_TOKEN, '***')
-    .replace(PRIVATE_KEY, '***');
+    .replace(HEX, (run) => (isPrivateKey(run) ? '***' : run));
   return [...storedSecrets(), ...secrets]
     .filter((secret) => secret && secret.length >= SHORTEST_SECRET)
     .reduce<string>((rest, secret) => rest.replaceAll(secret!, '***'), withoutQueries);

@@ -1,3 +1,5 @@
+import { parseAddress } from '../../toolkit/parse-address';
+
 type SiteRoot = `http${string}`;
 type Place = Pick<Location, 'host' | 'protocol'>;
 
@@ -14,5 +16,5 @@ function rootOf(host: string | null | undefined, securedHost?: string): SiteRoot
   if (!host) return undefined;
   const isPlain = host !== securedHost && /^localhost|:\d+$/.test(host);
   const root: SiteRoot = `${isPlain ? 'http' : 'https'}://${host}`;
-  return URL.canParse(root) ? root : undefined;
+  return parseAddress(root) && root;
 }

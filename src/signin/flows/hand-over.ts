@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import { stored } from '../../shell/storage/keys';
 import { withoutPrivateKeys } from '../../shell/user/user-data';
+import { parseAddress } from '../../toolkit/parse-address';
 import { decode } from '../page-address';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
@@ -111,7 +112,7 @@ export class HandOver {
 function sitePath(target = ''): string | undefined {
   const path = `/${target.replace(/^\/+/, '')}`;
   // Browsers drop some characters and turn others into slashes, so what counts is where the path would lead.
-  const isHere = URL.canParse(path, location.href) && new URL(path, location.href).origin === location.origin;
+  const isHere = parseAddress(path, location.href)?.origin === location.origin;
   return isHere && path !== '/' ? path : undefined;
 }
 

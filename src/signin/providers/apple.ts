@@ -1,3 +1,4 @@
+import { parseAddress } from '../../toolkit/parse-address';
 import { pageValues } from '../page-values';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
@@ -111,8 +112,7 @@ export class AppleSignInProvider implements SignInProvider {
  *  it up. */
 function readHandOver(address: string): string | undefined {
   const ours = new URL(pageValues.appleConfig.token_validation.redirect_uri, location.href);
-  if (!URL.canParse(address)) return undefined;
-  const { origin, pathname, hash } = new URL(address);
-  if (origin !== ours.origin || pathname !== HAND_OVER) return undefined;
-  return hash.split('=')[1] ?? '';
+  const page = parseAddress(address);
+  if (page?.origin !== ours.origin || page.pathname !== HAND_OVER) return undefined;
+  return page.hash.split('=')[1] ?? '';
 }

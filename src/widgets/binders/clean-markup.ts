@@ -1,6 +1,7 @@
 import DOMPurify from 'dompurify';
 import { findSiteRoot } from '../../shell/site/site-root';
 import { stored } from '../../shell/storage/keys';
+import { parseAddress } from '../../toolkit/parse-address';
 
 const cleaner = DOMPurify();
 
@@ -21,7 +22,7 @@ cleaner.addHook('afterSanitizeAttributes', (element) => {
 
 export function isForeign(address: string | null): boolean {
   if (!address || /^\s*(data|blob):/i.test(address)) return false;
-  const origin = URL.parse(address, location.href)?.origin;
+  const origin = parseAddress(address, location.href)?.origin;
   return origin !== location.origin && origin !== new URL(siteRoot()).origin;
 }
 
@@ -32,7 +33,7 @@ const siteRoot = () => findSiteRoot(stored.vemoraUrl.read(), location);
 export function pictureIn(markup: string): string | undefined {
   const clean = new DOMParser().parseFromString(cleanMarkup(markup), 'text/html');
   const address = clean.querySelector('img')?.getAttribute('src');
-  return address ? URL.parse(address, siteRoot())?.href : undefined;
+  return address ? parseAddress(address, siteRoot())?.href : undefined;
 }
 
 /** Markup from the server or from a text, without anything that runs, covers the page or asks foreign hosts. */

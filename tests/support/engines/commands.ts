@@ -9,6 +9,7 @@ export const commands = {
   picture: ['WebDriver:TakeScreenshot', 'GET', 'screenshot'],
   windows: ['WebDriver:GetWindowHandles', 'GET', 'window/handles'],
   choose: ['WebDriver:SwitchToWindow', 'POST', 'window'],
+  enter: ['WebDriver:SwitchToFrame', 'POST', 'frame'],
 } as const;
 
 export interface Engine {

@@ -1,7 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Engine } from './commands';
 import { EngineSpot } from './engine-spot';
-import type { Named, Spot, Tab } from './tab';
+import type { Named, Places, Spot, Tab } from './tab';
 import { takeErrors } from './take-errors';
 
 const mouse = (actions: object[]) => ({ type: 'pointer', id: 'mouse', parameters: { pointerType: 'mouse' }, actions });
@@ -16,6 +16,8 @@ export class EngineTab implements Tab {
     private readonly baseURL?: string,
     /** what the console of this window and of those that it opened has told */
     readonly errors: string[] = [],
+    /** It is only this frame of the page. */
+    private readonly frame?: string,
   ) {}
 
   static async open(engine: Engine, size: { width: number; height: number }, baseURL?: string): Promise<EngineTab> {
@@ -26,6 +28,10 @@ export class EngineTab implements Tab {
 
   locator(css: string): Spot {
     return this.#page.locator(css);
+  }
+
+  frameLocator(css: string): Places {
+    return new EngineTab(this.engine, this.window, this.baseURL, this.errors, css);
   }
 
   getByRole(role: string, options?: Named): Spot {
@@ -52,7 +58,8 @@ export class EngineTab implements Tab {
   }
 
   async press({ x, y }: { x: number; y: number }): Promise<void> {
-    const point = { type: 'pointerMove', x: Math.round(x), y: Math.round(y) };
+    const { left, top } = await this.#corner();
+    const point = { type: 'pointerMove', x: Math.round(left + x), y: Math.round(top + y) };
     const press = [point, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }];
     await this.engine.send('act', { actions: [mouse(press)] });
   }
@@ -91,7 +98,23 @@ export class EngineTab implements Tab {
     return Buffer.from(await this.engine.send<string>('picture'), 'base64');
   }
 
+  /** Where the frame lies. In WebKit a press inside one counts from the page's corner, so it is always the page that is
+   *  pressed. */
+  async #corner(): Promise<{ left: number; top: number }> {
+    if (!this.frame) return { left: 0, top: 0 };
+    return new EngineTab(this.engine, this.window).evaluate((css) => {
+      const { left, top } = document.querySelector(css)!.getBoundingClientRect();
+      return { left, top };
+    }, this.frame);
+  }
+
   async #choose(): Promise<void> {
     await this.engine.send('choose', { handle: this.window });
+    // WebKit stays in the frame where it was.
+    await this.engine.send('enter', { id: null });
+    if (!this.frame) return;
+    const script = `return [...document.querySelectorAll('iframe')].findIndex((frame) => frame.matches(arguments[0]))`;
+    const id = await this.engine.send<number>('run', { script, args: [this.frame] });
+    await this.engine.send('enter', { id });
   }
 }

@@ -1,4 +1,4 @@
-interface Places {
+export interface Places {
   locator(css: string): Spot;
   getByRole(role: 'button' | 'feed' | 'group' | 'heading' | 'link' | 'textbox', options?: Named): Spot;
   getByText(text: string | RegExp, options?: { exact?: boolean }): Spot;
@@ -15,6 +15,8 @@ export interface Tab extends Places {
   goBack(): Promise<unknown>;
   reload(): Promise<unknown>;
   waitForEvent(event: 'popup'): Promise<Tab>;
+  /** the page inside a frame, also one of another site */
+  frameLocator(css: string): Places;
   evaluate<Value>(work: () => Value): Promise<Awaited<Value>>;
   evaluate<Value, Argument>(work: (argument: Argument) => Value, argument: Argument): Promise<Awaited<Value>>;
 }

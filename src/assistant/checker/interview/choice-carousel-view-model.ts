@@ -110,4 +110,4 @@ const SIZES = [6, 5, 4];
 
 /** Cards of one size, or a last one that is as full as possible. */
 const cardSize = (count: number): number =>
-  SIZES.find((size) => count % size === 0) ?? SIZES.toSorted((a, b) => (count % b) - (count % a))[0]!;
+  SIZES.find((size) => count % size === 0) ?? [...SIZES].sort((a, b) => (count % b) - (count % a))[0]!;

@@ -25,7 +25,7 @@ export function createSummary(
     labResultsInNorm,
     yearOfBirth,
     genderId,
-    specialties: specialties.toSorted((a, b) => b.count - a.count).map(({ name }) => name),
+    specialties: [...specialties].sort((a, b) => b.count - a.count).map(({ name }) => name),
   };
 }
 

@@ -35,7 +35,7 @@ async function latestUnnamed(active: BotRun['services']['conditionRecords']['act
   const conditions = await active.refresh();
   if (active.isUnread && !conditions.length) throw texts.offlineModeMessage;
   const timeOf = ({ dateCreated }: Condition) => parseDate(dateCreated)?.getTime() ?? 0;
-  return conditions.filter(isOpen).toSorted((a, b) => timeOf(b) - timeOf(a))[0];
+  return conditions.filter(isOpen).sort((a, b) => timeOf(b) - timeOf(a))[0];
 }
 
 const isOpen = ({ name, symptoms }: Condition): boolean => !name && symptoms.length > 0;

@@ -215,6 +215,7 @@ export default {
   nothingKeptMessage:
     'Your device has no room left for this site. You can use everything, but nothing is kept for your next visit.',
   newTreatmentWebNotificationAlert: 'You have a reminder for a treatment',
+  browserTooOldMessage: 'Your browser is too old for this application. Please update your browser or your device.',
   newVersionTitle: 'There is a new version',
   newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
   goneElsewhere: 'This was ended or deleted on another device.',

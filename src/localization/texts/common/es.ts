@@ -221,6 +221,8 @@ export default {
   nothingKeptMessage:
     'Su dispositivo no tiene más espacio para este sitio. Puede usarlo todo, pero no se guardará nada para su próxima visita.',
   newTreatmentWebNotificationAlert: 'Tiene un recordatorio de un tratamiento',
+  browserTooOldMessage:
+    'Su navegador es demasiado antiguo para esta aplicación. Actualice el navegador o el dispositivo.',
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',

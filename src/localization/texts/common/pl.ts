@@ -211,6 +211,7 @@ export default {
   nothingKeptMessage:
     'Na Twoim urządzeniu nie ma już miejsca na dane tej strony. Możesz korzystać ze wszystkiego, ale nic nie zostanie zachowane do następnej wizyty.',
   newTreatmentWebNotificationAlert: 'Masz przypomnienie o leczeniu',
+  browserTooOldMessage: 'Ta przeglądarka jest zbyt stara dla tej aplikacji. Zaktualizuj przeglądarkę lub urządzenie.',
   newVersionTitle: 'Jest nowa wersja',
   newVersionText: 'Aby kontynuować, wczytaj stronę ponownie. To, czego jeszcze nie zapisano, zostanie utracone.',
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',

@@ -133,7 +133,7 @@ export class ReminderViewModel extends DoseList {
    *  doses isn't told twice. */
   #answers(): Record<PastName, IsoDate[]> {
     const today = new Set(this.todosToday.map(({ date }) => date.toISOString()));
-    const times = (this.item.pastTimes ?? []).toSorted((one, other) =>
+    const times = [...(this.item.pastTimes ?? [])].sort((one, other) =>
       one.assignedDate < other.assignedDate ? 1 : -1,
     );
     const datesOf = (list: TreatmentPastTime[]) => list.map(({ assignedDate }) => assignedDate);

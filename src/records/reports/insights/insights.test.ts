@@ -81,10 +81,7 @@ test('a chain of close changes is one point, at the last of them', () => {
 test('a renamed symptom has both names, and each point the one of its time', () => {
   const renamed = symptom(3, [], { name: 'Migraine', oldNames: [{ oldValue: 'Headache', dateChanged: at(100) }] });
   const [, line] = symptomsChart(illness(renamed))!.series;
-  expect([line!.name, line!.tips]).toEqual([
-    'Headache - Migraine',
-    ['Headache; 03/10', 'Headache; 03/10', 'Migraine; 03/10'],
-  ]);
+  expect([line!.name, line!.tips]).toEqual(['Headache - Migraine', ['Headache', 'Headache', 'Migraine']]);
 });
 
 test('the legend leaves out what is in brackets, and long names are cut', () => {

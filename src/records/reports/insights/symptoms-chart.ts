@@ -28,11 +28,9 @@ export function severitiesAt(points: readonly TimePoint[], entity: Observed): (n
   });
 }
 
-/** What it was called then, with the day. */
-export function pointName({ name, oldNames = [] }: Pick<Observed, 'name' | 'oldNames'>, time: number): string {
-  const then = oldNames.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? name;
-  return `${then}; ${formatDate(new Date(time), 'MM/dd')}`;
-}
+/** What it was called then. */
+const nameAt = ({ name, oldNames = [] }: Observed, time: number): string =>
+  oldNames.find(({ dateChanged }) => Date.parse(dateChanged) > time)?.oldValue ?? name;
 
 const seriesName = ({ name, oldNames = [] }: Observed): string =>
   shortened(oldNames[0] ? `${oldNames[0].oldValue} - ${name}` : name);
@@ -58,7 +56,7 @@ export function symptomsChart(condition: Condition): Chart | undefined {
   for (const symptom of symptoms) {
     const name = seriesName(symptom);
     const values = severitiesAt(points, symptom);
-    const line = { name, values, tips: points.map(({ time }) => pointName(symptom, time)) };
+    const line = { name, values, tips: points.map(({ time }) => nameAt(symptom, time)) };
     const known = lines.get(name);
     lines.set(name, known ? merge(known, line) : line);
   }

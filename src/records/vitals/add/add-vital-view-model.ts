@@ -40,6 +40,12 @@ export class AddVitalViewModel extends FormViewModel {
     this.entries = vital.parts.map(() => '');
     this.unit = unitOf(vital, this.#record);
     this.#personId = activeProfileService.getId();
+    this.keepEntries();
+  }
+
+  /** The unit is stored as soon as it is chosen. */
+  protected override get formEntries(): unknown {
+    return this.entries.some(Boolean) && this.entries;
   }
 
   /** Numbers; what isn't one stays as it was typed. */
@@ -63,7 +69,7 @@ export class AddVitalViewModel extends FormViewModel {
       if (question && !(await this.services.dialogs.showConfirmWithOptions(options))) return undefined;
       return async () => {
         await this.addVitalValue(value);
-        return () => this.services.navigation.navigate(BACK);
+        return () => this.services.navigation.goBack(1);
       };
     });
   }
