@@ -30,7 +30,6 @@ function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
 export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
   const member = patient.family.get(childId ?? '');
   const [profile] = (member ?? patient).records('profile');
-  const currentSubscription = takeSubscription(patient, { childId, ...fields });
   return collection(patient, 'share').add({
     shortId: newId().slice(-8),
     ...(member && { childId }),
@@ -43,7 +42,6 @@ export function addConnection(patient: Patient, { childId, ...fields }: Partial<
     startDate: null,
     endDate: null,
     payments: [],
-    ...(currentSubscription && { currentSubscription }),
     ...fields,
   }) as Connection;
 }
@@ -76,7 +74,8 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }
-  const added = addConnection(patient, change);
+  const currentSubscription = takeSubscription(patient, change);
+  const added = addConnection(patient, { ...change, ...(currentSubscription && { currentSubscription }) });
   if (delayedConnect) prepare(added);
   return added;
 }

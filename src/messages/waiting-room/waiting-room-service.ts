@@ -146,8 +146,10 @@ export class WaitingRoomService implements ThreadPart {
     this.lastNotification = Date.now();
     try {
       await requests.postJSON('patientWaiting', { shareId });
+      this.waitingRoomViewModel.showNotice(true);
     } catch (error) {
       this.lastNotification = 0;
+      this.waitingRoomViewModel.showNotice(false);
       if (!isRetry) void dialogs.showMessage(error);
       if (!isRefused(error)) this.#retry = setTimeout(() => void this.notifyDoctor(true), RETRY_AFTER);
     }
