@@ -1,24 +1,16 @@
 import type { PreparedParticipant } from '../../messages';
-import { AvatarItem } from './avatar-item';
-import { GroupCallPeer } from './group-call-peer';
+import { AvatarItem } from '../group/avatar-item';
+import { GroupCallPeer } from '../group/group-call-peer';
+import { FakeStream, FakeTrack } from './fake-peer';
 
-/** A track as far as calls look at it, for tests. */
+/** A track that a test knows by its id. */
 export const fakeTrack = (kind: 'audio' | 'video', id: string, muted = false) =>
-  Object.assign(new EventTarget(), {
-    ...{ kind, id, muted, enabled: true, readyState: 'live' },
-    stop(this: { readyState: string }) {
-      this.readyState = 'ended';
-    },
-  }) as unknown as MediaStreamTrack & { muted: boolean };
+  Object.assign(new FakeTrack(kind), { id, muted }) as unknown as MediaStreamTrack & { muted: boolean };
 
 export const fakeStream = (...tracks: MediaStreamTrack[]) =>
-  ({
-    getTracks: () => tracks,
-    getAudioTracks: () => tracks.filter(({ kind }) => kind === 'audio'),
-    getVideoTracks: () => tracks.filter(({ kind }) => kind === 'video'),
-  }) as unknown as MediaStream;
+  new FakeStream(tracks as unknown as FakeTrack[]) as unknown as MediaStream;
 
-export const fakeParticipant = (participantId: string): PreparedParticipant => ({
+const fakeParticipant = (participantId: string): PreparedParticipant => ({
   participantId,
   participantDetails: { name: `Dr. ${participantId}`, initials: participantId, avatarId: '' },
 });
