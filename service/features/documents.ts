@@ -65,7 +65,7 @@ export const documents: Feature = (app, world) => {
     const { name, bytes } = fileOf(visitor ? ownerOf(familyOf(visitor), recordId) : person, recordId, fileId);
     const wish = rest.length > 1 && rest.at(-1);
     if (wish !== 'thumbnail' && wish !== 'dcmimg') return sendFile(reply, name, bytes);
-    const picture = wish === 'thumbnail' ? (await smallPicture(bytes)).small : await shownPicture(bytes);
+    const picture = wish === 'thumbnail' ? await smallPicture(bytes) : await shownPicture(bytes);
     if (!picture) throw new Refusal(404, 'There is no picture of this file.');
     return sendFile(reply, name, picture, 'image/jpeg');
   });
