@@ -100,6 +100,17 @@ test('an upload that breaks off leaves nothing in the list, and can be tried aga
   await expect(tiles(page)).toHaveCount(before + 1);
 });
 
+test('a picture that no browser can read says so, and can be downloaded', async ({ page, control, openHome }) => {
+  await control.upload('from-a-phone.jpg', Buffer.from('\0\0\0\x18ftypheic'));
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  await tiles(page, /Image/).click();
+  await expect(view(page).getByRole('alert')).toContainText("This document can't be shown.");
+  const download = page.waitForEvent('download');
+  await view(page).getByRole('button', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toBe('from-a-phone.jpg');
+});
+
 test('small print can be read at the first touch', async ({ page, openHome, isMobile }) => {
   test.skip(!isMobile, 'for fingers');
   await openHome(page, { hash: '#tabstrip-profile' });
