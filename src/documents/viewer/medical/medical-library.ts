@@ -20,9 +20,11 @@ async function decodeWhole(fileId: string, bytes: ArrayBuffer): Promise<void> {
     await prefetchPart10Instance(imageId(fileId), bytes);
     const { width, height, color, getPixelData } = await imageLoader.loadAndCacheImage(imageId(fileId));
     const points = getPixelData();
-    // The library takes such pictures, and draws them black or as bars.
-    const isWhole = points.length === width * height * (color ? 3 : 1) && !(color && points.BYTES_PER_ELEMENT > 1);
-    if (isWhole) return;
+    // The library takes others as well, and draws them black or as bars.
+    const isSound = color
+      ? points.length === width * height * 3 && points.BYTES_PER_ELEMENT === 1
+      : points.length >= width * height;
+    if (isSound) return;
   } catch {
     // It doesn't know each kind of file.
   }
