@@ -1,5 +1,5 @@
-import type { FastifyRequest } from 'fastify';
 import { collection } from '../entities/kinds';
+import type { ReceivedFile, ReceivedForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { type Entity, newId, type Person } from '../world';
 import { besideRequests } from './beside-requests';
@@ -9,11 +9,6 @@ import { smallSize } from './pictures';
 /** The application's own limit, and some room for the form around the files. */
 export const MOST_BYTES = 201 * 1024 ** 2;
 
-interface UploadedFile {
-  name: string;
-  bytes: Buffer;
-}
-
 const kinds: [docType: string, extensions: RegExp][] = [
   ['file_pdf', /\.pdf$/i],
   ['file_doc', /\.(docx?|rtf|odt|txt)$/i],
@@ -21,7 +16,7 @@ const kinds: [docType: string, extensions: RegExp][] = [
   ['file_image', /\.(jpe?g|png|gif|bmp|webp|heic|tiff?|dcm)$/i],
 ];
 
-const kindOf = ({ name, bytes }: UploadedFile): string | undefined =>
+const kindOf = ({ name, bytes }: ReceivedFile): string | undefined =>
   kinds.find(([, extensions]) => extensions.test(name))?.[0] ?? (isMedical(bytes) ? 'file_image' : undefined);
 
 const CONVERSION_TIME = 3000;
@@ -31,10 +26,10 @@ const refusal = () => new Refusal(400, 'These are no pictures and no archives of
 
 interface Document {
   docType: string;
-  files: UploadedFile[];
+  files: ReceivedFile[];
 }
 
-function documentOf(file: UploadedFile): Document {
+function documentOf(file: ReceivedFile): Document {
   const docType = kindOf(file);
   if (!docType) throw refusal();
   return { docType, files: [file] };
@@ -42,7 +37,7 @@ function documentOf(file: UploadedFile): Document {
 
 /** An archive is one document. A hospital's disc also holds a list of its files, a viewer with pictures of its own and a text
  *  about both: its scans come first, and reports are documents of their own. */
-async function openArchive({ bytes }: UploadedFile): Promise<Document[]> {
+async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
   const entries = await besideRequests('openArchive', bytes).catch(() => {
     throw refusal();
   });
@@ -83,21 +78,15 @@ async function addDocument(person: Person, { docType, files }: Document, fields:
   return record;
 }
 
-export const readForm = ({ body, headers }: FastifyRequest): Promise<FormData> =>
-  new Response(new Uint8Array(body as Buffer), { headers: { 'Content-Type': headers['content-type']! } }).formData();
-
 /** Takes the form of an upload. When one file can't be taken, none is. */
-export async function saveUpload(person: Person, form: FormData): Promise<Entity[]> {
-  const files: UploadedFile[] = [];
-  const fields: Record<string, string> = {};
-  for (const [name, value] of form)
-    if (typeof value !== 'string') files.push({ name: value.name, bytes: Buffer.from(await value.arrayBuffer()) });
-    else if (value && ['description', 'type', 'date', 'category'].includes(name)) fields[name] = value;
+export async function saveUpload(person: Person, { fields, files }: ReceivedForm): Promise<Entity[]> {
+  const known = ['description', 'type', 'date', 'category'].filter((name) => fields[name]);
+  const facts = Object.fromEntries(known.map((name) => [name, fields[name]]));
   const documents: Document[] = [];
   for (const file of files.filter(({ name }) => name !== ''))
     documents.push(...(/\.zip$/i.test(file.name) ? await openArchive(file) : [documentOf(file)]));
   if (documents.length === 0) throw refusal();
   const records: Entity[] = [];
-  for (const document of documents) records.push(await addDocument(person, document, fields));
+  for (const document of documents) records.push(await addDocument(person, document, facts));
   return records;
 }
