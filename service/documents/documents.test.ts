@@ -99,13 +99,16 @@ test('tiny, huge and broken pictures change nothing for others', async () => {
   }
 });
 
-test.each([
-  ['can be signed when it opens without a password', '', 200],
-  ['is refused when it asks for one', 'secret', 400],
-])('a protected document %s', async (_name, password, status) => {
+const protect = (password: string) => (pdf: Uint8Array) => rewritePdf(pdf, '--encrypt', password, 'owner', '256', '--');
+
+test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number]>([
+  ['protected document can be signed when it opens without a password', protect(''), 200],
+  ['protected document is refused when it asks for one', protect('secret'), 400],
+  ['document without its end can be signed', (pdf) => pdf.subarray(0, Buffer.from(pdf).lastIndexOf('xref\n0')), 200],
+])('a %s', async (_name, change, status) => {
   const plain = await PDFDocument.create();
   for (const width of [100, 200, 300]) plain.addPage([width, 100]);
-  const stored = await rewritePdf(await plain.save(), '--encrypt', password, 'owner', '256', '--');
+  const stored = await change(await plain.save({ useObjectStreams: false }));
   const changed = await PDFDocument.create();
   changed.addPage([50, 100]);
   const [record] = (await upload({ 'consent.pdf': stored })).json<ImageRecord[]>();

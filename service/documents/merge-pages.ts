@@ -9,13 +9,8 @@ export interface MergeTask {
   pagesNumbers: number[];
 }
 
-/** Protected and damaged documents can be read by people, but not by this package. */
-const load = (stored: Uint8Array): Promise<PDFDocument> =>
-  PDFDocument.load(stored).catch(async () => PDFDocument.load(await rewritePdf(stored, '--decrypt')));
-
-/** Puts changed pages in the place of stored ones. */
-export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
-  const document = await load(stored);
+async function replacePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
+  const document = await PDFDocument.load(stored);
   if (pagesNumbers.length) {
     const changed = await PDFDocument.load(customFile.replace(/^data:.*;base64,/, ''));
     const pages = await document.copyPages(changed, changed.getPageIndices());
@@ -26,3 +21,8 @@ export async function mergePages({ stored, customFile, pagesNumbers }: MergeTask
   }
   return document.save();
 }
+
+/** Puts changed pages in the place of stored ones. Protected and damaged documents can be read by people, but the package
+ *  takes them only when they are written anew. */
+export const mergePages = (task: MergeTask): Promise<Uint8Array> =>
+  replacePages(task).catch(async () => replacePages({ ...task, stored: await rewritePdf(task.stored, '--decrypt') }));
