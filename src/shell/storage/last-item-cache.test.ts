@@ -19,7 +19,13 @@ function shares(
   { all = [], changed = [] }: { all?: object[]; changed?: object[] } = {},
 ) {
   const share = { getAll: vi.fn(async () => all), getWhere: vi.fn(async (_filter: object) => changed) };
-  const services = fakeServices({ storageService: storage, server: { share } as object, user: { dates } });
+  const storageService = {
+    getItem: (key: string) => storage.getItem(key),
+    setItem: (key: string, text: string) => storage.setItem(key, text),
+    setCopy: (key: string, text: string) => storage.setItem(key, text),
+    removeItem: (key: string) => storage.removeItem(key),
+  };
+  const services = fakeServices({ storageService, server: { share } as object, user: { dates } });
   return { cache: new LastItemCache(services, 'shares', 'share' as never), ...share };
 }
 

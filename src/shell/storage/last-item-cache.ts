@@ -94,7 +94,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   #store(items: Item[]): Item[] {
-    this.services.storageService.setItem(this.key, JSON.stringify(items));
+    this.services.storageService.setCopy(this.key, JSON.stringify(items));
     return items;
   }
 
