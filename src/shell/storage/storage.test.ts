@@ -205,6 +205,27 @@ test('copies of what the service has give way to a draft, the largest first, and
   ]);
 });
 
+test('years of doses come back from the database, and only the list that has changed is written again', async () => {
+  const doses = (count: number) => Array.from({ length: count }, (_, dose) => ({ dose }));
+  const [first, second] = [
+    { name: 'a', doses: doses(2000) },
+    { name: 'b', doses: doses(1000) },
+  ];
+  const { cacheService } = page();
+  await cacheService.addToCache('allProtocols', [first, second]);
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first, second]);
+
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put');
+  const changed = { ...second, doses: [...second.doses, { dose: 1000 }] };
+  await cacheService.addToCache('allProtocols', [first, changed]);
+  expect(put).toHaveBeenCalledTimes(2);
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first, changed]);
+  await cacheService.addToCache('allProtocols', [first]);
+  const other = page({ userId: 'u2' });
+  expect(await other.cacheService.getFromCache('allProtocols', true)).toBeNull();
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first]);
+});
+
 test('a page that closes while a large value is written leaves nothing old that passes for new', async () => {
   await page().cacheService.addToCache('allProtocols', ['old'], new Date(0));
   const { cacheService } = page();
