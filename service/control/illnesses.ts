@@ -8,7 +8,7 @@ export interface TestIllnesses {
   active?: number;
   /** of each illness */
   symptoms?: number;
-  /** reminded medicines of the first active illness */
+  /** reminded ones, shared out among the active illnesses */
   medicines?: number;
   /** how often a day each of them is taken; once without it */
   timesADay?: number;
@@ -44,7 +44,10 @@ export function testIllnesses(wishes: TestIllnesses): Illness[] {
     };
   });
   return [
-    ...list(active, (number) => illness(`Condition ${number}`, days, undefined, number === 1 ? items : [])),
+    ...list(active, (number) => {
+      const its = items.filter((_item, index) => index % active === number - 1);
+      return illness(`Condition ${number}`, days, undefined, its);
+    }),
     ...list(past, (number) => illness(`Past condition ${number}`, number + 10, number)),
   ];
 }
