@@ -1,6 +1,6 @@
 import { keysOf, PageStorage } from './page-storage';
 
-/** The browser's storage in memory. Its values take no more than `room` characters. */
+/** The browser's storage in memory, and what services keep there. Its values take no more than `room` characters. */
 export class FakeStorage extends PageStorage {
   constructor(public room = Number.POSITIVE_INFINITY) {
     super();
@@ -10,5 +10,9 @@ export class FakeStorage extends PageStorage {
     const others = keysOf(this).map((name) => (name === key ? '' : this.getItem(name)));
     if (others.join('').length + text.length > this.room) throw new DOMException('Full', 'QuotaExceededError');
     super.setItem(key, text);
+  }
+
+  setCopy(key: string, text: string): void {
+    this.setItem(key, text);
   }
 }

@@ -19,13 +19,7 @@ function shares(
   { all = [], changed = [] }: { all?: object[]; changed?: object[] } = {},
 ) {
   const share = { getAll: vi.fn(async () => all), getWhere: vi.fn(async (_filter: object) => changed) };
-  const storageService = {
-    getItem: (key: string) => storage.getItem(key),
-    setItem: (key: string, text: string) => storage.setItem(key, text),
-    setCopy: (key: string, text: string) => storage.setItem(key, text),
-    removeItem: (key: string) => storage.removeItem(key),
-  };
-  const services = fakeServices({ storageService, server: { share } as object, user: { dates } });
+  const services = fakeServices({ storageService: storage, server: { share } as object, user: { dates } });
   return { cache: new LastItemCache(services, 'shares', 'share' as never), ...share };
 }
 
@@ -44,6 +38,12 @@ test.each<[string, Record<string, string>, 'nothing' | 'changes' | 'everything']
   await cache.getItems();
   const loaded = getAll.mock.calls.length ? 'everything' : getWhere.mock.calls.length ? 'changes' : 'nothing';
   expect(loaded).toBe(expected);
+});
+
+test('who asks while the list is on its way gets the same', async () => {
+  const { cache, getAll } = shares({ shares: at(11) }, { all: [item('a', 9)] });
+  const [first, second] = await Promise.all([cache.getItems(), cache.getItems()]);
+  expect([second, getAll.mock.calls.length]).toEqual([first, 1]);
 });
 
 test('changed items move to the end, and the next request asks from the newest on', async () => {
