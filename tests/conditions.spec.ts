@@ -255,6 +255,7 @@ test('a note about a condition that another device has deleted can be copied, an
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(note).toHaveValue('Worse at night');
   await page.goBack();
+  await page.getByRole('button', { name: 'Discard' }).click();
   await expect(gone).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   const rows = page.locator('#activeConditionsList').getByRole('listitem');

@@ -188,7 +188,7 @@ test('one question on each page: back through the pages, and no way out without 
   await form.getByRole('button', { name: 'Next' }).click();
   await form.getByLabel('The rooms').check();
   await form.getByRole('button', { name: 'Next' }).click();
-  await expect(form.getByPlaceholder('Everything helps...')).toBeVisible();
+  await expect(form.getByPlaceholder('Every hint helps…')).toBeVisible();
   if (isMobile) await page.goBack();
   else await form.getByRole('button', { name: 'Back' }).click();
   await expect(form.getByLabel('The rooms')).toBeChecked();

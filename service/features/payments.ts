@@ -111,9 +111,11 @@ export const payments: Feature = (app, world) => {
 
   app.get('/payment-result/card', (request, reply) => sendBuilt(request, reply, 'payment-card', {}));
   for (const answer of ['success', 'fail', 'cancel'] as const)
-    app.get(`/payment-result/payment-${answer}`, (request, reply) =>
-      sendResult(request, reply, answer, orders.lastOf(request.visitor)?.order),
-    );
+    app.get(`/payment-result/payment-${answer}`, (request, reply) => {
+      const last = orders.lastOf(request.visitor);
+      const isTrue = answer !== 'success' || last?.answer === 'success';
+      return sendResult(request, reply, isTrue ? answer : '', last?.order);
+    });
   app.get('/api/v1/payment-cancel', (request, reply) =>
     sendResult(request, reply, 'cancel', orders.lastOf(request.visitor)?.order),
   );

@@ -32,12 +32,18 @@ export function bookingRoutes(site: PartnerSite): void {
   });
 
   app.get<{ Querystring: Choice }>('/booking', (request, reply) => {
-    if (!requirePatient(site, request, reply)) return reply;
+    const patient = requirePatient(site, request, reply);
+    if (!patient) return reply;
     const { doctor: id, time = '' } = request.query;
     const doctor = doctorOf(id);
     if (!isFree(doctor, time)) return reply.redirect(`/booking/error?doctor=${doctor.doctorId}`);
     const readable = reader(request);
-    return send(request, reply, { title: readable.say('yourAppointment'), body: reviewPage(doctor, time, readable) });
+    const { firstName = '', lastName = '' } = patient.records('profile')[0] as {
+      firstName?: string;
+      lastName?: string;
+    };
+    const body = reviewPage(doctor, time, `${firstName} ${lastName}`.trim(), readable);
+    return send(request, reply, { title: readable.say('yourAppointment'), body });
   });
 
   app.post<{ Body: Choice }>('/booking', (request, reply) => {

@@ -17,18 +17,20 @@ export function registerBooking(services: Services): void {
   const searchForm = async (formId?: string) => {
     // The site asks for a form by its type, its id or both.
     appRequests.take('form-type');
-    await openSection(services, 'calendars');
-    await calendars.showSearchForm(formId);
+    await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
   appRequests.register('form-type', () => searchForm(), { isAlone: true });
   appRequests.register('/confirm/', async (token) => {
-    const [{ AppointmentConfirmationService }] = await Promise.all([
+    const loading = Promise.all([
       import('./confirmation/appointment-confirmation-service'),
-      openSection(services, 'messages'),
       services.featureParts.ready('messages'),
     ]);
-    await new AppointmentConfirmationService(services).open(token);
+    const confirm = async () => {
+      const [{ AppointmentConfirmationService }] = await loading;
+      await new AppointmentConfirmationService(services).open(token);
+    };
+    await Promise.all([loading, openSection(services, 'messages', confirm)]);
   });
 }
 

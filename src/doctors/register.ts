@@ -87,13 +87,13 @@ function registerRequests(services: Services): void {
     const section = /^tab-(.+)/.exec(parts[0]!)?.[1];
     const tab = section && moduleService.getModuleByName(section);
     if (tab instanceof ProtocolTabModule) {
-      await openSection(services, section!);
-      tab.navigateTo(parts);
+      await openSection(services, section!, () => tab.navigateTo(parts));
       return;
     }
-    await openSection(services, 'profile');
-    await services.featureParts.ready('protocols');
-    await services.protocolService.navigateToProtocol(parts);
+    await openSection(services, 'profile', async () => {
+      await services.featureParts.ready('protocols');
+      await services.protocolService.navigateToProtocol(parts);
+    });
   };
   appRequests.register('protocol', protocol, { isAlone: true });
 }

@@ -5,15 +5,22 @@ import { ProtocolPagesViewModel } from '../doctors/protocols/pages/protocol-page
 import type { PdfViewers } from '../documents/pdf/frame-contract';
 import { PdfViewerViewModel } from '../documents/pdf/pdf-viewer-view-model';
 import { LabTestViewModel } from '../profile/labs/test/lab-test-view-model';
+import { ConditionCreatorService } from '../records/conditions/creator/condition-creator-service';
+import type { NameSearchViewModel } from '../records/conditions/creator/name-search-view-model';
+import { ConditionNoteViewModel } from '../records/conditions/notes/condition-note-view-model';
+import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
+import { vitals } from '../records/vitals/model/vitals';
 import { FeedbackViewModel } from '../shell/account/feedback/feedback-view-model';
 import { fakeServices } from '../shell/fake-services';
 import { heldBy, waysOut } from '../shell/navigation/opened-form';
 import type { ViewCallbacks } from '../shell/navigation/view-service';
 
 const services = fakeServices({
+  activeProfileService: { getId: () => null },
   app: { hideLoading() {}, showLoading() {} },
   loadingTool: { guardSlowSave: (work) => work },
   page: { isNativeShell: false },
+  profileService: { current: {} },
   user: { canWrite: true },
   viewService: { getCurrentViewModel: () => undefined },
 });
@@ -36,6 +43,17 @@ function pdf() {
     Viewer.hasEntries = true;
   };
   return { viewModel, enter };
+}
+
+/** The first of the steps to a new condition holds what the later ones have. */
+function newCondition() {
+  const opened: object[] = [];
+  const open = (_view: object, viewModel: object) => void opened.push(viewModel);
+  const viewService = { bindView: open as never, navigateToView: open as never };
+  new ConditionCreatorService(fakeServices({ viewService }), {} as never).start();
+  const [first] = opened as [NameSearchViewModel];
+  first.addSelectedName({ name: 'Asthma' });
+  return { viewModel: first, enter: () => Object.assign(opened[1]!, { severity: 5 }) };
 }
 
 const labTest = (isNew: boolean) =>
@@ -68,6 +86,15 @@ const forms: [string, () => { viewModel: ViewCallbacks; enter: () => unknown }][
       ),
   ],
   ['text boxes on a PDF', pdf],
+  [
+    'a reading',
+    () => entered(new AddVitalViewModel(services, vitals.weight, true), (form) => (form.entries[0] = '70')),
+  ],
+  [
+    'a new note',
+    () => entered(new ConditionNoteViewModel(services, { save: async () => {} }), (form) => (form.text = 'Worse')),
+  ],
+  ['a new condition', newCondition],
   ['a new lab value', () => entered(labTest(true), (form) => (form.itemValue = '31'))],
   ['a stored lab value', () => entered(labTest(false), (form) => (form.itemValue = '31'))],
 ];

@@ -52,7 +52,8 @@ function registerPayloads({ payloadTypes }: Services, messages: MessagesModule):
     if (payload.shareId) await messages.openThreadView(payload.shareId);
     if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
   };
-  payloadTypes.register('message', { process, onTap, section: 'messages', isAnnounced: true });
+  const isShown = ({ shareId }: PushPayload) => messages.isThreadShown(shareId);
+  payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced: true });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });
   payloadTypes.register('unreadMessage', { section: 'messages' });

@@ -26,6 +26,7 @@ test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
     navigation: { goBackToFirstAndWait: async () => {} },
     reports: { trackError: () => void log.push('reported') },
     sectionService: { switchToSection: (section) => void log.push(section) },
+    viewService: { holdSection: () => false },
     voucherService: { ClaimVoucher },
   });
   Object.assign(services, { openVouchers: async () => void log.push('vouchers') });

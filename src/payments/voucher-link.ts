@@ -10,8 +10,7 @@ export async function claimLinkedVoucher(services: Services, code: string): Prom
   try {
     const openVouchers = await loadVouchers(services);
     const voucher = await services.voucherService.ClaimVoucher(code);
-    await openSection(services, 'profile');
-    await openVouchers();
+    await openSection(services, 'profile', openVouchers);
     // One that has expired or is used up is no success.
     if (voucher) void dialogs.showMessage(texts.addVoucherSuccess, undefined, { title: texts.voucherTitle });
   } catch (error) {

@@ -140,6 +140,14 @@ test('only the field and its time are sent; an equal value sends nothing and is 
   expect(announced.mock.calls.map(([{ propName }]) => propName)).toEqual(['weight', 'bloodPressure']);
 });
 
+test('who looks at a shared record keeps a unit for themselves', async () => {
+  const { profileService, updateOne, user } = open();
+  Object.assign(user, { id: 'share', isShare: true, profileVisible: true });
+  await profileService.profile();
+  await profileService.saveValue('weightUnit', 0);
+  expect([profileService.current?.weightUnit, updateOne.mock.calls.length]).toEqual([0, 0]);
+});
+
 test('a reading that equals the last one is stored with its day', async () => {
   const { profileService, updateOne } = open();
   await profileService.profile();

@@ -11,6 +11,7 @@ import '../shell/theme.css';
 import { IonicVue } from '@ionic/vue';
 import { createApp } from 'vue';
 import { config } from '../config';
+import { guardSecondPresses } from '../toolkit/second-press';
 import { languages } from './languages';
 import WorkbenchPage from './WorkbenchPage.vue';
 
@@ -22,4 +23,5 @@ document.documentElement.lang = language.id;
 await language.install();
 // "?desktop" shows what controls do in the edition for large screens.
 config.isDesktopApp = new URLSearchParams(location.search).has('desktop');
+guardSecondPresses();
 createApp(WorkbenchPage, { language: language.id }).use(IonicVue, { mode: 'ios', inputShims: false }).mount('#app');

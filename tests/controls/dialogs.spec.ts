@@ -105,7 +105,7 @@ test.describe('on a phone', () => {
     await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
     await untilAtRest(page);
     await expect(entry).toBeVisible();
-    await entry.tap();
+    await entry.click();
     await expect(page.locator('output')).toHaveText('edit');
   });
 });

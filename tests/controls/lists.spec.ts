@@ -76,10 +76,13 @@ test.describe('swipe list', () => {
     await expect(list(page).getByRole('status')).toBeEmpty();
   });
 
-  test('a mouse finds the delete button on the row that it is over', async ({ page }) => {
+  test('a mouse deletes the row that it is over with two presses, and with no double click', async ({ page }) => {
     await openBench(page, 'XListView');
     await row(page, 'Conditions').hover();
-    await row(page, 'Conditions').getByRole('button', { name: 'Delete Conditions' }).click();
+    await row(page, 'Conditions').locator('.row-reveal').dblclick();
+    await expect(opened(page)).toContainText('Conditions');
+    await expect(list(page).getByRole('status')).toBeEmpty();
+    await row(page, 'Conditions').getByRole('button', { name: 'Delete Conditions' }).dblclick();
     await expect(list(page).getByRole('status')).toHaveText('delete Conditions');
     // Where a row is short, its middle still opens it.
     await page.setViewportSize({ width: 320, height: 640 });

@@ -2,6 +2,7 @@ import '@ionic/vue/css/core.css';
 import '@ionic/vue/css/structure.css';
 import '../../src/toolkit/toolkit.css';
 import '../../src/shell/theme.css';
+import { LoadingTool } from '../../src/shell/dialogs/loading-tool';
 import { fakeServices } from '../../src/shell/fake-services';
 import { ModuleService } from '../../src/shell/navigation/module-service';
 import { Navigation } from '../../src/shell/navigation/navigation';
@@ -39,6 +40,7 @@ const services = fakeServices({
   site: { isOnLine: () => true },
   dialogs: { showMessage: async () => {} },
 });
+services.loadingTool = new LoadingTool(services);
 services.navigationState = new NavigationState('letters');
 services.navigation = new Navigation(services);
 services.sectionService = new SectionService(services);

@@ -47,7 +47,7 @@ ${timesForm(days, '/booking', reader, 'get', { doctor: doctor.doctorId! })}`;
 }
 
 /** The last look before it is booked. */
-export function reviewPage(doctor: DirectoryDoctor, time: string, reader: Reader): string {
+export function reviewPage(doctor: DirectoryDoctor, time: string, name: string, reader: Reader): string {
   const { language, say } = reader;
   const kinds = [
     ...(doctor.patientSetting?.hasVideoCalendar ? [['video', say('byVideo')]] : []),
@@ -59,6 +59,7 @@ export function reviewPage(doctor: DirectoryDoctor, time: string, reader: Reader
   );
   return `${doctorHead(doctor, reader)}
 <p class="moment">${escaped(momentText(time, language))}</p>
+<p>${escaped(say('whose').replace('{0}', () => name))}</p>
 <form method="post" action="/booking">${hidden({ doctor: doctor.doctorId!, time })}
 <fieldset><legend>${escaped(say('kind'))}</legend>${choices.join('\n')}</fieldset>
 <button class="main">${escaped(say('confirm'))}</button></form>

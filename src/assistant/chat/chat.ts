@@ -95,6 +95,11 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     if (text) this.#add(who === 'bot' ? 'bot' : 'client', { questionIndex: this.questionIndex, text });
   }
 
+  /** For what isn't true any more. */
+  withdraw(text: string): void {
+    this.#keepRows((row) => row.text !== text);
+  }
+
   /** A card stands by itself, and outlives the questions around it. Answers how to remove it. */
   showCard(component: Component, props: object = {}): () => void {
     const { key } = this.#add('card', { card: markRaw({ component, props }) });

@@ -181,11 +181,15 @@ export class DomService extends Chat {
   selectFiles({
     uploadRequired = false,
     answerImages = [],
+    onUpload,
   }: {
     uploadRequired?: boolean;
     answerImages?: ImageRecord[];
+    /** They are there, and the user hasn't gone on yet. */
+    onUpload?(images: ImageRecord[]): void;
   } = {}): Promise<{ answerImages: ImageRecord[] }> {
-    return this.ask(FilesAnswer, { vm: new FilesAnswerViewModel(this.#services, uploadRequired, answerImages) });
+    const vm = new FilesAnswerViewModel(this.#services, uploadRequired, answerImages, onUpload);
+    return this.ask(FilesAnswer, { vm });
   }
 
   /** `initial`: a date as it was answered before. */

@@ -34,6 +34,8 @@ export class BotRun {
   readonly service: BotService;
   readonly question = new QuestionService();
   readonly state = newBotState();
+  /** Leaving would lose what the patient has told, or the outcome that they haven't seen. */
+  hasAnswers = false;
   #onShown?: () => void;
 
   constructor(
@@ -79,6 +81,7 @@ export class BotRun {
   async askToTryAgain(): Promise<void> {
     await this.chat.botBubble(texts.failedBotRequest);
     await this.chat.createSelectButtons([texts.tryAgain], false);
+    this.chat.withdraw(texts.failedBotRequest);
     await this.chat.botBubble('', 1000);
   }
 }

@@ -27,8 +27,6 @@ export class BotViewModel extends ViewModel<BotEvents> {
   /** "Myself". A condition and a conversation belong to whoever of the family is shown; else the account holder asks. */
   readonly #person: string;
   #run: BotRun;
-  /** Leaving would lose what was answered. */
-  #hasAnswers = false;
   #isOver = false;
 
   constructor(
@@ -59,7 +57,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
   }
 
   hasUnsavedChanges(): boolean {
-    return this.#hasAnswers;
+    return this.#run.hasAnswers;
   }
 
   override dispose(): void {
@@ -89,10 +87,10 @@ export class BotViewModel extends ViewModel<BotEvents> {
   async #play(run: BotRun): Promise<void> {
     try {
       for (const step of this.#steps) {
-        if (step === symptomInterviewStep) this.#hasAnswers = true;
+        if (step === symptomInterviewStep) run.hasAnswers = true;
         await step(run);
       }
-      this.#hasAnswers = false;
+      run.hasAnswers = false;
     } catch (error) {
       this.services.reports.trackError(error);
       await run.chat.botBubble(texts.failedBotRequest);
@@ -109,14 +107,14 @@ export class BotViewModel extends ViewModel<BotEvents> {
   #finish(summary: BotSummary): void {
     if (this.#isOver) return;
     this.#isOver = true;
-    this.#hasAnswers = false;
+    this.#run.hasAnswers = false;
     this.trigger('assistant-finish', { summary });
     this.services.navigation.navigate(BACK);
   }
 
   /** Whatever the run still waits for never comes. */
   #end(): void {
-    this.#hasAnswers = false;
+    this.#run.hasAnswers = false;
     this.domService.clearChat();
     this.#run.service.abortAllRequests();
   }

@@ -81,14 +81,18 @@ const isOver = (patient: FakePatient) => 'onShow' in patient.card;
 
 test('for oneself: what the profile says isn’t asked, and the answers lead to a result with all of them', async () => {
   const { checker, opened, patient, sent } = start({ finds: ['Headache'] });
-  await patient.answer('Myself', 'Add symptom', "I'm done adding", 'No, proceed forward');
-  expect(checker.hasUnsavedChanges()).toBe(true);
-  await patient.answer('High', 'Less than one day', ['One side'], ['Bright light', 'Noise'], []);
-  await patient.answer(['Light hurts the eyes', 'Nausea'], 'Less than one day', 'Low', 'Less than one day');
-  while (!isOver(patient)) await patient.answer([]);
+  await patient.answer('Myself');
   expect(checker.hasUnsavedChanges()).toBe(false);
+  await patient.answer('Add symptom');
+  expect(checker.hasUnsavedChanges()).toBe(true);
+  await patient.answer("I'm done adding", 'No, proceed forward');
+  await patient.answer('High', 'Less than one day', ['One side'], ['Bright light', 'Noise'], []);
+  await patient.answer(['Sensitivity to light', 'Nausea'], 'Less than one day', 'Low', 'Less than one day');
+  while (!isOver(patient)) await patient.answer([]);
+  expect(checker.hasUnsavedChanges()).toBe(true);
 
   (patient.card.onShow as () => void)();
+  await vi.waitFor(() => expect(checker.hasUnsavedChanges()).toBe(false));
   const { person, summary } = opened.at(-1) as SymptomSummaryViewModel;
   expect(person).toBe('Martha Jensen · Female · Year of birth 1968');
   expect(summary).toMatchObject({ yearOfBirth: 1968, genderId: 2, specialties: ['Neurology'] });
@@ -101,7 +105,7 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
     [{ en: 'Bright light' }, { en: 'Noise' }],
     [{ noneOfTheseAnswer: { en: 'None of these', pl: 'Żadne z powyższych' } }],
   ]);
-  expect(others.map(({ name }) => name)).toMatchObject([{ en: 'Light hurts the eyes' }, { en: 'Nausea' }]);
+  expect(others.map(({ name }) => name)).toMatchObject([{ en: 'Sensitivity to light' }, { en: 'Nausea' }]);
   expect(summary.absent).toContainEqual({ name: expect.objectContaining({ en: 'Fever' }) });
 
   const [first, ...rest] = sent() as Record<string, unknown>[];
@@ -157,6 +161,7 @@ test.each<[string, () => unknown]>([
     if (patient.choices?.[0] !== 'Try again') continue;
     expect(patient.heard.at(-1)).toBe('There was a problem processing your request.');
     await patient.answer('Try again', 'Try again');
+    expect(patient.heard).not.toContain('There was a problem processing your request.');
     const [one, two, three] = sent().slice(known);
     expect([two, three]).toEqual([one, one]);
   }

@@ -9,6 +9,8 @@ import type { AnsweredQuestion } from './questions/answered-question';
 export interface FormProgress {
   personalData?: Record<string, string>;
   answeredQuestions?: AnsweredQuestion[];
+  /** answers that were taken back, or aren't confirmed yet: each is there again with its question */
+  begunQuestions?: AnsweredQuestion[];
   /** what is being written */
   unsentText?: string;
   finish?: FormFinish;
@@ -52,11 +54,15 @@ export class MedicalFormSavingService extends RawService {
   }
 
   clearAnsweredQuestions(): void {
-    this.#change({ answeredQuestions: [], unsentText: '' });
+    this.#change({ answeredQuestions: [], begunQuestions: [], unsentText: '' });
   }
 
   keepQuestions(answeredQuestions: AnsweredQuestion[]): void {
     this.#change({ answeredQuestions });
+  }
+
+  keepBegun(begunQuestions: AnsweredQuestion[]): void {
+    this.#change({ begunQuestions });
   }
 
   saveText(unsentText: string): void {

@@ -102,7 +102,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     };
   }
 
-  async #confirm(): Promise<void> {
+  async #confirm(): Promise<unknown> {
     const { navigation, profileService, requests, user } = this.#services;
     if (this.hasMissingFields) await profileService.updateProfileEntity(this.#profileData());
     if (this.info.payUrl) {
@@ -112,9 +112,11 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     const { payUrl } = await requests.postJSON<{ payUrl?: string }>(`confirmOrdavioAppointment/${pathOf(this.link)}`, {
       privateKey: user.getUserPrivateKey(),
     });
-    // A window that opens meanwhile would keep the page from hearing of the step.
-    await navigation.goBackAndWait(1);
-    openPaymentPage(this.#services, payUrl);
+    return async () => {
+      // A window that opens meanwhile would keep the page from hearing of the step.
+      await navigation.goBackAndWait(1);
+      openPaymentPage(this.#services, payUrl);
+    };
   }
 
   protected override fail(error: unknown): void {

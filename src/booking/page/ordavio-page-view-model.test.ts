@@ -9,6 +9,7 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 const connection = { isThere: true };
+let hasFamily = false;
 
 const appointments: Partial<PageOptions> = { persistentSection: 'appointments', homeUrl: '/patient' };
 
@@ -19,6 +20,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
   let changeSection = (_change: { section: string }) => {};
   const close: (() => void)[] = [];
   const services = fakeServices({
+    activeProfileService: { hasFamilyMembers: () => hasFamily },
     app: { history: { position: 3 } as never, viewEngine: { find: () => view } as never },
     dialogs: {
       showMessage: (text) => {
@@ -41,7 +43,10 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
       goBackAndWait: async () => void log.push('left'),
     },
     ordavioHelper: { getRedirectUrlWithPath: (path, country, embed) => `redirect ${path} ${country} ${embed}` },
-    profileService: { bind: () => () => {} },
+    profileService: {
+      bind: () => () => {},
+      getAllFamilyMembers: async () => [{ _id: 'martha', displayName: 'Martha Jensen (You)', initials: 'MJ' }],
+    },
     sectionService: {
       currentSection,
       bind: ((_name: string, listener: typeof changeSection) => {
@@ -87,14 +92,31 @@ test.each([
   expect(vm.showFailed).toBe(false);
   vi.advanceTimersByTime(1);
   expect(vm.showFailed).toBe(true);
-  // What it says now comes too late.
-  say('ordavioLoaded', { url: '/patient' });
-  expect(vm.showFailed).toBe(true);
   const { url } = vm;
   vm.onReload();
   expect(vm.url).not.toBe(url);
   say('ordavioLoaded', { url: '/patient' });
   expect(vm).toMatchObject({ showFailed: false, showContent: true });
+});
+
+test('who has a family reads for whom was booked', async () => {
+  hasFamily = true;
+  const { log, say } = open();
+  say('ordavioLoaded', { url: '/booking/confirmed' });
+  say('ordavioBookingCompleted');
+  await vi.advanceTimersByTimeAsync(0);
+  expect(log).toEqual([expect.stringContaining('Martha Jensen')]);
+  hasFamily = false;
+});
+
+test('a page that took too long is shown when it comes after all', () => {
+  const { vm, log, say } = open();
+  say('ordavioLoading');
+  vi.advanceTimersByTime(5000);
+  expect(vm.showFailed).toBe(true);
+  say('ordavioLoaded', { url: '/booking/confirmed' });
+  say('ordavioBookingCompleted');
+  expect([vm.showFailed, vm.showContent, log.length]).toEqual([false, true, 1]);
 });
 
 test('without a connection nobody waits for the page', () => {

@@ -52,6 +52,8 @@ export class OrdavioPageViewModel extends ViewModel {
   navigateBackFromError = false;
   /** of the page that is shown */
   #path = '';
+  /** It has only taken too long, and may still come. */
+  #isOverdue = false;
   #isTelling = false;
   #isLeft = false;
   #failure?: ReturnType<typeof setTimeout>;
@@ -108,6 +110,7 @@ export class OrdavioPageViewModel extends ViewModel {
     if (this.#isLeft) return;
     if (message.message === 'ordavioLoading') this.isStartPage = Boolean(message.start);
     clearTimeout(this.#failure);
+    if (this.#isOverdue && message.message === 'ordavioLoaded') this.showFailed = false;
     if (this.showFailed || this.#isPartOfError(message.message)) return;
     this.lastUrl = 'url' in message ? message.url : undefined;
     void (this.#answers[message.message] as (message: OrdavioPageMessage) => unknown)(message);
@@ -171,11 +174,15 @@ export class OrdavioPageViewModel extends ViewModel {
 
   #expectNews(patience = PATIENCE): void {
     clearTimeout(this.#failure);
-    this.#failure = setTimeout(() => this.#fail(), patience);
+    this.#failure = setTimeout(() => {
+      this.#fail();
+      this.#isOverdue = true;
+    }, patience);
   }
 
   #fail(): void {
     clearTimeout(this.#failure);
+    this.#isOverdue = false;
     this.problem = this.#services.site.isOnLine() ? texts.unexpectedError : texts.offlineModeMessage;
     this.showFailed = true;
     this.showContent = false;
@@ -188,7 +195,7 @@ export class OrdavioPageViewModel extends ViewModel {
     this.#followTabStrip();
     if (!this.unauthorizedRedirect) return;
     this.unauthorizedRedirect = false;
-    void this.#services.dialogs.showMessage(texts.ordavioSessionExpired);
+    if (!this.#isElsewhere) void this.#services.dialogs.showMessage(texts.ordavioSessionExpired);
   }
 
   /** On a phone the way back takes the place of the tabs. */
@@ -221,10 +228,15 @@ export class OrdavioPageViewModel extends ViewModel {
     return name === 'ordavioError';
   }
 
-  async #tellError(text: string): Promise<void> {
+  /** The patient needn't hear what happens here. */
+  get #isElsewhere(): boolean {
     const { persistentSection } = this.options;
-    // Somebody who is elsewhere needn't hear of it: the page loads anew when they come.
-    if (persistentSection && this.#services.sectionService.currentSection !== persistentSection) {
+    return Boolean(persistentSection) && this.#services.sectionService.currentSection !== persistentSection;
+  }
+
+  async #tellError(text: string): Promise<void> {
+    // The page loads anew when they come.
+    if (this.#isElsewhere) {
       this.#fail();
       return;
     }
@@ -250,9 +262,11 @@ export class OrdavioPageViewModel extends ViewModel {
   async #tellSuccess(): Promise<void> {
     if (this.#isTelling) return;
     this.#isTelling = true;
-    await this.#services.dialogs.showMessage(texts.ordavioAppointmentSuccessful, undefined, {
-      title: texts.appointments,
-    });
+    const { activeProfileService, dialogs, profileService } = this.#services;
+    // The partner knows only the account holder, whoever of the family is shown.
+    const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
+    const text = [texts.ordavioAppointmentSuccessful, holder?.displayName].filter(Boolean).join('\n');
+    await dialogs.showMessage(text, undefined, { title: texts.appointments });
     this.#isTelling = false;
     if (!this.#isLeft) this.#showAppointment();
   }

@@ -32,9 +32,10 @@ export class PageRequests {
 
   async #goOnInMessages(way: (messages: SectionModules['messages']) => Promise<unknown>): Promise<void> {
     const { dialogs, moduleService, navigation } = this.services;
-    await openSection(this.services, 'messages');
     try {
-      await navigation.guardSlowPromise(way(moduleService.getModuleByName('messages')!));
+      await openSection(this.services, 'messages', () =>
+        navigation.guardSlowPromise(way(moduleService.getModuleByName('messages')!)),
+      );
     } catch (error) {
       void dialogs.showMessage(error);
     }

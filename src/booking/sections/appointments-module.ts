@@ -60,9 +60,10 @@ export class AppointmentsModule extends PartnerSectionModule {
     const current = viewService.getCurrentViewId();
     if (current === openBookingView.viewId || current === favoriteDoctorsView.viewId) await navigation.goBackAndWait(1);
     else {
-      await openSection(this.services, 'appointments');
-      // It may have been in front all the time.
-      if (this.page?.needsRefresh) this.page.tryRefresh();
+      await openSection(this.services, 'appointments', () => {
+        // It may have been in front all the time.
+        if (this.page?.needsRefresh) this.page.tryRefresh();
+      });
     }
   }
 }

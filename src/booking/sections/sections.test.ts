@@ -58,7 +58,7 @@ test.each([
     moduleService: { defaultViewReady: Promise.resolve() },
     navigation: { goBackAndWait: async () => void log.push('back'), goBackToFirstAndWait: async () => {} },
     sectionService: { switchToSection: (section) => void log.push(`section ${section}`) },
-    viewService: { registerViews() {}, getCurrentViewId: () => viewId },
+    viewService: { registerViews() {}, getCurrentViewId: () => viewId, holdSection: () => false },
   });
   await new AppointmentsModule(services).returnFromPayment();
   expect(log).toEqual(expected);

@@ -140,15 +140,23 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
     if (!this.isInFront()) this.services.viewService.tryNavigateToView(videoCallView);
   }
 
-  /** The user wants to leave. */
-  async onCloseCall(): Promise<void> {
-    if (this.#leaving) return;
+  /** The user wants to leave. Answers whether they really did: the question ends with the call. */
+  async onCloseCall(): Promise<boolean> {
+    if (this.#leaving) return false;
     this.#leaving = new AbortController();
     const message = this.isAudioCall ? texts.closeAudioCallConfirmation : texts.closeCallConfirmation;
     const { signal } = this.#leaving;
     const isSure = await this.services.dialogs.showConfirmWithOptions({ message, signal });
     this.#leaving = undefined;
     if (isSure) this.closeCall();
+    return isSure;
+  }
+
+  /** Such as one press too many on a phone's "Back". */
+  holdEnd(leave: () => void): boolean {
+    if (this.callClosed) return false;
+    void this.onCloseCall().then((isSure) => isSure && leave());
+    return true;
   }
 
   /** The others have ended it. Whoever is elsewhere wouldn't see that. */

@@ -242,3 +242,12 @@ test('the doctor’s camera goes off and on, also when the connection was made a
   expect(call.showOtherParty).toBe(false);
   call.closeCall();
 });
+
+test('whoever would leave the application in a call is asked, and the call ends before that', async () => {
+  const call = join();
+  const leave = vi.fn(() => expect(call.callClosed).toBe(true));
+  expect(call.holdEnd(leave)).toBe(true);
+  await settle();
+  expect(leave).toHaveBeenCalledOnce();
+  expect(call.holdEnd(leave)).toBe(false);
+});

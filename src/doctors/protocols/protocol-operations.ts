@@ -124,7 +124,7 @@ export class ProtocolOperations {
 
   navigateToBookAppointment(): void {
     const { ordavioHelper, page, sectionService, user } = this.services;
-    if (page.isNativeShell) sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search');
+    if (page.isNativeShell) sectionService.goToSection(config.ordavioInApp ? 'calendars' : 'search');
     else page.openPage(ordavioHelper.getRedirectUrl('', user.customData.calendarCountry));
   }
 }

@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
@@ -169,7 +170,8 @@ export class ImageService extends RawService<ImageEvents> {
     const { imageFileUpload } = this.services;
     await imageFileUpload.selectUploadImages(options);
     const files = [...imageFileUpload.fileUploadElement.files!];
-    const leavePreview = await previewFiles(this.services, files);
+    // What goes on its way at once is sent, without the text that is being typed.
+    const leavePreview = await previewFiles(this.services, files, options.onStart && texts.send);
     const upload = this.saveNewImages(options);
     options.onStart?.(files);
     if (options.onStart) leavePreview();

@@ -4,6 +4,7 @@ import { texts } from '../../localization';
 import { startAnalyticsOnPhone } from '../../platform/page-analytics';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
+import { guardSecondPresses } from '../../toolkit/second-press';
 import type { ImageRecord } from '../model/image-record';
 import { ImageViewer } from './image-viewer';
 import ViewerScreen from './screen/ViewerScreen.vue';
@@ -38,6 +39,7 @@ function showDocument(isNativeShell: boolean): void {
 
 /** In a browser at once; in the phone's application when it has handed the document over. */
 export function startViewer(isNativeShell: boolean): void {
+  guardSecondPresses();
   document.title = texts.imageViewer;
   // A step of an earlier visit.
   if (location.hash) history.replaceState(null, '', location.pathname + location.search);

@@ -7,39 +7,44 @@ import { readDoctorCookies } from './doctor-cookies';
  *  comes with the first one. */
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
-  const open = async <Module>(load: () => Promise<Module>): Promise<Module> => {
-    const [module] = await Promise.all([
-      load(),
-      openSection(services, 'messages'),
-      services.featureParts.ready('messages'),
-    ]);
-    return module;
+  const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {
+    const loading = Promise.all([load(), services.featureParts.ready('messages')]);
+    await Promise.all([loading, openSection(services, 'messages', async () => goOn((await loading)[0]))]);
   };
   appRequests.register('open-unread-messages', () => openSection(services, 'messages'));
   appRequests.register(
     '/viewdoctor/',
-    async (token, link) => {
-      const { DoctorLinks } = await open(() => import('./doctor-links'));
-      await new DoctorLinks(services).open(token, link);
-    },
+    (token, link) =>
+      open(
+        () => import('./doctor-links'),
+        ({ DoctorLinks }) => new DoctorLinks(services).open(token, link),
+      ),
     { onWeb: readDoctorCookies },
   );
-  appRequests.register('join-group', async (code) => {
-    const { JoinGroupService } = await open(() => import('../groups/join-group-service'));
-    await new JoinGroupService(services).checkJoinGroup(code);
-  });
-  appRequests.register('code-connect', async (code) => {
-    const { CodeConnectService } = await open(() => import('./code-connect-service'));
-    await new CodeConnectService(services).checkCodeConnect(code);
-  });
-  appRequests.register('open-share', async (shareId) => {
-    await open(async () => {});
-    await services.messageController.openThreadView(shareId);
-  });
-  appRequests.register('new-case', async (operation) => {
-    const { CaseRequest } = await open(() => import('./case-request'));
-    await new CaseRequest(services).start(operation);
-  });
+  appRequests.register('join-group', (code) =>
+    open(
+      () => import('../groups/join-group-service'),
+      ({ JoinGroupService }) => new JoinGroupService(services).checkJoinGroup(code),
+    ),
+  );
+  appRequests.register('code-connect', (code) =>
+    open(
+      () => import('./code-connect-service'),
+      ({ CodeConnectService }) => new CodeConnectService(services).checkCodeConnect(code),
+    ),
+  );
+  appRequests.register('open-share', (shareId) =>
+    open(
+      async () => {},
+      () => services.messageController.openThreadView(shareId),
+    ),
+  );
+  appRequests.register('new-case', (operation) =>
+    open(
+      () => import('./case-request'),
+      ({ CaseRequest }) => new CaseRequest(services).start(operation),
+    ),
+  );
   // The service has done it already.
   appRequests.register('email-verified', () => {});
   appRequests.register('custom-request', (customRequest) =>

@@ -137,7 +137,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   }
 
   onOpenVemoraSearch(): void {
-    this.services.sectionService.switchToSection('search');
+    this.services.sectionService.goToSection('search');
   }
 
   #rowOf(thread: ThreadRecord): ThreadListItem {

@@ -93,11 +93,7 @@ export class MessageController extends RawService<MessageEvents> {
     if (services.viewService.tryNavigateToView(messagesView)) return;
     const list = new MessagesViewModel(services);
     this.messagesViewModel = list;
-    list.bind('threadSelected', ({ thread }) => {
-      const open = () => void this.openThread(thread);
-      // On a wide screen the list stands beside a conversation.
-      if (this.#openThread.of(thread) || !services.viewService.holdLeaving(threadView, open)) open();
-    });
+    list.bind('threadSelected', ({ thread }) => void this.openThread(thread));
     list.bind('readAgain', () => void this.#readAgain());
     list.bind('sendCase', () => void services.moduleService.getModuleByName('messages')?.startSendCase());
     services.viewService.navigateToView(messagesView, list);
@@ -166,7 +162,11 @@ export class MessageController extends RawService<MessageEvents> {
       viewService.navigateToView(threadView, open);
       open.newMessageBalloonClick();
       await this.#reader.read(open);
-    } else if (this.#model) {
+      return;
+    }
+    // Notices lead here from another conversation, and on a wide screen the list stands beside it.
+    if (viewService.holdLeaving(threadView, () => void this.openThread(thread))) return;
+    if (this.#model) {
       const viewModel = this.#startThread(this.#model, thread);
       viewService.navigateToView(threadView, viewModel);
       // Its screen is drawn after that, and begins with the messages that the device has.

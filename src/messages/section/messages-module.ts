@@ -130,6 +130,13 @@ export class MessagesModule implements SectionModule {
     return this.messageController.getThreadViewModel();
   }
 
+  /** A conversation that the user sees already stays, with what is being written or recorded in it. */
+  isThreadShown(shareId?: string): boolean {
+    const { viewService } = this.services;
+    if (!shareId || viewService.getCurrentViewId() !== threadView.viewId) return false;
+    return viewService.getViewModel(threadView)?.thread?.originalShare._id === shareId;
+  }
+
   async openThreadView(shareId: string): Promise<void> {
     await this.services.featureParts.ready('messages');
     await this.messageController.openThreadView(shareId);

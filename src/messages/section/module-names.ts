@@ -1,6 +1,7 @@
 import { RESUME_CALL } from '../../calls';
 import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
+import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import type { ThreadRecord } from '../model/thread-record';
 import { takesCases } from '../rules/takes-cases';
@@ -26,11 +27,8 @@ export const moduleNames = (services: Services) => ({
 
   /** Where nobody takes cases the patient is led to the doctors of the country. */
   tryNavigateIfNoCase(): boolean {
-    const { navigation, sectionService, verifiedDoctorService } = services;
-    if (takesCases(verifiedDoctorService.getCurrentCountry())) return false;
-    void navigation
-      .goBackToFirstAndWait()
-      .then(() => sectionService.switchToSection(config.ordavioInApp ? 'calendars' : 'search'));
+    if (takesCases(services.verifiedDoctorService.getCurrentCountry())) return false;
+    void openSection(services, config.ordavioInApp ? 'calendars' : 'search');
     return true;
   },
 

@@ -5,7 +5,6 @@ import { ViewModel } from '../../toolkit';
 import type { Dose } from './doses';
 
 const MINUTE = 60_000;
-const DOUBLE_PRESS = 350;
 
 export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
@@ -19,7 +18,6 @@ const isSameTime = (one: Dose, other: Dose): boolean =>
 /** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
   protected now = calendar.now();
-  #skippedAt = 0;
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
 
@@ -58,7 +56,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   async take(...doses: Dose[]): Promise<void> {
-    if (this.#isDoublePress || this.services.dialogs.checkForOffline()) return;
+    if (this.services.dialogs.checkForOffline()) return;
     // Of two at one minute the first one is taken first.
     const wanted =
       doses.length > 1 ? doses : doses.map((dose) => this.#open.find((open) => isSameTime(open, dose)) ?? dose);
@@ -68,19 +66,13 @@ export abstract class DoseList extends ViewModel {
   }
 
   async skip(dose: Dose): Promise<void> {
-    if (this.#isDoublePress || this.services.dialogs.checkForOffline()) return;
-    this.#skippedAt = Date.now();
+    if (this.services.dialogs.checkForOffline()) return;
     await this.#answer([dose], true);
   }
 
   /** The open ones and those just taken, the earliest first. */
   protected get doses(): Dose[] {
     return this.#doses.value;
-  }
-
-  /** The row below a skipped one comes up under the finger: the second half of a double press isn't meant for it. */
-  get #isDoublePress(): boolean {
-    return Math.abs(Date.now() - this.#skippedAt) < DOUBLE_PRESS;
   }
 
   get #taken(): Map<string, Dose> {

@@ -54,6 +54,9 @@ export interface ViewCallbacks {
   readonly loading?: boolean;
   /** In place of the question, such as to save first. True: the view stays, and `leave` follows when all is done. */
   holdLeaving?(leave: () => void): boolean;
+  /** It goes on while other views are in front, and ends with the application. True: that waits, and `leave` follows when
+   *  the user is sure. */
+  holdEnd?(leave: () => void): boolean;
   /** Android's back button, where the view's own "Back" is more than a step back. Answers false while it isn't. */
   onBackButton?(): boolean;
   /** So many views are left with one step back: those before this one only led to it. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
-import { openedForm, waysOut } from './opened-form';
+import { heldBy, openedForm, waysOut } from './opened-form';
 
 beforeEach(() => void Object.assign(texts, homeTable('en'), { _language: 'en' }));
 
@@ -40,4 +40,11 @@ test('a view that saves first goes on when it has, and isn’t held once its cha
   expect([led, asked]).toEqual([['3 back', 'messages'], []]);
   viewService.unsavedChangesOf(form).discardChanges();
   expect(viewService.replaceBackView({ oldView: '#form', newView: '#list' })).toEqual({ steps: 3 });
+});
+
+test('what goes on beside other views holds only the end of the application', () => {
+  const ends: (() => void)[] = [];
+  const call = { holdEnd: (leave: () => void) => ends.push(leave) > 0 };
+  expect(heldBy(call)).toEqual(['the end of the session']);
+  expect(ends).toHaveLength(1);
 });

@@ -11,8 +11,8 @@ export class WaysOut {
 
   constructor(
     private readonly services: Needs,
-    /** models of the views that lie open in the current section, or in all of them; the uppermost first */
-    private readonly openModels: (everywhere: boolean) => ViewCallbacks[],
+    /** models of the views that lie open in the current section, or of all there are; the uppermost first */
+    readonly openModels: (everywhere: boolean) => ViewCallbacks[],
   ) {
     const { moduleService, sectionService } = services;
     sectionService.bind('beforeSectionChange', (change) => {
@@ -21,13 +21,19 @@ export class WaysOut {
     });
     moduleService.bind('beforeLogout', (record) => {
       const leave = () => void services.accountActions.logout();
-      if (!record.cancelLogout) record.cancelLogout = this.hold(openModels(true), leave);
+      if (!record.cancelLogout) record.cancelLogout = this.holdEnd(leave);
     });
   }
 
   /** The browser has words of its own for it. */
   onBeforeUnload(event: BeforeUnloadEvent): void {
     if (this.#changed(this.openModels(true)).length) event.preventDefault();
+  }
+
+  /** Before the application ends, and with it what goes on beside the open view. */
+  holdEnd(leave: () => void): boolean {
+    const models = this.openModels(true);
+    return models.some((model) => model.holdEnd?.(leave)) || this.hold(models, leave);
   }
 
   /** True while the views stay; `leave` follows when the way is free. */

@@ -6,12 +6,16 @@ import { PayloadQueue } from './payload-queue';
 import { PayloadTypes, type PushPayload } from './payloads';
 
 let log: string[];
+/** what the open view asks for before it is left */
+let leave: (() => void) | undefined;
+let isHeld: boolean;
 let queue: PayloadQueue;
 const appState = new AppState();
 const trackError = vi.fn();
 
 beforeEach(() => {
   log = [];
+  isHeld = false;
   trackError.mockClear();
   appState.isRunning = true;
   const payloadTypes = new PayloadTypes();
@@ -20,6 +24,7 @@ beforeEach(() => {
     ({ type, messageId = '' }: PushPayload) =>
       void log.push(`${what} ${type}${messageId}`);
   payloadTypes.register('message', { process: note('read'), section: 'messages', onTap: note('tapped') });
+  payloadTypes.register('here', { isShown: () => true, section: 'messages', onTap: note('tapped') });
   payloadTypes.register('reminder', { process: note('read') });
   payloadTypes.register('broken', {
     process: () => {
@@ -33,6 +38,12 @@ beforeEach(() => {
     moduleService: { defaultViewReady: Promise.resolve() },
     navigation: { goBackToFirstAndWait: async () => {} },
     sectionService: { switchToSection: (section) => void log.push(`open ${section}`) },
+    viewService: {
+      holdSection(goOn) {
+        leave = goOn;
+        return isHeld;
+      },
+    },
   });
   queue = new PayloadQueue(services);
 });
@@ -41,6 +52,7 @@ test.each<[string, PushPayload, string[]]>([
   ['in front', { type: 'message' }, ['read message']],
   ['in front, told by the phone', { type: 'message', foreground: true }, ['read message']],
   ['tapped', { type: 'message', foreground: false }, ['open messages', 'tapped message']],
+  ['tapped, for what the user sees already', { type: 'here', foreground: false }, ['tapped here']],
   ['tapped without a section', { type: 'reminder', foreground: false }, []],
   ['of a type that nobody knows', { type: 'news' }, []],
   ['for the edition', { type: 'news', _isWhiteNotification: true }, ['edition news']],
@@ -75,4 +87,14 @@ test('what comes while the application rests waits, and then arrives once and in
   await queue.deliver();
   expect(log).toEqual(['read message1', 'open messages', 'tapped message2', 'read reminder', 'read message3']);
   expect(trackError).toHaveBeenCalledTimes(1);
+});
+
+test('whoever has typed something is asked before a tapped notification leads elsewhere, and the next ones don’t wait', async () => {
+  isHeld = true;
+  queue.add({ type: 'message', foreground: false });
+  queue.add({ type: 'reminder' });
+  await expect.poll(() => log).toEqual(['read reminder']);
+  isHeld = false;
+  leave!();
+  await expect.poll(() => log).toEqual(['read reminder', 'open messages', 'tapped message']);
 });

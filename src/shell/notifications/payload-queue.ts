@@ -12,7 +12,14 @@ export class PayloadQueue {
   constructor(
     private readonly services: Pick<
       ShellServices,
-      'appState' | 'payloadTypes' | 'reports' | 'moduleService' | 'navigation' | 'sectionService'
+      | 'appState'
+      | 'dialogs'
+      | 'moduleService'
+      | 'navigation'
+      | 'payloadTypes'
+      | 'reports'
+      | 'sectionService'
+      | 'viewService'
     >,
   ) {}
 
@@ -41,8 +48,9 @@ export class PayloadQueue {
 
   async #open(payload: PushPayload): Promise<void> {
     const handler = this.services.payloadTypes.get(payload.type);
-    if (handler?.section) await openSection(this.services, handler.section);
-    await handler?.onTap?.(payload);
+    const goOn = () => handler?.onTap?.(payload);
+    if (handler?.section && !handler.isShown?.(payload)) await openSection(this.services, handler.section, goOn);
+    else await goOn();
   }
 
   /** One that fails must not hold up the others. */

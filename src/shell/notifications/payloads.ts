@@ -20,6 +20,8 @@ interface PayloadHandler {
   process?(payload: PushPayload): void | Promise<void>;
   /** section that a tap on the notification opens */
   section?: string;
+  /** A tap leads to what the user sees already: the section stays as it is. */
+  isShown?(payload: PushPayload): boolean;
   /** Runs after a tap, once that section is open. */
   onTap?(payload: PushPayload): void | Promise<void>;
   /** A browser tells of it while the page is hidden. */

@@ -113,8 +113,9 @@ test.each<[string, string[], string, unknown, unknown]>([
 );
 
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {
-  const { server } = build(async () => null);
+  const { server } = build(async () => undefined);
   expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);
+  await expect(build(async () => null).server.share.getAll()).rejects.toMatchObject({ status: 200 });
   const reply = { message: 'maintenance' };
   const other = build(async () => reply).server;
   await expect(other.share.getAll()).rejects.toMatchObject({ status: 200 });

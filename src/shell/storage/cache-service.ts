@@ -180,7 +180,7 @@ export class CacheService {
     const datesAtStart = dates();
     try {
       const answer = await load();
-      const value = Array.isArray(fallback) ? (listReply(answer ?? fallback) as Value) : answer;
+      const value = Array.isArray(fallback) ? (listReply(answer) as Value) : answer;
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);

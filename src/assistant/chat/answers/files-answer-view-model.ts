@@ -11,6 +11,7 @@ export class FilesAnswerViewModel extends ViewModel {
     services: Pick<Services, 'imageService'>,
     readonly uploadRequired: boolean,
     images: ImageRecord[],
+    private readonly onUpload?: (images: ImageRecord[]) => void,
   ) {
     super();
     this.#services = services;
@@ -24,6 +25,7 @@ export class FilesAnswerViewModel extends ViewModel {
   async upload({ mimeType }: Pick<PickOptions, 'mimeType'> = {}): Promise<void> {
     try {
       this.answerImages.push(...(await this.#services.imageService.uploadAndSaveImages({ mimeType })));
+      this.onUpload?.(this.result().answerImages);
     } catch {
       // The user has read why.
     }

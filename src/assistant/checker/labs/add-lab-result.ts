@@ -14,6 +14,7 @@ export async function addLabResult(run: BotRun, added: string[]): Promise<void> 
   await run.visit(BotViews.labTest, search);
   const { chosen } = search;
   if (!chosen) return;
+  run.hasAnswers = true;
   if ('panel' in chosen) addPanel(run, chosen, added);
   else await addTest(run, chosen, added);
 }

@@ -6,19 +6,22 @@ import { createSummary } from '../protocol/create-summary';
 import { SymptomSummaryViewModel } from '../results/symptom-summary-view-model';
 import { BotViews } from '../views';
 
-/** The outcome has screens of its own. */
+/** The outcome has screens of its own. Resolves once it was seen. */
 export const botResultStep: BotStep = async (run) => {
   const { chat, question, services, stage } = run;
   await chat.botBubble(texts.almostDone, 500);
   await chat.botBubble(texts.preparingResults, 500);
   const summary = await askOutcome(run);
   let results: SymptomSummaryViewModel | undefined;
-  const onShow = () => {
-    results ??= new SymptomSummaryViewModel(services, summary, question.name);
-    if (!results.conditions.length) void results.loadConditions();
-    services.viewService.navigateToView(BotViews.result, results);
-  };
-  chat.showCard(ResultCard, { onShow, onRestart: () => stage.restart() });
+  await new Promise<void>((onSeen) => {
+    const onShow = () => {
+      results ??= new SymptomSummaryViewModel(services, summary, question.name);
+      if (!results.conditions.length) void results.loadConditions();
+      services.viewService.navigateToView(BotViews.result, results);
+      onSeen();
+    };
+    chat.showCard(ResultCard, { onShow, onRestart: () => stage.restart() });
+  });
 };
 
 /** The doctor gets the outcome, if the patient agrees. */

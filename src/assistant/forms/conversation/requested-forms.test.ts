@@ -15,7 +15,7 @@ const definition: MedicalFormDefinition = {
 const request = {
   _id: 'm1',
   shareId: 's1',
-  date: '',
+  date: '2026-03-03T10:00:00.000Z',
   customMessageData: { medicalFormId: 'sleep', formRequestingDoctorId: 'd1', messageTemplateId: 'x' },
 };
 
@@ -39,8 +39,9 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     user: { id: 'u1' },
     viewService: { navigateToView },
   });
+  const getNewThreadMessages = vi.fn().mockResolvedValue([request]);
   const thread = {
-    getMessageController: () => ({ sendMessage, updateThreadMessage }),
+    getMessageController: () => ({ messageService: { getNewThreadMessages }, sendMessage, updateThreadMessage }),
     isInFront: () => true,
     thread: { otherParticipant: { shareId: 's1' } },
     threadMessages,
@@ -59,11 +60,20 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     const button = await vi.waitUntil(() => domService.widget?.props as { press(): void } | undefined);
     button.press();
     button.press();
-    await vi.waitUntil(() => sendMessage.mock.calls.length > sent);
+    await vi.waitUntil(() => sendMessage.mock.calls.length > sent || updateThreadMessage.mock.calls.length);
     // What follows the answer.
     await new Promise((resolve) => setTimeout(resolve));
   }
-  return { finish, forms, navigateToView, postJSON, sendMessage, showMessage, updateThreadMessage };
+  return {
+    finish,
+    forms,
+    getNewThreadMessages,
+    navigateToView,
+    postJSON,
+    sendMessage,
+    showMessage,
+    updateThreadMessage,
+  };
 }
 
 test('the answers go to the doctor once, and the request is settled', async () => {
@@ -135,4 +145,13 @@ test('a form that can’t be had says so, and can be asked for again', async () 
   expect([showMessage.mock.lastCall, navigateToView.mock.calls]).toEqual([['offline'], []]);
   await forms.start(request);
   expect(navigateToView).toHaveBeenCalledOnce();
+});
+
+test('what another window has answered meanwhile isn’t sent a second time, and the patient reads so', async () => {
+  const { finish, forms, getNewThreadMessages, sendMessage, showMessage } = conversation();
+  await forms.start(request);
+  const customMessageData = { ...request.customMessageData, formSent: true };
+  getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }]);
+  await finish('Six hours');
+  expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
 });

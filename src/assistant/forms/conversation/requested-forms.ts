@@ -1,3 +1,4 @@
+import { texts } from '../../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../../messages';
 import type { Services } from '../../../shell/services';
 import type { CompletedMedicalForm } from '../../model/completed-form';
@@ -55,6 +56,13 @@ export class RequestedForms {
     const { dialogs, reports, user } = this.services;
     const { medicalFormData } = context;
     const { formName = '', formRequestingDoctorId, medicalFormId } = request.customMessageData!;
+    // Without a line the send itself says so.
+    const isAnswered = await this.#isAnswered(request).catch(() => false);
+    if (isAnswered) {
+      await this.#settle(request, progress);
+      void dialogs.showMessage(texts.formAnsweredElsewhere);
+      return;
+    }
     const form: CompletedMedicalForm = completedForm(context, progress.getFinish(), user.id!, formRequestingDoctorId);
     try {
       await this.thread.getMessageController().sendMessage({
@@ -79,6 +87,14 @@ export class RequestedForms {
     }
     reports.trackEvent('medicalFormEvent', 'SendSuccess');
     await this.#settle(request, progress);
+  }
+
+  /** Another window may have sent its answers since this one opened the form. */
+  async #isAnswered({ _id, date }: ThreadMessage): Promise<boolean> {
+    const { messageService } = this.thread.getMessageController();
+    const justBefore = new Date(Date.parse(date) - 1);
+    const messages = await messageService.getNewThreadMessages(this.thread.thread!, justBefore);
+    return Boolean(messages.find((message) => message._id === _id)?.customMessageData?.formSent);
   }
 
   /** The answer to a try before this page may have got lost. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../../shell/fake-services';
+import type { FilesAnswerViewModel } from '../../chat/answers/files-answer-view-model';
 import { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
 import { fakeDevice } from '../fake-device';
@@ -88,7 +89,10 @@ const isReady = (chat: DomService) => vi.waitUntil(() => chat.isWaiting, { inter
 
 /** A device on which the form is opened again and again. */
 function device() {
-  const services = fakeServices({ storageService: fakeDevice().storageService });
+  const services = fakeServices({
+    imageService: { uploadAndSaveImages: async () => [image('new')] },
+    storageService: fakeDevice().storageService,
+  });
   const progress = new MedicalFormSavingService(services, 'm1');
   const asked: string[] = [];
 
@@ -179,6 +183,26 @@ test('taking back leads to the last question that was answered, with what was an
   chat.onUndo();
   await isReady(chat);
   expect(chat.groups.flatMap(({ rows }) => rows.map(({ text }) => text))).toEqual(['Welcome', 'Why?']);
+});
+
+test('whoever takes answers back and leaves finds them again, and what was uploaded without going on', async () => {
+  const { open } = device();
+  const first = await open();
+  await first.answer(3);
+  for (let times = 0; times < 3; times++) {
+    first.chat.onUndo();
+    await isReady(first.chat);
+  }
+  const again = await open();
+  expect([again.question(), again.chat.text]).toEqual(['Why?', 'Pain']);
+  await again.answer(1);
+  expect((await open()).chat.widget!.props).toMatchObject({ chosen: 2 });
+
+  const files = await open([{ type: 'form_file_upload', q: 'One?' }]);
+  const { vm } = files.chat.widget!.props as { vm: FilesAnswerViewModel };
+  await vm.upload();
+  const { chat } = await open([{ type: 'form_file_upload', q: 'One?' }]);
+  expect(chat.widget!.props).toMatchObject({ vm: { answerImages: [{ _id: 'new' }] } });
 });
 
 test('what was being written is there again, with its question only', async () => {

@@ -2,7 +2,7 @@ import { isGoingBack } from '../../chat/chat';
 import type { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
-import type { AnsweredQuestion } from './answered-question';
+import type { AnsweredQuestion, GivenAnswer } from './answered-question';
 import { type FormResult, formResult } from './form-result';
 import { questionTypes } from './question-types';
 import { type EarlierForms, isAsked, isSameQuestion, resumeAnswers } from './resume-answers';
@@ -29,6 +29,8 @@ export class QuestionRun {
   readonly answered: AnsweredQuestion[] = [];
   /** answers that were taken back, or whose place in the form is gone: each is there when its question is asked again */
   readonly #before: AnsweredQuestion[] = [];
+  /** of the question that is being asked */
+  #begun?: AnsweredQuestion;
   #unsentText: string;
 
   constructor(
@@ -66,6 +68,7 @@ export class QuestionRun {
     const { earlierForms, progress, questions, saved } = this.options;
     const resumed = resumeAnswers(questions, saved, earlierForms);
     this.answered.push(...resumed);
+    this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {
@@ -84,10 +87,18 @@ export class QuestionRun {
     const place = this.#before.findLastIndex((one) => isSameQuestion(one, question));
     const unsent = question.type === 'freetext' && this.#unsentText ? { a: this.#unsentText } : undefined;
     this.#unsentText = '';
-    const answer = await ask(this.chat, question, unsent ?? this.#before[place]);
-    if (place >= 0) this.#before.splice(place, 1);
+    this.#begin(place < 0 ? undefined : this.#before.splice(place, 1)[0]);
+    const keep = (begun: GivenAnswer) => this.#begin({ ...question, ...begun });
+    const answer = await ask(this.chat, question, unsent ?? this.#begun, keep);
+    this.#begin(undefined);
     await this.chat.userBubble(answer.a!);
     return { ...question, ...answer };
+  }
+
+  /** Whoever leaves now finds it again, like all that was taken back. */
+  #begin(begun?: AnsweredQuestion): void {
+    this.#begun = begun;
+    this.options.progress?.keepBegun(begun ? [...this.#before, begun] : this.#before);
   }
 
   #keep(question: AnsweredQuestion): void {
@@ -100,6 +111,7 @@ export class QuestionRun {
     const { chat, options } = this;
     const asked = options.questions[this.answered.length];
     // What was begun isn't lost either.
+    if (this.#begun) this.#before.push(this.#begun);
     if (asked && chat.text) this.#before.push({ ...asked, a: chat.text });
     for (let isAnswer = false; !isAnswer && this.answered.length; ) {
       chat.removeQuestion(this.answered.length);
@@ -108,5 +120,6 @@ export class QuestionRun {
       isAnswer = !question.skipped && question.type in questionTypes;
       if (isAnswer) this.#before.push(question);
     }
+    this.#begin(undefined);
   }
 }

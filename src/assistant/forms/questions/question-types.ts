@@ -5,8 +5,14 @@ import type { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
 import type { GivenAnswer } from './answered-question';
 
-/** Asks for the answer. `before`: what was answered before the user took it back. */
-type Ask = (chat: DomService, question: FormQuestion, before?: GivenAnswer) => Promise<GivenAnswer>;
+/** Asks for the answer. `before`: what was answered before the user took it back. `keep` takes what would be lost when they
+ *  leave before they confirm it. */
+type Ask = (
+  chat: DomService,
+  question: FormQuestion,
+  before?: GivenAnswer,
+  keep?: (begun: GivenAnswer) => void,
+) => Promise<GivenAnswer>;
 
 /** Choices are known by their ids, or else by their places from 0. */
 const keysOf = ({ choices = [] }: FormQuestion) =>
@@ -48,9 +54,10 @@ const askValue: Ask = async (chat, { answer_action: answerAction, multiselect, v
   return { a: text, answerData: { values: selected }, answerAction };
 };
 
-const askFiles: Ask = async (chat, { answer_action: answerAction = 'attached_files', required }, before) => {
+const askFiles: Ask = async (chat, { answer_action: answerAction = 'attached_files', required }, before, keep) => {
   const { answerImages: images } = (before?.answerData ?? {}) as { answerImages?: ImageRecord[] };
-  const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images });
+  const onUpload = (answerImages: ImageRecord[]) => keep?.({ answerData: { answerImages } });
+  const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images, onUpload });
   const { length } = answerData.answerImages;
   const a = length === 1 ? texts.oneAttachedFile : texts.manyAttachedFiles.replace('{count}', String(length));
   return { a, answerData, answerAction };

@@ -1,3 +1,4 @@
+import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 
 interface PreviewPicture {
@@ -23,7 +24,10 @@ export class ImagePreviewViewModel extends ViewModel {
   readonly #used: Promise<void>;
   #resolve?: () => void;
 
-  constructor(files: readonly File[]) {
+  constructor(
+    files: readonly File[],
+    readonly useText = texts.use,
+  ) {
     super();
     this.#used = new Promise((resolve) => {
       this.#resolve = resolve;

@@ -6,8 +6,9 @@ import { ImagePreviewViewModel } from './image-preview-view-model';
 export async function previewFiles(
   { navigation, viewService }: Pick<Services, 'navigation' | 'viewService'>,
   files: File[],
+  useText?: string,
 ): Promise<() => void> {
-  const viewModel = new ImagePreviewViewModel(files);
+  const viewModel = new ImagePreviewViewModel(files, useText);
   viewService.navigateToView(previewImageView, viewModel);
   await viewModel.showPreview();
   return () => {

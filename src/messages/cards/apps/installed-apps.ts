@@ -42,7 +42,7 @@ export class InstalledApps implements ThreadPart {
   async #open({ key, tabName }: AppEntry): Promise<void> {
     const { dialogs, featureParts, navigation, sectionService } = this.services;
     if (tabName) {
-      sectionService.switchToSection(sectionOfProtocol(key));
+      sectionService.goToSection(sectionOfProtocol(key));
       return;
     }
     const opening = featureParts.ready('protocols').then(() => this.services.protocolService.navigateToProtocol([key]));

@@ -269,7 +269,7 @@ test.each([
     navigation: { guardSlowPromise: async (work: Promise<unknown>) => void (await work) },
     featureParts: { ready: async () => {} },
     protocolService: { navigateToProtocol },
-    sectionService: { switchToSection: (section: string) => void shown.push(`section ${section}`) },
+    sectionService: { goToSection: (section: string) => void shown.push(`section ${section}`) },
   };
   const thread = await open({ services: services as BenchFacts['services'] });
   await thread.openProtocol({ data: { name: 'App', ...app } });

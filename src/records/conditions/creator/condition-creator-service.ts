@@ -34,6 +34,8 @@ export class ConditionCreatorService {
     const run: Run = { symptoms: new NameListViewModel('symptom'), treatments: new NameListViewModel('treatment') };
     this.#follow(run);
     const search = new NameSearchViewModel(this.services, 'condition', texts.addJust);
+    search.hasUnsavedChanges = () =>
+      Boolean(run.details?.isFilled || run.symptoms.items.length || run.treatments.items.length);
     search.bind('add', ({ name }) => this.#showDetails(run, name));
     this.services.viewService.bindView(views.add, search);
   }
@@ -95,9 +97,13 @@ export class ConditionCreatorService {
   }
 
   #details(kind: 'condition' | 'symptom', name: string): ConditionDetailsViewModel {
-    const { navigation } = this.services;
+    const { navigation, viewService } = this.services;
     const details = new ConditionDetailsViewModel(kind, name);
-    details.bind('cancel', () => navigation.goBack(2));
+    const leave = () => navigation.goBack(2);
+    details.bind('cancel', () => {
+      // The search for the name is the first step.
+      if (kind === 'symptom' || !viewService.holdLeaving(views.add, leave)) leave();
+    });
     details.bind('selectName', () => navigation.goBack(1));
     this.#open = details;
     return details;

@@ -9,11 +9,13 @@ interface DetailsEvents {
   doneDetails: object;
 }
 
+const COMMON_SEVERITY = 3;
+
 /** More about what was just named: how bad it is, and since when. */
 export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
   /** It is being stored. */
   loading = false;
-  severity: Severity = 3;
+  severity: Severity = COMMON_SEVERITY;
   startDate: Date = calendar.now();
 
   constructor(
@@ -22,6 +24,11 @@ export class ConditionDetailsViewModel extends ViewModel<DetailsEvents> {
     public name: string,
   ) {
     super();
+  }
+
+  /** More than the name was entered. */
+  get isFilled(): boolean {
+    return this.severity !== COMMON_SEVERITY || !scheduledDatesHelper.isToday(this.startDate);
   }
 
   get getNameText(): string {

@@ -43,6 +43,8 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   readonly words: Words;
   /** Many know what hurts, and not what it is. */
   readonly canSkip: boolean;
+  /** It is the first of several steps, and they end with it. */
+  hasUnsavedChanges?(): boolean;
 
   constructor(
     services: Pick<Services, 'autoCompleteService'>,

@@ -32,9 +32,9 @@ export class ConditionNoteViewModel extends FormViewModel {
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
   }
 
-  /** A new note, and one that was emptied, goes without a question. */
-  hasUnsavedChanges(): boolean {
-    return Boolean(this.originalText && this.text) && this.originalText !== this.text;
+  /** One that was emptied has lost nothing: it is still stored. */
+  override hasUnsavedChanges(): boolean {
+    return Boolean(this.text.trim()) && this.originalText !== this.text;
   }
 
   get leavingQuestion() {

@@ -4,11 +4,19 @@ import type { ConditionModule } from '../condition-module';
 
 /** "How do you feel?": nothing hurts, or nothing has been written down yet. */
 export class ConditionStartViewModel extends ViewModel {
+  canAsk: boolean;
+
   constructor(
     private readonly services: Pick<Services, 'conditionRecords' | 'moduleService' | 'user'>,
     private readonly module: ConditionModule,
   ) {
     super();
+    this.canAsk = module.canAsk;
+  }
+
+  /** The country may have become known meanwhile. */
+  onViewShown(): void {
+    this.canAsk = this.module.canAsk;
   }
 
   /** Past conditions can still be looked at. */
@@ -19,10 +27,6 @@ export class ConditionStartViewModel extends ViewModel {
 
   get canAdd(): boolean {
     return this.services.user.canWrite;
-  }
-
-  get canAsk(): boolean {
-    return this.module.canAsk;
   }
 
   showList(): void {

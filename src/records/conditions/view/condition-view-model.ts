@@ -23,6 +23,8 @@ export class ConditionViewModel extends ViewModel {
   readonly notes: NoteList;
   /** what the condition may be, in the service's catalogue */
   conditionInfos: ConditionInfo[] = [];
+  /** Specialists answer in the patient's country, as far as it is known. */
+  canAsk: boolean;
   /** what was last known of it: another device may have deleted it */
   #known: Condition;
 
@@ -36,6 +38,7 @@ export class ConditionViewModel extends ViewModel {
   ) {
     super();
     this.#known = condition;
+    this.canAsk = module.canAsk;
     this.symptoms = new SymptomList(services, module, () => this.condition);
     this.treatments = new TreatmentList(services, this.#treatmentModule, () => this.condition);
     this.notes = new NoteList(services, module, () => this.condition);
@@ -51,6 +54,7 @@ export class ConditionViewModel extends ViewModel {
 
   onViewShown(): void {
     const { condition, services } = this;
+    this.canAsk = this.module.canAsk;
     if (condition.isActive && !services.conditionRecords.find(condition._id))
       leaveGoneRecord(this, () => this.module.onEntityDeleting(condition), services);
   }
@@ -74,10 +78,6 @@ export class ConditionViewModel extends ViewModel {
 
   get canWrite(): boolean {
     return this.services.user.canWrite;
-  }
-
-  get canAsk(): boolean {
-    return this.module.canAsk;
   }
 
   get startDate(): Date | null {

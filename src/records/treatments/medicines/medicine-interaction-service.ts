@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { listReply } from '../../../shell/requests/list-reply';
 import type { Services } from '../../../shell/services';
 import type { TreatmentItem } from '../../model/treatment';
 import { MedicineInteractionViews } from '../views';
@@ -14,7 +15,7 @@ export class MedicineInteractionService {
     viewService.navigateToView(MedicineInteractionViews.showInteractions, async () => {
       if (names.length < 2) return new MedicineInteractionsViewModel([], requirementOf(user));
       const question = { names, language: texts._language };
-      return new MedicineInteractionsViewModel(await requests.postJSON('medicineInteractions', question));
+      return new MedicineInteractionsViewModel(listReply(await requests.postJSON('medicineInteractions', question)));
     });
   }
 }

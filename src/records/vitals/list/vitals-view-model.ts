@@ -63,6 +63,12 @@ export class VitalsViewModel extends ViewModel {
     return new VitalsViewModel(services);
   }
 
+  /** in place of a value */
+  get emptyText(): string {
+    const { isShare, profileVisible } = this.services.user;
+    return isShare && !profileVisible ? texts.notShared : texts.noData;
+  }
+
   /** The height is changed in the profile, by those who may. */
   canOpen(name: VitalRowName): boolean {
     return name !== 'height' || this.services.user.canWrite;

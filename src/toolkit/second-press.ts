@@ -1,0 +1,85 @@
+/** Milliseconds within which a hand that presses twice does so. */
+const TOGETHER = 500;
+/** How far apart a finger's two touches may be. */
+const NEAR = 30;
+
+const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
+
+/** A hand that trembles meets another part of the same control. */
+const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
+
+/** Neither gone nor covered. */
+const isAt = (control: EventTarget | null, x: number, y: number) =>
+  controlOf(document.elementFromPoint(x, y)) === control;
+
+function isInSight(control: EventTarget | null): boolean {
+  const { height, left, top, width } = (control as Element).getBoundingClientRect();
+  return isAt(control, left + width / 2, top + height / 2);
+}
+
+function drop(event: Event): void {
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+/** What comes under the finger or the focus because of a press isn't meant by the second half of that press. So of two
+ *  presses together, the second counts only on what the first one pressed, or beside it while that is still there. Scripts
+ *  and screen readers press without a pointer, and always count. */
+export function guardSecondPresses(): void {
+  let counted: { control: EventTarget | null; x: number; y: number } | undefined;
+  let pressedAt = 0;
+  let isMouse = false;
+  /** A press can raise more than one click, as on the label of a box. */
+  let isDropped: boolean | undefined;
+
+  let key = '';
+  let focused: EventTarget | null;
+  let typedAt = 0;
+
+  function isStray({ clientX: x, clientY: y, detail, target, timeStamp }: MouseEvent): boolean {
+    const control = controlOf(target);
+    // Browsers count the presses of a mouse, by the time that its owner has set.
+    const isSecond = isMouse
+      ? detail > 1
+      : timeStamp - pressedAt < TOGETHER && counted && Math.hypot(x - counted.x, y - counted.y) < NEAR;
+    pressedAt = timeStamp;
+    if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
+    counted = { control, x, y };
+    return false;
+  }
+
+  addEventListener(
+    'pointerdown',
+    ({ pointerType }) => {
+      isMouse = pointerType === 'mouse';
+      isDropped = undefined;
+      key = '';
+    },
+    true,
+  );
+  addEventListener(
+    'click',
+    (event) => {
+      if (event.detail === 0) return;
+      isDropped ??= isStray(event);
+      if (isDropped) drop(event);
+    },
+    true,
+  );
+  // Any other key between them may have moved the focus on purpose.
+  addEventListener(
+    'keydown',
+    (event) => {
+      const control = controlOf(event.target);
+      const isSecond = event.key === key && (event.repeat || event.timeStamp - typedAt < TOGETHER);
+      typedAt = event.timeStamp;
+      if (isSecond && control !== focused && !isInSight(focused)) {
+        drop(event);
+        return;
+      }
+      key = event.key === 'Enter' || event.key === ' ' ? event.key : '';
+      focused = control;
+    },
+    true,
+  );
+}

@@ -1,0 +1,125 @@
+import { expect, type Page, test } from '@playwright/test';
+import { pressAllTwice } from '../support/trembling-hand';
+import { openBench, WORKBENCH } from '../support/workbench';
+
+test.use({ hasTouch: true });
+
+/** What lies under a hand, and changes when it is pressed. */
+const stages = {
+  'a row that goes': '<button onclick="press(this); this.remove()">1</button><button onclick="press(this)">2</button>',
+  'a counter': '<button onclick="press(this)">+</button>',
+  'a box': '<label>box <input type="checkbox" onchange="press(this.parentNode)"></label>',
+  'what is covered': `<button onclick="press(this); this.insertAdjacentHTML('afterend', cover)">under</button>`,
+  'two keys': '<p><button onclick="press(this)">a</button><button onclick="press(this)">b</button></p>',
+};
+
+type Hand = (page: Page, y: number, times: number) => Promise<void>;
+
+const keys =
+  (key: string, isHeld = false): Hand =>
+  async (page, _y, times) => {
+    await page.keyboard.press('Shift');
+    await page.locator('#stage button').first().focus();
+    for (let time = 0; time < times; time++) await (isHeld ? page.keyboard.down(key) : page.keyboard.press(key));
+    if (isHeld) await page.keyboard.up(key);
+  };
+
+const hands = {
+  mouse: (page, y, times) => page.mouse.click(40, y, { clickCount: times }),
+  // The taps say themselves when they happened: a busy machine makes no single ones of them.
+  finger: async (page, y, times) => {
+    const screen = await page.context().newCDPSession(page);
+    const start = Date.now() / 1000;
+    for (let time = 0; time < times; time++) {
+      const at = { x: 40 + 3 * time, y };
+      const timestamp = start + 0.2 * time;
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp });
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.03 });
+    }
+    await screen.detach();
+  },
+  Enter: keys('Enter'),
+  Space: keys('Space'),
+  'Enter, held': keys('Enter', true),
+} satisfies Record<string, Hand>;
+
+const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
+  ['mouse', 3, 'a row that goes', '1'],
+  ['mouse', 2, 'what is covered', 'under'],
+  ['mouse', 5, 'a counter', '+++++'],
+  ['mouse', 2, 'a box', 'box box '],
+  ['finger', 3, 'a row that goes', '1'],
+  ['finger', 2, 'what is covered', 'under'],
+  ['finger', 5, 'a counter', '+++++'],
+  ['finger', 2, 'a box', 'box box '],
+  ['finger', 4, 'two keys', 'aabb'],
+  ['Enter', 2, 'a row that goes', '1'],
+  ['Enter', 5, 'a counter', '+++++'],
+  ['Space', 2, 'a row that goes', '1'],
+  ['Enter, held', 5, 'a row that goes', '1'],
+];
+
+test('of two presses together, the second counts only on what the first one pressed', async ({ page }) => {
+  await page.goto(WORKBENCH);
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible();
+  for (const [index, [hand, times, stage, expected]] of cases.entries())
+    await test.step(`${hand}, ${times} times: ${stage}`, async () => {
+      // Far enough from the one before.
+      const top = 50 * index;
+      await page.evaluate(
+        ([html, top]) => {
+          document.querySelector('#stage')?.remove();
+          const stage = document.createElement('dialog');
+          stage.id = 'stage';
+          stage.style.cssText = `margin: ${top}px 0; padding: 0; border: 0`;
+          stage.innerHTML = `<style>
+            #stage > :not(style) { display: block; margin: 0; width: 200px; height: 40px }
+            #stage > .cover { position: absolute; top: 0 }
+            #stage p button { width: 45px; height: 40px }
+          </style>${html}`;
+          document.body.append(stage);
+          stage.showModal();
+          const pressed: string[] = [];
+          const press = (control: HTMLElement) => {
+            pressed.push(control.textContent);
+            // As a list does whose row has gone.
+            setTimeout(() => stage.contains(document.activeElement) || stage.querySelector('button')?.focus());
+          };
+          Object.assign(window, { cover: '<button class="cover" onclick="press(this)">over</button>', press, pressed });
+        },
+        [stages[stage], top] as const,
+      );
+      await hands[hand](page, top + 20, times);
+      const pressed = await page.evaluate(() => (window as unknown as { pressed: string[] }).pressed);
+      expect(pressed.join('')).toBe(expected);
+    });
+});
+
+/** They show how their own words change. */
+const changing = ['ListView', 'VemoAvatarImage'];
+
+test('a double press on any control of the workbench does one thing', async ({ page }) => {
+  test.setTimeout(180_000);
+  await page.goto(WORKBENCH);
+  const links = page.locator('nav a[href^="#"]');
+  await expect(links.first()).toBeVisible();
+  const names = (await links.allTextContents()).map((name) => name.trim());
+  await openBench(page, names[0]!);
+  for (const name of names.filter((one) => !changing.includes(one)))
+    await test.step(name, async () => {
+      const begin = () =>
+        page.evaluate(async (bench) => {
+          const until = async (isReady: () => unknown) => {
+            for (let time = 0; time < 200 && !isReady(); time++) await new Promise((resolve) => setTimeout(resolve, 5));
+          };
+          const isShown = () => document.querySelector('h1')?.textContent === bench;
+          for (const dialog of document.querySelectorAll('dialog')) dialog.close();
+          // Another one in between, so that it is drawn anew.
+          location.hash = bench === 'Rows' ? 'Fields' : 'Rows';
+          await until(() => !isShown());
+          location.hash = bench;
+          await until(() => isShown() && document.querySelector('main section'));
+        }, name);
+      expect(await pressAllTwice(page, 'main', begin)).toEqual([]);
+    });
+});
