@@ -1,8 +1,8 @@
 import { computed, type Directive, reactive, ref, watch } from 'vue';
 import { watchNear } from '../repeaters/watch-near';
 
-/** fill the height of most screens */
-const STEP = 20;
+/** fill the height of most phones */
+const STEP = 12;
 
 /** The first rows of a long list. `vNear` on an element that holds the place of the others draws more of them when it comes
  *  near the visible part of the page. */
