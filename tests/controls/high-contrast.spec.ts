@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { PNG } from 'pngjs';
+import sharp from 'sharp';
 import { openBench } from '../support/workbench';
 
 test.use({ forcedColors: 'active', colorScheme: 'dark' });
@@ -42,7 +42,10 @@ for (const [bench, words] of [
       const { x, y, width, height } = range.getBoundingClientRect();
       return { x: x + 2, y: y + 2, width: width - 4, height: height - 4 };
     });
-    const { data } = PNG.sync.read(await page.screenshot({ clip }));
+    const data = await sharp(await page.screenshot({ clip }))
+      .ensureAlpha()
+      .raw()
+      .toBuffer();
     expect(new Set(new Uint32Array(new Uint8Array(data).buffer)).size).toBeGreaterThan(1);
   });
 
