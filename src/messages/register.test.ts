@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../shell/fake-services';
 import { AppState } from '../shell/hooks/app-state';
 import { startFeature } from '../shell/notifications/fake-start';
 import { registerMessages } from './register';
+import { MessagesModule } from './section/messages-module';
 
 vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
 vi.mock('../shell/helpers/line', () => ({ untilLineIsFree: async () => {} }));
@@ -14,6 +16,15 @@ test.each([
   ['case', [], undefined],
 ])('a notification of type "%s" reaches %j, and a tap on it opens %s', async (type, reached, section) => {
   expect(await startFeature(registerMessages).send(type)).toEqual([reached, section]);
+});
+
+test.each([
+  ['tells of a message', undefined, true],
+  ['says nothing of one in a muted group', { isMutedChat: true }, false],
+])('a hidden page %s', (_what, groupChat, isAnnounced) => {
+  const getShare = () => ({ groupChat }) as never;
+  const { payloadTypes } = startFeature(registerMessages, { shareService: { getShare } });
+  expect(payloadTypes.get('message')!.isAnnounced!({ type: 'message', shareId: '1' })).toBe(isAnnounced);
 });
 
 test.each([
@@ -34,4 +45,14 @@ test.each([
     return refresh.mock.calls.length;
   };
   expect([await run(), await run()]).toEqual([1, reads]);
+});
+
+test('the conversations are asked for while the code of their section is on its way, and not later', () => {
+  const shareList = { getItems: vi.fn(async () => []) };
+  const viewService = { registerViews: () => {} };
+  const press = (arrived: object) =>
+    new MessagesModule(fakeServices({ shareList, viewService, ...arrived }), {} as never).askAhead();
+  press({});
+  press({ shareService: {} });
+  expect(shareList.getItems).toHaveBeenCalledTimes(1);
 });

@@ -355,8 +355,10 @@ export default {
   searchPastConditions: 'Търсене в миналите',
   takeDose: 'Прием',
   doseTaken: 'Прието',
+  doseOverdue: 'Просрочено',
   remindersDue: 'Напомняния: {0} за днес',
   treatmentFor: 'вид лечение за',
   previousYear: 'Предишна година',
   nextYear: 'Следваща година',
+  deletedWithCondition: '\nСимптомите, лекарствата, напомнянията и бележките към него също ще бъдат изтрити.',
 } satisfies Partial<typeof en>;

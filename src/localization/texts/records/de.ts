@@ -359,8 +359,10 @@ export default {
   searchPastConditions: 'Frühere durchsuchen',
   takeDose: 'Einnehmen',
   doseTaken: 'Eingenommen',
+  doseOverdue: 'Überfällig',
   remindersDue: 'Erinnerungen: {0} fällig',
   treatmentFor: 'Behandlung für die Erkrankung',
   previousYear: 'Voriges Jahr',
   nextYear: 'Nächstes Jahr',
+  deletedWithCondition: '\nDie Symptome, Medikamente, Erinnerungen und Notizen dazu werden ebenfalls gelöscht.',
 } satisfies Partial<typeof en>;

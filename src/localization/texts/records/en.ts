@@ -355,8 +355,10 @@ export default {
   searchPastConditions: 'Search past conditions',
   takeDose: 'Take',
   doseTaken: 'Taken',
+  doseOverdue: 'Overdue',
   remindersDue: 'Reminders: {0} due',
   treatmentFor: 'treatment for',
   previousYear: 'Previous year',
   nextYear: 'Next year',
+  deletedWithCondition: '\nIts symptoms, medicines, reminders and notes will be deleted too.',
 };

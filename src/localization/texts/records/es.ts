@@ -342,8 +342,10 @@ export default {
   searchPastConditions: 'Buscar en enfermedades anteriores',
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
+  doseOverdue: 'Atrasado',
   remindersDue: 'Recordatorios: {0} pendientes',
   treatmentFor: 'tratamiento para',
   previousYear: 'Año anterior',
   nextYear: 'Año siguiente',
+  deletedWithCondition: '\nTambién se eliminarán sus síntomas, medicamentos, recordatorios y notas.',
 } satisfies Partial<typeof en>;

@@ -354,8 +354,10 @@ export default {
   searchPastConditions: 'Szukaj wśród przebytych schorzeń',
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
+  doseOverdue: 'Zaległe',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
   treatmentFor: 'sposób leczenia:',
   previousYear: 'Poprzedni rok',
   nextYear: 'Następny rok',
+  deletedWithCondition: '\nPowiązane objawy, leki, przypomnienia i notatki też zostaną usunięte.',
 } satisfies Partial<typeof en>;
