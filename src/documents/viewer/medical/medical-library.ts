@@ -15,7 +15,12 @@ export const engine = new RenderingEngine('viewer');
 
 const decoded = new Map<string, Promise<void>>();
 
+/** Old machines write the larger half of a number first. The library draws their pictures black. */
+const isOldWay = (bytes: ArrayBuffer): boolean =>
+  new TextDecoder('latin1').decode(bytes.slice(0, 1000)).includes('1.2.840.10008.1.2.2\0');
+
 async function decodeWhole(fileId: string, bytes: ArrayBuffer): Promise<void> {
+  if (isOldWay(bytes)) throw new FileUnreadable();
   try {
     await prefetchPart10Instance(imageId(fileId), bytes);
     const { width, height, color, getPixelData } = await imageLoader.loadAndCacheImage(imageId(fileId));
