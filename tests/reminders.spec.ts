@@ -109,8 +109,9 @@ test('without its last schedule a reminder leads back to an empty list, and the 
   await reminder.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('button', { name: 'Delete', exact: true }).click();
   await expect(page.getByText('Reminders for treatments will appear here').first()).toBeVisible();
-  const [treatment] = (await control.records('treatment')) as unknown as Treatment[];
-  expect(treatment!.items).toMatchObject([{ name: 'Medicine 1', isActive: true, scheduledTimes: [] }]);
+  await expect
+    .poll(async () => ((await control.records('treatment')) as unknown as Treatment[])[0]!.items)
+    .toMatchObject([{ name: 'Medicine 1', isActive: true, scheduledTimes: [] }]);
 });
 
 test('a notification on the phone leads to what is due from another section', async ({ page, openHome }) => {

@@ -190,6 +190,21 @@ test('two readings within five minutes ask before they overwrite', async () => {
   expect(services.profileService.current).toMatchObject({ pulseRate: 72, oldPulseRates: [{ oldValue: 66 }] });
 });
 
+test('one that another device has just added asks, too', async () => {
+  const { add, server, services } = open({
+    pulseRate: 70,
+    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(90) }],
+  });
+  const reading = Object.assign(await add('pulseRate'), { entries: ['72'] });
+  const before = server.martha!.oldPulseRates!;
+  Object.assign(server.martha!, {
+    pulseRate: 81,
+    oldPulseRates: [...before, { oldValue: 70, dateChanged: minutesAgo(1) }],
+  });
+  await reading.onVitalAddedTapped();
+  expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
+});
+
 test('a save that fails keeps what was typed and leaves the history as it was', async () => {
   const { services, type, updateOne } = open({
     pulseRate: 70,

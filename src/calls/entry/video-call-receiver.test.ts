@@ -93,8 +93,8 @@ test.each([
   ['is a day slow, and the call is over', -24, 90, false],
 ])('a doctor rings, and the clock of the device %s', (_name, hours, minutesAgo, isOffered) => {
   const clocks = { web: new ServiceClock(), phone: new ServiceClock() };
-  clocks.web.hear(new Response('', { headers: { Date: new Date(NOW).toUTCString() } }));
   vi.setSystemTime(NOW + hours * 60 * MINUTE);
+  clocks.web.hear(new Response('', { headers: { Date: new Date(NOW).toUTCString() } }));
   for (const [device, serviceClock] of Object.entries(clocks)) {
     services.serviceClock = serviceClock;
     const called = new VideoCallReceiver(receiver.threadView, services);

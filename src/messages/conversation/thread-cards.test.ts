@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
@@ -50,4 +50,17 @@ test.each([
   expect(list.map(({ _id }) => _id)).toEqual(all.map(({ _id }) => _id));
   expect(list.map(({ messageIndex }) => messageIndex)).toEqual([0, 1, 2, 3]);
   expect(show(list)).toBe('|s f l s');
+});
+
+test('after midnight, today’s messages are those of another day', () => {
+  vi.useFakeTimers({ now: new Date(2026, 0, 2, 23), toFake: ['Date'] });
+  const { list } = cards.insert([], read('1m 2t 2t'));
+  vi.setSystemTime(new Date(2026, 0, 3, 1));
+  const renewed = cards.renew(list);
+  vi.useRealTimers();
+  expect([list, renewed].map((cards) => cards.map(({ date }) => date))).toEqual([
+    ['01 Jan 2026', 'Today', ''],
+    ['01 Jan 2026', '02 Jan 2026', ''],
+  ]);
+  expect(show(renewed)).toBe(show(list));
 });

@@ -173,6 +173,18 @@ test('a device without any room sends what was taken all the same', async () => 
   expect(taken(stored.items[0]!)).toEqual([hour(5)]);
 });
 
+test.each([-24, 24])('with a device clock that is wrong by %d hours, the same doses are due', async (hours) => {
+  stored = treatment([medicine('Aspirin', { scheduledTimes: [-26, -3, 3, 26].map(hour) })]);
+  const clock = vi.spyOn(calendar, 'now').mockImplementation(() => new Date(NOON));
+  vi.setSystemTime(hour(-hours));
+  const { service, services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  const due = [service.count, list.todosRecent.length, list.todosRecent.filter((dose) => list.isLate(dose)).length];
+  clock.mockRestore();
+  list.dispose();
+  expect(due).toEqual([3, 2, 1]);
+});
+
 test('skipped on one device and taken on the other, it is taken', async () => {
   const [one, other] = [await open(), await open()];
   await one.service.answer([one.service.doses[0]!], true);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { formatDate } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import { consts } from '../consts';
 import { vitals } from '../model/vitals';
@@ -40,6 +41,12 @@ test.each<[string, PatientProfile, Period, (number | null)[] | undefined]>([
   ['nothing was ever measured', {}, YEAR, undefined],
 ])('%s', (_what, record, period, values) => {
   expect(chartOf('pulseRate', record, period)?.series[0]?.values).toEqual(values);
+});
+
+test('the table names only days on which something was measured', () => {
+  const days = (record: PatientProfile) => chartOf('pulseRate', record, WEEK)!.table!.labels;
+  expect(days(pulse(80, [null, ago(20)], [72, ago(3)]))).toEqual([formatDate(new Date(ago(3)), 'd MMM')]);
+  expect(days(pulse(80, [null, ago(20)]))).toEqual([formatDate(new Date(ago(20)), 'd MMM')]);
 });
 
 test('20 readings are thinned to 12 by merging neighbours from the left', () => {
