@@ -1,9 +1,9 @@
 import { publishForScripts as ofMessages } from '../../messages/names-for-scripts';
-import { publishForScripts as ofReports } from '../../records/reports/names-for-scripts';
+import { publishForScripts as ofRecords } from '../../records/names-for-scripts';
 import type { Services } from '../../shell/services';
 import { renderTemplate } from './render-template';
 
-const features: ((services: Services) => void)[] = [ofMessages, ofReports];
+const features: ((services: Services) => void)[] = [ofMessages, ofRecords];
 
 /** What only scripts of editions call, once all features are there. It arrives with their script. */
 export function publishForEditions(services: Services): void {

@@ -2,7 +2,7 @@ import type { publicViewService } from '../../shell/navigation/public-view-servi
 import type { Services } from '../../shell/services';
 
 /** What scripts of editions find of the reports beside what the application calls itself. */
-export function publishForScripts({ moduleService }: Services): void {
+export function publishReportNames({ moduleService }: Services): void {
   const { $vs } = globalThis as unknown as { $vs: ReturnType<typeof publicViewService> };
   const module = moduleService.getModuleByName('reports')!;
   const navigateToReport = module.navigateToReport.bind(module);
