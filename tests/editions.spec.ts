@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { conversationNames, missingOf } from './edition/published-names';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
 
@@ -18,6 +19,22 @@ for (const section of ['search', 'calendars', 'messages', 'appointments', 'condi
     await expect(page.locator(`#open-${section}`)).toHaveAttribute('aria-current', 'page');
     expect(await control.received('trackClientError')).toEqual([]);
   });
+
+test('the rows of the profile and of the vitals lead where the clinic wants', async ({ isMobile, openHome, page }) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page);
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(tab(page)).toBeVisible();
+  const read = async (text: string) => {
+    await expect(page.getByText(text)).toBeVisible();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
+  };
+  await page.locator('#profile-vouchers').click();
+  await read('Ask for vouchers at our desk.');
+  await page.locator('#profile-vitals').click();
+  await page.locator('#vitalsList').getByText('Weight', { exact: true }).click();
+  await read('We weigh you at each visit.');
+});
 
 /** Each of them costs only itself. */
 const faults = `
@@ -53,6 +70,7 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
   const thread = page.locator('#doctor-thread');
   await expect(thread.getByText('Dr. Anna Weber is ready for you')).toBeVisible();
+  expect(await page.evaluate(missingOf(conversationNames))).toEqual([]);
   await thread.getByRole('button', { name: 'Collect it at the clinic' }).last().click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await thread.getByRole('button', { name: 'Accept' }).last().click();

@@ -5,7 +5,6 @@ import { personShown } from '../shell/storage/person-shown';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
 import type { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, profileEditView } from './edit/views';
-import { displayFormatters } from './home/display-formatters';
 import { ProfileHomeViewModel } from './home/profile-home-view-model';
 import type { FamilyMember } from './model/family';
 import type { PatientProfile } from './model/patient-profile';
@@ -24,7 +23,6 @@ export class ProfileBindingService {
 
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
-    Object.assign(this.homeViewModel, displayFormatters(this.homeViewModel));
     this.#initializeHome();
     // An edition has put its own fields in place by then.
     services.moduleService.bind('appStartedEvent', () => this.#initializeHome());

@@ -8,6 +8,7 @@ import { endCurrentCall } from '../entry/current-call';
 import { askCallPermissions } from '../media/ask-permissions';
 import ReturnToCall from '../screen/ReturnToCall.vue';
 import MinimizeButton from './MinimizeButton.vue';
+import type { ThirdPartyVideoModule } from './third-party-video-module';
 
 /** over every view */
 const FRAME_STYLE: Partial<CSSStyleDeclaration> = {
@@ -29,7 +30,10 @@ export class OutsideCall {
   #callId = '';
   #bar?: HTMLElement;
 
-  constructor(private readonly services: Needs) {}
+  constructor(
+    private readonly services: Needs,
+    private readonly hooks: Pick<ThirdPartyVideoModule, 'onParticipantJoined' | 'onPatientJoined'> = {},
+  ) {}
 
   /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. */
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
@@ -93,13 +97,21 @@ export class OutsideCall {
     this.#show(MinimizeButton, 'body', () => this.minimizeCall());
   }
 
+  leave(): void {
+    if (this.#frame) this.#destroy(this.#frame);
+  }
+
   #follow(frame: CallFrame): Promise<boolean> {
     const { dialogs, reports } = this.services;
     return new Promise((resolve, reject) => {
       frame.on('joined-meeting', () => {
         frame.element.classList.add('set-black-bg');
         resolve(true);
+        this.hooks.onPatientJoined?.({ participantCount: frame.participantCount() });
       });
+      frame.on('participant-joined', () =>
+        this.hooks.onParticipantJoined?.({ participantCount: frame.participantCount() }),
+      );
       frame.on('left-meeting', () => {
         this.#destroy(frame);
         resolve(false);

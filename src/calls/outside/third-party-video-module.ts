@@ -4,6 +4,11 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import type { OutsideCall } from './outside-call';
 
+/** of a room, for editions */
+export interface RoomFacts {
+  participantCount: number;
+}
+
 /** Takes calls outside the application. */
 export interface CallModule extends SectionModule {
   joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean>;
@@ -20,18 +25,23 @@ declare module '../../shell/navigation/module-registry' {
 
 /** Calls in the video rooms of an outside service. Its code comes with the first one. */
 export class ThirdPartyVideoModule implements CallModule {
-  #call?: Promise<OutsideCall>;
+  /** there after the first call */
+  call?: Promise<OutsideCall>;
 
   constructor(private readonly services: Services) {}
 
   /** Answers whether the patient is in the room. */
   async joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean> {
-    this.#call ??= import('./outside-call').then(({ OutsideCall }) => new OutsideCall(this.services));
-    this.#call.catch(() => {
-      this.#call = undefined;
+    this.call ??= import('./outside-call').then(({ OutsideCall }) => new OutsideCall(this.services, this));
+    this.call.catch(() => {
+      this.call = undefined;
     });
-    return (await this.#call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
+    return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
+
+  /** For editions: who is in the room. */
+  onPatientJoined?(facts: RoomFacts): void;
+  onParticipantJoined?(facts: RoomFacts): void;
 
   /** The room tells by itself. */
   checkDoctorEndedOngoingCall(): void {}

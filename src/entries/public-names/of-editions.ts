@@ -1,9 +1,23 @@
+import { publishForScripts as ofAssistant } from '../../assistant/names-for-scripts';
+import { publishForScripts as ofBooking } from '../../booking/names-for-scripts';
+import { publishForScripts as ofCalls } from '../../calls/names-for-scripts';
+import { publishForScripts as ofDoctors } from '../../doctors/names-for-scripts';
 import { publishForScripts as ofMessages } from '../../messages/names-for-scripts';
+import { publishForScripts as ofProfile } from '../../profile/section/names-for-scripts';
 import { publishForScripts as ofRecords } from '../../records/names-for-scripts';
+import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import { renderTemplate } from './render-template';
 
-const features: ((services: Services) => void)[] = [ofMessages, ofRecords];
+const features: ((services: Services) => void)[] = [
+  ofProfile,
+  ofRecords,
+  ofDoctors,
+  ofBooking,
+  ofMessages,
+  ofCalls,
+  ofAssistant,
+];
 
 /** What only scripts of editions call, once all features are there. It arrives with their script. */
 export function publishForEditions(services: Services): void {
@@ -13,5 +27,12 @@ export function publishForEditions(services: Services): void {
     } catch (error) {
       services.reports.trackError(error);
     }
+  const { appState, payloadQueue, serviceHooks } = services;
+  addNames(serviceHooks, {
+    get isAppRunning() {
+      return appState.isRunning;
+    },
+    postponedNotifications: payloadQueue.waiting,
+  });
   Object.assign((globalThis as { vemoraThread?: object }).vemoraThread ?? {}, { renderTemplate });
 }

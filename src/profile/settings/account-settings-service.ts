@@ -14,7 +14,7 @@ export class AccountSettingsService {
     services.accountActions.accountRows.push({
       group: 'general',
       text: texts.notificationSettingsLabel,
-      id: 'notification-settings-row',
+      id: 'settings-notifications-patient',
       open: () => this.#section.onOpenNotificationSettings(),
     });
     services.accountActions.accountRows.push({

@@ -1,7 +1,8 @@
 import { format, texts } from '../../localization';
+import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import { overlays } from '../../toolkit';
-import { addNames, entityNames } from '../core/names-for-scripts';
+import { entityNames } from '../core/names-for-scripts';
 import type { Condition, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
 import type { ConditionGroup } from './view/condition-view-model';

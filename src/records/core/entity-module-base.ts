@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { addNames } from '../../shell/helpers/add-names';
 import type { ChildRestService, Filter, RestService } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
@@ -6,7 +7,7 @@ import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import type { Entity } from './base-item-view-model';
 import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
-import { addNames, entityNames } from './names-for-scripts';
+import { entityNames } from './names-for-scripts';
 
 /** A record of an edition's own, with its children under the name that the module gives. */
 type ScriptRecord = Entity & Record<string, unknown>;

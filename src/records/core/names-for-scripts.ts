@@ -33,7 +33,10 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>)
     done?.();
   },
 
-  setCurrentEntity(this: Module & { showEntity(record: { isActive: boolean }): void }, record: { isActive: boolean }): void {
+  setCurrentEntity(
+    this: Module & { showEntity(record: { isActive: boolean }): void },
+    record: { isActive: boolean },
+  ): void {
     this.showEntity(record);
   },
 
@@ -85,8 +88,3 @@ export const createDateManager = (services: Services) =>
       else cancel?.();
     }
   };
-
-/** Adds what a module lacks: its own functions stay. */
-export function addNames(module: object, names: object): void {
-  for (const [name, value] of Object.entries(names)) if (!(name in module)) Object.assign(module, { [name]: value });
-}

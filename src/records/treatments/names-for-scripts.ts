@@ -1,5 +1,6 @@
+import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
-import { addNames, entityNames } from '../core/names-for-scripts';
+import { entityNames } from '../core/names-for-scripts';
 import type { TreatmentItem } from '../model/treatment';
 
 /** What scripts of editions find of the treatments beside what the application calls itself. They follow their conditions
