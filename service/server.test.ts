@@ -44,9 +44,14 @@ describe('a session', () => {
   ])('isn’t needed for what the link of a share shows: %j', async (choice, profile, records) => {
     const [share] = (await ask('GET', '/api/v1/share/all')).json();
     await ask('PUT', `/api/v1/share/${share._id}`, choice);
-    const read = async (kind: string) =>
-      (await service.inject({ url: `/api/v1/${kind}/all?shareId=${share._id}` })).statusCode;
-    expect([await read('profile'), await read('condition'), await read('image')]).toEqual([profile, records, records]);
+    const read = async (path: string) =>
+      (await service.inject({ url: `/api/v1/${path}?shareId=${share._id}` })).statusCode;
+    const documents = `image/where/${encodeURIComponent('{"isRecording":{"$ne":true}}')}`;
+    expect([await read('profile/all'), await read('condition/all'), await read(documents)]).toEqual([
+      profile,
+      records,
+      records,
+    ]);
   });
 
   test('ends with the sign-out', async () => {

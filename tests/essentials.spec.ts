@@ -97,8 +97,8 @@ test.describe('on one size', () => {
     const number = form.getByRole('textbox', { name: 'Phone number' });
     await expect(number).toBeFocused();
     await page.keyboard.type('0881 234 567');
-    await expect(number).toHaveValue('881234567');
     await form.getByLabel('Country').selectOption('Bulgaria +359');
+    await expect(number).toHaveValue('881234567');
     await form.getByRole('button', { name: 'Save' }).dblclick();
     await expectHome(page);
     expect(saves()).toBe(1);

@@ -111,7 +111,7 @@ test('each step leads one back, by its button and by the browser, and keeps what
   const message = view(page, 'new-message').getByRole('textbox');
   await message.fill('His heart beats fast');
   await press(page, 'new-message', 'Next');
-  await expect(view(page, 'ask-payment').getByText('$24').first()).toBeVisible();
+  await expect(view(page, 'ask-payment').getByText('€21').first()).toBeVisible();
 
   await goBack(page, 'ask-payment');
   await expect(message).toHaveValue('His heart beats fast');

@@ -115,7 +115,7 @@ export const findings = {
   heartburn: { name: text('Heartburn', 'Sodbrennen', 'Киселини') },
   itchyEyes: { name: text('Itchy eyes', 'Juckende Augen', 'Сърбеж в очите') },
   jointPain: pain(text('Joint pain', 'Gelenkschmerzen', 'Болки в ставите')),
-  lightSensitivity: { name: text('Light hurts the eyes', 'Licht tut in den Augen weh', 'Светлината дразни очите') },
+  lightSensitivity: { name: text('Sensitivity to light', 'Lichtempfindlichkeit', 'Чувствителност към светлина') },
   lossOfAppetite: { name: text('Loss of appetite', 'Appetitlosigkeit', 'Липса на апетит') },
   musclePain: { name: text('Aching limbs', 'Gliederschmerzen', 'Болки в мускулите'), hasSeverity: true },
   nausea: { name: text('Nausea', 'Übelkeit', 'Гадене'), hasSeverity: true },

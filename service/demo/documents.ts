@@ -107,39 +107,35 @@ export const documentWith = (patient: Person, fileName: string): ImageRecord | u
   return structuredClone(records.find(({ images }) => images.some(({ name }) => name === fileName)));
 };
 
-/** Gives a document of one person to another, with its files. */
-export function copyDocument(from: Person, to: Person, fileName: string): ImageRecord | undefined {
-  const record = documentWith(from, fileName) as (Entity & ImageRecord) | undefined;
-  if (!record) return;
-  const images = record.images.map((image) => {
+function addDocument(person: Person, index: number, language: string): void {
+  const { files, docType = 'file_image', description, days, ...facts } = documents[index]!;
+  const date = daysAgo(days, 11, 20);
+  const images = files.map(([name, bytes]) => {
     const _id = newId();
-    to.files.set(_id, from.files.get(image._id)!);
-    return { ...image, _id };
+    person.files.set(_id, bytes);
+    return { _id, name };
   });
-  to.records('image').push({ ...record, _id: newId(), images, received: true });
-  return documentWith(to, fileName);
+  person.records('image').push({
+    ...structuredClone(facts),
+    _id: newId(),
+    images,
+    docType,
+    ...(sizes[index] && { thumbnailSize: sizes[index] }),
+    description: inLanguage(description, language),
+    date,
+    dateCreated: date,
+    dateUpdated: date,
+    category: '',
+  });
+}
+
+/** What a doctor sends to somebody who doesn't have it yet. */
+export function giveDocument(person: Person, fileName: string, language: string): ImageRecord | undefined {
+  const isIt = ({ files }: DocumentFacts) => files.some(([name]) => name === fileName);
+  addDocument(person, documents.findIndex(isIt), language);
+  return documentWith(person, fileName);
 }
 
 export function addDocuments(patient: Patient): void {
-  for (const [index, { files, docType = 'file_image', description, days, ...facts }] of documents.entries()) {
-    const date = daysAgo(days, 11, 20);
-    const images = files.map(([name, bytes]) => {
-      const _id = newId();
-      patient.files.set(_id, bytes);
-      return { _id, name };
-    });
-    patient.records('image').push({
-      ...structuredClone(facts),
-      _id: newId(),
-      images,
-      docType,
-      ...(sizes[index] && { thumbnailSize: sizes[index] }),
-      description: inLanguage(description, patient.language),
-      date,
-      dateCreated: date,
-      dateUpdated: date,
-      category: '',
-      ...(facts.docPdfData && { received: true }),
-    });
-  }
+  for (const index of documents.keys()) addDocument(patient, index, patient.language);
 }

@@ -81,16 +81,12 @@ export function demoLinks(world: World, language: string): DemoLink[] {
       address: '/viewdoctor/demo/PAPAS',
     },
     {
-      title: text('Confirm an appointment', 'Einen Termin bestätigen', 'Потвърждаване на час'),
-      address: address('/m/phone.html', { link: '/confirm/bg/WEBER' }),
-    },
-    {
       title: text('A campaign: skin check', 'Eine Aktion: Hautcheck', 'Кампания: преглед на кожата'),
       address: '/app-request/new-case/campaign/skin-check',
     },
     {
       title: text('An invitation to a group', 'Eine Einladung in eine Gruppe', 'Покана в група'),
-      address: address('/m/phone.html', { link: '/app-request/join-group/diabetes' }),
+      address: '/app-request/join-group/diabetes',
     },
     {
       title: text('An invitation to the family', 'Eine Einladung in die Familie', 'Покана в семейството'),

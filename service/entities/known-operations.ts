@@ -20,8 +20,7 @@ const operations: Record<string, Known> = {
   symptom: child,
   note: child,
   treatment: { verbs: [], searched: ['isActive', 'conditionId'] },
-  // Each answer to a reminder still reads its medicine.
-  treatmentItem: { verbs: ['getOne', ...child.verbs] },
+  treatmentItem: child,
   action: { verbs: [], searched: ['type', 'date', 'details.conditionId'] },
   treatmentEfficiency: { verbs: ['getAll'] },
   profile: { verbs: ['getAll', 'updateOne'] },

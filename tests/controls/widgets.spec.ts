@@ -133,18 +133,21 @@ test.describe('date control', () => {
   });
 });
 
-test('a telephone number keeps its digits and the caret its place', async ({ page }) => {
+test('a telephone number is taken as people write it, with the code that came along', async ({ page }) => {
   await openBench(page, 'PhoneNumberControl');
   const number = page.getByLabel('Phone number').last();
-  await number.fill('00 (1) 2-3');
-  await expect(number).toHaveValue('123');
-  await number.press('Home');
-  await number.press('ArrowRight');
-  await page.keyboard.type('x9');
-  await expect(number).toHaveValue('1923');
-
-  await page.getByLabel('Country').selectOption('United Kingdom +44');
-  await expect(page.getByRole('status')).toHaveText('United Kingdom +44 1923');
+  const taken = page.getByRole('status');
+  await number.fill('088 123-4567');
+  await expect(taken).toHaveText('+359 881234567');
+  await expect(number).toHaveValue('088 123-4567');
+  await number.fill('+44 7400 123456');
+  await expect(taken).toHaveText('United Kingdom +44 7400123456');
+  await number.blur();
+  await expect(number).toHaveValue('7400123456');
+  // Where the zero belongs to the number.
+  await page.getByLabel('Country').selectOption('Italy +39');
+  await number.fill('06 1234 5678');
+  await expect(taken).toHaveText('Italy +39 0612345678');
 });
 
 test('a text area has the rows that its text needs', async ({ page }) => {

@@ -1,12 +1,12 @@
-import { copyDocument, documentWith } from '../../demo/documents';
+import { documentWith, giveDocument } from '../../demo/documents';
 import { text } from '../../demo/texts';
 import { voiceOf } from '../voice';
 import type { Card, Scene } from './card';
 
-/** Sends documents that the patient has. Somebody of the family gets them as their own, or couldn't open them. */
+/** Documents belong to whom the conversation is about, or they couldn't be opened there. */
 export function filesOf({ patient, share }: Scene, ...names: string[]) {
   const person = patient.family.get(share.childId ?? '') ?? patient;
-  return names.flatMap((name) => documentWith(person, name) ?? copyDocument(patient, person, name) ?? []);
+  return names.flatMap((name) => documentWith(person, name) ?? giveDocument(person, name, patient.language) ?? []);
 }
 
 export const documents: Card = {
@@ -18,6 +18,20 @@ export const documents: Card = {
         'Here are the values of your blood test.',
         'Hier sind die Werte Ihrer Blutuntersuchung.',
         'Ето стойностите от кръвните Ви изследвания.',
+      ),
+    ),
+  }),
+};
+
+export const documentToSign: Card = {
+  words: text('sign', 'unterschr', 'подпис'),
+  write: (scene) => ({
+    images: filesOf(scene, 'consent.pdf'),
+    message: scene.say(
+      text(
+        'Please fill in this consent and sign it before the examination.',
+        'Bitte füllen Sie diese Einwilligung aus und unterschreiben Sie sie vor der Untersuchung.',
+        'Моля, попълнете това съгласие и го подпишете преди изследването.',
       ),
     ),
   }),

@@ -3,7 +3,7 @@ import { appointment, appointmentNow, cancelledAppointment, unpaidAppointment, v
 import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } from './calls';
 import type { Card } from './card';
 import { cannotHelp, diagnosis, treatmentPlan, visitDoctor } from './conclusions';
-import { documents, pictures, videoRequest, voice } from './documents';
+import { documents, documentToSign, pictures, videoRequest, voice } from './documents';
 import {
   chatQuestionnaire,
   fullQuestionnaire,
@@ -34,6 +34,7 @@ export const cards = {
   pagedQuestionnaire,
   questionnaire,
   voice,
+  documentToSign,
   documents,
   pictures,
   audioCall,

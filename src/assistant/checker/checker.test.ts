@@ -87,7 +87,7 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
   expect(checker.hasUnsavedChanges()).toBe(true);
   await patient.answer("I'm done adding", 'No, proceed forward');
   await patient.answer('High', 'Less than one day', ['One side'], ['Bright light', 'Noise'], []);
-  await patient.answer(['Light hurts the eyes', 'Nausea'], 'Less than one day', 'Low', 'Less than one day');
+  await patient.answer(['Sensitivity to light', 'Nausea'], 'Less than one day', 'Low', 'Less than one day');
   while (!isOver(patient)) await patient.answer([]);
   expect(checker.hasUnsavedChanges()).toBe(true);
 
@@ -105,7 +105,7 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
     [{ en: 'Bright light' }, { en: 'Noise' }],
     [{ noneOfTheseAnswer: { en: 'None of these', pl: 'Żadne z powyższych' } }],
   ]);
-  expect(others.map(({ name }) => name)).toMatchObject([{ en: 'Light hurts the eyes' }, { en: 'Nausea' }]);
+  expect(others.map(({ name }) => name)).toMatchObject([{ en: 'Sensitivity to light' }, { en: 'Nausea' }]);
   expect(summary.absent).toContainEqual({ name: expect.objectContaining({ en: 'Fever' }) });
 
   const [first, ...rest] = sent() as Record<string, unknown>[];

@@ -3,6 +3,8 @@ import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import type { BotViewModel } from '../checker/bot-view-model';
+// What comes at first use elsewhere would take up a test's time.
+import '../checker/bot-view-model';
 import type { BotSummary } from '../model/bot-summary';
 import { AssistantService } from './assistant-service';
 import { summarySymptoms } from './summary-symptoms';

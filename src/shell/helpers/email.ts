@@ -10,8 +10,9 @@ const WITH_EMAIL = new RegExp(ADDRESS);
 
 /** International domains in the form that mail servers know ("xn--mller-kva.de"), as Chromium hands them over. */
 function withPlainDomain(address: string): string {
-  const [, name, domain] = /^([^@]*@)([\p{L}\p{M}\p{N}.-]+)$/u.exec(address) ?? [];
-  const hostname = domain && parseAddress(`http://${domain}`)?.hostname;
+  const [, name, domain = ''] = /^([^@]*@)([\p{L}\p{M}\p{N}.-]+)$/u.exec(address) ?? [];
+  // Others stay as they were written.
+  const hostname = /[^ -~]/.test(domain) && parseAddress(`http://${domain}`)?.hostname;
   return hostname ? name + hostname : address;
 }
 
