@@ -36,6 +36,50 @@ test('the rows of the profile and of the vitals lead where the clinic wants', as
   await read('We weigh you at each visit.');
 });
 
+/** An edition's own functions, which note that they were asked. */
+const notes = `
+  asked = [];
+  const note = (owner, names) =>
+    names.split(' ').forEach((name) => {
+      const own = owner[name];
+      owner[name] = function (...facts) {
+        asked.push(name);
+        return own.apply(this, facts);
+      };
+    });
+  note(vemo, 'navigate');
+  note($vs, 'navigateToView');
+  note(vemo.condition.conditionModule, 'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity');
+`;
+
+test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, notes);
+  await openHome(page);
+  await expect(tab(page)).toBeVisible();
+  await expect.poll(() => page.evaluate('typeof asked')).toBe('object');
+  const asked = () => page.evaluate('asked.splice(0)');
+  await asked();
+  await page.locator('[data-section=condition]').click();
+  const shown = page.locator('#tabstrip-condition-view');
+  await shown.locator('#conditionSeverityButton').click();
+  expect(await asked()).toEqual(expect.arrayContaining(['navigate', 'prepareActiveEntity']));
+  await page.getByRole('button', { name: 'Very High' }).click();
+  expect(await asked()).toContain('changeEntitySeverity5');
+  await shown.locator('#symptomsHolder .open').first().click();
+  await expect(page.locator('#tabstrip-condition-symptom')).toBeVisible();
+  expect(await asked()).toEqual(expect.arrayContaining(['prepareChildEntity', 'navigateToView']));
+  await page.goBack();
+  await shown.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'No longer observed', exact: true }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText(/^Good that .* is over!$/)).toBeVisible();
+});
+
 /** Each of them costs only itself. */
 const faults = `
   Events.Messages.threadViewRender.bind(() => missing.step());

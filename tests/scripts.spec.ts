@@ -77,18 +77,18 @@ test('a view that reads for long is covered, and not the way back', async ({ pag
   await expect(page.locator('#view-letter .loading-list')).toBeVisible();
 });
 
-test('a record is found by a name that holds the signs of an address', async ({ page, openHome }) => {
+test('a record is found by a name that holds the signs of an address', async ({ control, page, openHome }) => {
+  const written = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';
+  await control.addRecord('condition', { name: written, isActive: true });
   await openHome(page);
   await untilHome(page);
-  const found = await page.evaluate(async () => {
+  const found = await page.evaluate(async (name) => {
     const { condition } = (globalThis as unknown as ScriptPage).vemo.server;
-    const name = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';
-    await condition.add({ name, isActive: true });
     const filter = { $and: [{ name }, { isActive: true }] };
     return (await condition.getWhere(filter, { select: 'name' })).map(
       (record: { name: string }) => record.name === name,
     );
-  });
+  }, written);
   expect(found).toEqual([true]);
 });
 

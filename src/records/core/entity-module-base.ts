@@ -100,15 +100,12 @@ export function createEntityModuleBase(services: Services) {
     }
 
     async refresh(): Promise<void> {
-      await Promise.all([this.#refreshList(true), this.#refreshList(false)]);
+      const lists = [this.active, this.past];
+      await Promise.all(lists.map((list) => list.refresh()));
+      for (const list of lists)
+        if (list.isUnread) this.onLoadCachedEntities(list === this.active);
+        else this.onLoadNewEntities(list.items, list === this.active);
       this.initializeSpecificWidgets();
-    }
-
-    async #refreshList(isActive: boolean): Promise<void> {
-      const list = isActive ? this.active : this.past;
-      await list.refresh();
-      if (list.isUnread) this.onLoadCachedEntities(isActive);
-      else this.onLoadNewEntities(list.items, isActive);
     }
 
     /** Searches the past records; an empty text ends that. */
