@@ -8,15 +8,18 @@ import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 export function publishForScripts({ moduleService }: Services): void {
   const module = moduleService.getModuleByName('third-party-video') as ThirdPartyVideoModule;
   addNames(module, {
-    joinRoom({ roomUrl: url }: { roomUrl: string }, profile: PatientProfile | null, callId: string, isAudio?: boolean) {
-      const message = { callId, customMessageData: { videoRoom: { url } } } as unknown as ThreadMessage;
+    joinRoom(
+      { apt, roomUrl: url, shareId }: { roomUrl: string; apt?: object; shareId?: string },
+      profile: PatientProfile | null,
+      callId: string,
+      isAudio?: boolean,
+    ) {
+      const message = { callId, shareId, customMessageData: { videoRoom: { apt, url } } } as ThreadMessage;
       return module.joinCustomCall(message, profile, isAudio);
     },
     minimizeCall: async () => (await module.call)?.minimizeCall(),
     maximizeCall: async () => (await module.call)?.maximizeCall(),
     onLeave: async () => (await module.call)?.leave(),
     destroyCallFrame: async () => (await module.call)?.leave(),
-    onPatientJoined() {},
-    onParticipantJoined() {},
   });
 }

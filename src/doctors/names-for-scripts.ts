@@ -5,12 +5,7 @@ import type { ProtocolCatalogEntry } from './protocols/model/installed-protocol'
 
 /** What scripts of editions find of the apps beside what the application calls itself. */
 export function publishForScripts(services: Services): void {
-  const { protocolService, viewService } = services;
-  /** The catalogue that is open draws the question. */
-  const terms = () => (viewService.getCurrentViewModel() as { terms?: TermsQuestion } | undefined)?.terms;
-  addNames(protocolService, {
-    showTermsAndConditions: async (entry: ProtocolCatalogEntry) =>
-      !entry.termsLink || Boolean(await terms()?.ask(entry)),
+  addNames(services.protocolService, {
     createPrivacyViewModel: (entry: ProtocolCatalogEntry) => Object.assign(new TermsQuestion(services), { entry }),
   });
 }

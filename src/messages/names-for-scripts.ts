@@ -1,6 +1,7 @@
 import type { DoctorRecord } from '../doctors';
 import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
+import type { ObservableObject } from '../toolkit';
 import { vemoraThread } from './cards/edition-template';
 import { PatientThreadViewModel } from './conversation/patient-thread-view-model';
 import { MessagesViewModel } from './list/messages-view-model';
@@ -10,7 +11,14 @@ import type { NewMessageContext } from './new-message/new-message-context';
 import { PatientNewMessageWizard } from './new-message/new-message-wizard';
 import { SelectOtherRecipientViewModel } from './new-message/select-other-recipient-view-model';
 import { SelectPatientViewModel } from './new-message/select-patient-view-model';
+import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
+
+/** What an edition's own search asks for. */
+interface SearchEvents {
+  openHelp: object;
+  findVerifiedDoctor: Parameters<MessageController['openFindDoctor']>[0] & object;
+}
 
 /** Makes what the section works with. */
 const createFactory = (services: Services) => ({
@@ -21,6 +29,7 @@ const createFactory = (services: Services) => ({
   createNewMessageViewModel: () => new PatientNewMessageViewModel(services),
   createSelectOtherRecipientViewModel: () => new SelectOtherRecipientViewModel(services),
   createSelectPatientViewModel: () => new SelectPatientViewModel(services),
+  // A second one would have conversations of its own.
   createMessageService: () => services.messageController.messageService,
   createNewMessageWizard: () => new PatientNewMessageWizard(services),
 });
@@ -73,7 +82,10 @@ export function publishForScripts(services: Services): void {
     module,
     factory,
     newMessageWizard: { start: (context: NewMessageContext) => messageController.startNewMessage(context) },
-    bindSearchEvents() {},
+    bindSearchEvents(search: ObservableObject<SearchEvents>) {
+      search.bind('openHelp', () => void module.openMessagesHelp());
+      search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
+    },
     // Our own screens come from the factory, too.
     createList: () => factory.createMessagesViewModel(),
     createThread: () => factory.createThreadViewModel(),

@@ -4,11 +4,6 @@ import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import type { OutsideCall } from './outside-call';
 
-/** of a room, for editions */
-export interface RoomFacts {
-  participantCount: number;
-}
-
 /** Takes calls outside the application. */
 export interface CallModule extends SectionModule {
   joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean>;
@@ -39,9 +34,9 @@ export class ThirdPartyVideoModule implements CallModule {
     return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
 
-  /** For editions: who is in the room. */
-  onPatientJoined?(facts: RoomFacts): void;
-  onParticipantJoined?(facts: RoomFacts): void;
+  // For editions: how many are in the room of an appointment.
+  onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
+  onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 
   /** The room tells by itself. */
   checkDoctorEndedOngoingCall(): void {}

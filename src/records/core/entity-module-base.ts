@@ -82,7 +82,9 @@ export function createEntityModuleBase(services: Services) {
       this.childCollectionName = this.#childField;
     }
 
+    /** Reads the lists, as soon as a class has its names: they come after this constructor. */
     initialize(): void {
+      queueMicrotask(() => void this.refresh());
       this.initializeWidgets();
     }
 

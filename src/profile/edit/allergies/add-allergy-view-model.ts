@@ -38,9 +38,11 @@ export class AddAllergyViewModel extends NameSearch<
   }
 
   #add(allergy: string): void {
-    if (allergy.trim()) this.edit.addAllergy(allergy);
-    // Scripts of editions listen.
-    this.trigger('allergySuggestionSelected', { allergy });
+    if (allergy.trim()) {
+      this.edit.addAllergy(allergy);
+      // Scripts of editions listen.
+      this.trigger('allergySuggestionSelected', { allergy });
+    }
     this.services.navigation.navigate(BACK);
   }
 }
