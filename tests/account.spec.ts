@@ -170,6 +170,8 @@ test.describe('in a browser', () => {
       await navigator.serviceWorker.register('/m/js/push-worker.js', { scope: '/m/js/' });
     });
     expect(await pushWorkers()).toBe(1);
+    // The service has done it, and the page has to find that out by itself.
+    await control.disturb('/removePersonalData', { drop: true, after: true });
     await row(page, 'Delete your account').click();
     await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
     await word.fill('DELETE');

@@ -60,8 +60,8 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await goBack(page);
   await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
   await goBack(page);
-  await expect(booking.getByRole('button', { name: 'Cancel the appointment' })).toBeVisible();
-  await booking.getByRole('button', { name: 'Cancel the appointment' }).click();
+  await booking.getByText('Cancel the appointment').click();
+  await booking.getByRole('button', { name: 'Yes, cancel it' }).click();
   await expect(booking.getByText('Cancelled')).toBeVisible();
   const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
   // The browser takes two steps back for one when they are asked for at once, as no finger can.
@@ -153,7 +153,8 @@ test('"Appointments" shows what stands by now, whoever has changed it', async ({
   await expect(appointment).not.toHaveText(booked);
 
   await page.locator('[data-section=messages]').click();
-  await other.getByRole('button', { name: 'Cancel the appointment' }).click();
+  await other.getByText('Cancel the appointment').click();
+  await other.getByRole('button', { name: 'Yes, cancel it' }).click();
   await expect(other.getByText('Cancelled')).toBeVisible();
   await page.locator('[data-section=appointments]').click();
   await expect(appointment).toHaveCount(0);

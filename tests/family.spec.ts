@@ -118,6 +118,27 @@ test('a member removed on another device leads back to the patient', async ({ pa
   await expect(person(page, 'Sofie')).toHaveCount(0);
 });
 
+test('a conversation about somebody who has left the family doesn’t show their records', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await openHome(page, { hash: '#tabstrip-messages' });
+  const ofSofie = page.locator('#tabstrip-messages').getByRole('listitem').filter({ hasText: 'Sofia Rossi' }).first();
+  await expect(ofSofie).toContainText('Sofie');
+  const [profile] = await control.records('profile');
+  const [{ _id }] = profile!.familyMembers as [{ _id: string }];
+  // This device hears of it only when it asks.
+  await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });
+  await ofSofie.getByRole('button').first().click();
+  await expect(page.getByText('You now see your own profile.')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(ofSofie).toHaveCount(0);
+  await page.getByRole('button', { name: 'Conditions' }).click();
+  await expect(page.getByText('High blood pressure').first()).toBeVisible();
+  await expect(page.getByText(OFFLINE)).toHaveCount(0);
+});
+
 test('a change that is still being saved when another person is shown stays with its own', async ({
   page,
   control,

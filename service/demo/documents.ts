@@ -41,7 +41,7 @@ const documents: DocumentFacts[] = [
   {
     files: [made('consent.pdf')],
     docType: 'file_pdf',
-    description: text('Consent to an examination', 'Einwilligung in eine Untersuchung', 'Съгласие за изследване'),
+    description: text('Consent to an examination', 'Einwilligung in eine Unter\u00adsuchung', 'Съгласие за изследване'),
     days: 2,
     received: true,
     docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
@@ -49,7 +49,7 @@ const documents: DocumentFacts[] = [
   {
     files: [made('hospital-report.pdf')],
     docType: 'file_pdf',
-    description: text('Report of a stay in hospital', 'Krankenhausbericht', 'Епикриза от болница'),
+    description: text('Report of a stay in hospital', 'Kranken\u00adhaus\u00adbericht', 'Епикриза от болница'),
     days: 90,
   },
   {
@@ -79,12 +79,12 @@ const documents: DocumentFacts[] = [
   },
   {
     files: [1, 2, 3].map((page) => file(`discharge-letter-${page}.jpg`)),
-    description: text('Discharge letter, 3 pages', 'Entlassungsbrief, 3 Seiten', 'Епикриза, 3 страници'),
+    description: text('Discharge letter, 3 pages', 'Entlassungs\u00adbrief, 3 Seiten', 'Епикриза, 3 страници'),
     days: 45,
   },
   {
     files: headScan(),
-    description: text('Head scan', 'Schädelaufnahme', 'Скенер на главата'),
+    description: text('Head scan', 'Schädel\u00adaufnahme', 'Скенер на главата'),
     days: 90,
     type: '2',
     received: true,

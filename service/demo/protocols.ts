@@ -2,18 +2,18 @@ import { installProtocol } from '../protocols/installed';
 import { newId, type Patient } from '../world';
 import { daysAgo } from './texts';
 
-/** Upper and lower value, one a day, oldest first. */
+/** Upper and lower value, one a day, oldest first. They end where the vital signs do. */
 const MEASURED = [
-  [152, 94],
-  [149, 93],
-  [151, 90],
-  [146, 91],
-  [147, 88],
-  [143, 89],
-  [144, 86],
-  [139, 87],
-  [141, 85],
-  [136, 84],
+  [141, 89],
+  [139, 88],
+  [140, 86],
+  [136, 87],
+  [137, 85],
+  [133, 86],
+  [134, 83],
+  [131, 84],
+  [130, 82],
+  [128, 81],
 ];
 
 /** Two weeks after the doctor has recommended it, the diary shows that the treatment works. */

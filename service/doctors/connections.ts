@@ -3,6 +3,7 @@ import { associatedDoctor, directory } from '../demo/directory';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { changeTime, type Entity, newId, type Patient } from '../world';
+import { takeSubscription } from './kept-subscriptions';
 import { begin, isPrepared, prepare } from './prepared';
 
 const WAITING = 1;
@@ -73,7 +74,8 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
     for (const choice of isPrepared(known) ? [] : CHOICES) delete change[choice];
     return shares.update(known, change) as Connection;
   }
-  const added = addConnection(patient, change);
+  const currentSubscription = takeSubscription(patient, change);
+  const added = addConnection(patient, { ...change, ...(currentSubscription && { currentSubscription }) });
   if (delayedConnect) prepare(added);
   return added;
 }

@@ -1,4 +1,5 @@
 import type { Share } from '../../src/doctors';
+import { keepSubscription } from '../doctors/kept-subscriptions';
 import { isPrepared } from '../doctors/prepared';
 import { tellOf } from '../records/events';
 import { healthRecords } from '../records/kinds';
@@ -47,6 +48,7 @@ const share: Kind = {
     const isConcluded = patient.records('message').some(({ conclusion, shareId }) => shareId === _id && conclusion);
     return isConcluded ? undefined : { deletionProhibited: true };
   },
+  removed: keepSubscription,
 };
 
 const message: Kind = {

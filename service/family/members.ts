@@ -1,5 +1,6 @@
 import type { FamilyMember } from '../../src/profile';
 import { inLanguage, text } from '../demo/texts';
+import { connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import type { Entity, Patient } from '../world';
@@ -83,7 +84,11 @@ export function editMember(patient: Patient, id: unknown, fields: MemberFields):
   listFamily(patient);
 }
 
+/** With them end their conversations, and what doctors see of their records. */
 export function removeMember(patient: Patient, id: unknown): void {
-  patient.family.delete(memberOf(patient, id).id);
+  const member = memberOf(patient, id);
+  const shares = collection(patient, 'share');
+  for (const share of connectionsOf(patient).filter(({ childId }) => childId === member.id)) shares.remove(share);
+  patient.family.delete(member.id);
   listFamily(patient);
 }

@@ -1,4 +1,4 @@
-import type { PaymentOrder, PaymentProviderId, SharePayment } from '../../src/payments';
+import type { PaymentOrder, PaymentProviderId, SharePayment, Voucher } from '../../src/payments';
 import { newId } from '../world';
 import type { Conversation, MessageFields, StoredMessage } from './conversation';
 
@@ -16,13 +16,28 @@ function changePayment(conversation: Conversation, id: string, change: Partial<S
   });
 }
 
+/** Whoever paid with a voucher or a subscription has the consultation again. */
+function giveBack(conversation: Conversation, id: string): void {
+  const { patient, share } = conversation;
+  const payment = share.payments?.find((one) => one.id === id);
+  if (!payment || payment.patientCancelled) return;
+  const voucher = patient.customData.patientVoucher as Voucher | undefined;
+  const { currentSubscription } = share;
+  if (payment.provider === 'vemoravoucher' && typeof voucher?.remainingCount === 'number') voucher.remainingCount++;
+  if (payment.provider === 'subscription_credit' && currentSubscription)
+    conversation.changeShare({
+      currentSubscription: { ...currentSubscription, remainingCount: currentSubscription.remainingCount + 1 },
+    });
+  changePayment(conversation, id, { patientCancelled: true });
+}
+
 /** A patient declines, extends or takes back a payment with a message. */
 export function followMessage(conversation: Conversation, { paymentMessage, systemMessageType }: MessageFields): void {
   if (!paymentMessage) return;
   const { id, type, paymentEndDate } = paymentMessage;
   if (type === DECLINE) changePayment(conversation, id, { status: REJECTED });
   if (systemMessageType === 'prepaymentExtended') changePayment(conversation, id, { paymentEndDate });
-  if (systemMessageType === 'prepaymentCancelled') changePayment(conversation, id, { patientCancelled: true });
+  if (systemMessageType === 'prepaymentCancelled') giveBack(conversation, id);
 }
 
 /** What the doctor has asked for is paid. */

@@ -47,6 +47,12 @@ const words = {
   ),
   move: text('Move', 'Verschieben', 'Промяна на часа'),
   cancel: text('Cancel the appointment', 'Termin absagen', 'Отказ от часа'),
+  sureToCancel: text(
+    'Do you really want to cancel this appointment? Somebody else will get the time.',
+    'Möchten Sie diesen Termin wirklich absagen? Die Zeit bekommt dann jemand anderes.',
+    'Наистина ли искате да откажете този час? Друг ще може да го запази.',
+  ),
+  cancelNow: text('Yes, cancel it', 'Ja, absagen', 'Да, откажи го'),
   cancelled: text('Cancelled', 'Abgesagt', 'Отказан'),
   pay: text('Pay', 'Bezahlen', 'Плащане'),
   toBePaid: text('To be paid', 'Noch zu bezahlen', 'Очаква плащане'),

@@ -17,6 +17,15 @@ test.each([
 });
 
 test.each([
+  ['tells of a message', undefined, true],
+  ['says nothing of one in a muted group', { isMutedChat: true }, false],
+])('a hidden page %s', (_what, groupChat, isAnnounced) => {
+  const getShare = () => ({ groupChat }) as never;
+  const { payloadTypes } = startFeature(registerMessages, { shareService: { getShare } });
+  expect(payloadTypes.get('message')!.isAnnounced!({ type: 'message', shareId: '1' })).toBe(isAnnounced);
+});
+
+test.each([
   ['the conversations read by themselves', 'messages', 0],
   ['the number on their tab is read', 'profile', 1],
 ])('at a return %s when the section "%s" is in front', async (_what, currentModuleName, reads) => {

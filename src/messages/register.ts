@@ -46,16 +46,20 @@ const stepsOf = (services: Services): NewMessageSteps => ({
   },
 });
 
-function registerPayloads({ payloadTypes }: Services, messages: MessagesModule): void {
+function registerPayloads(services: Services, messages: MessagesModule): void {
+  const { payloadTypes } = services;
+  // Before the conversations are there, nobody knows which are muted.
+  const isAnnounced = ({ shareId = '' }: PushPayload) =>
+    !('shareService' in services && services.shareService.getShare(shareId)?.groupChat?.isMutedChat);
   const process = (payload: PushPayload) => messages.processPendingMessage(payload);
   const onTap = async (payload: PushPayload) => {
     if (payload.shareId) await messages.openThreadView(payload.shareId);
     if (payload.acceptVideoCall) await messages.processVideoCallMessage(payload);
   };
   const isShown = ({ shareId }: PushPayload) => messages.isThreadShown(shareId);
-  payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced: true });
+  payloadTypes.register('message', { process, onTap, isShown, section: 'messages', isAnnounced });
   payloadTypes.register('information_message', { process });
   payloadTypes.register('seenMessages', { process });
   payloadTypes.register('unreadMessage', { section: 'messages' });
-  payloadTypes.register('case', { isAnnounced: true });
+  payloadTypes.register('case', { isAnnounced: () => true });
 }

@@ -38,7 +38,11 @@ export function registerProfile(services: Services): void {
   ];
   services.activeProfileService.isInFamily = () => checkActiveMember(services);
   services.appState.bind('running', () => void checkActiveMember(services));
-  services.activeProfileService.bind('activeProfileChanged', () => leaveOldRecords(services));
+  services.activeProfileService.bind('activeProfileChanged', () => {
+    leaveOldRecords(services);
+    // A conversation shows whom it is about, also when they have left the family.
+    void checkActiveMember(services);
+  });
   registerLabs(services);
   const settings = new AccountSettingsService(services);
   moduleService.register('profile', new ProfileModule(services, settings));

@@ -46,6 +46,12 @@ const calendarLink = ({ appointment, doctor }: Meeting, reader: Reader): string 
   return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
 };
 
+/** Nobody loses an appointment by one press. */
+const cancelling = (meeting: Meeting, { say }: Reader): string =>
+  `<details class="actions"><summary class="danger">${escaped(say('cancel'))}</summary>
+<p>${escaped(say('sureToCancel'))}</p>
+<form method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
+
 /** `application` is where the patient's conversations are. `payUrl`: the appointment is to be paid there. */
 export function meetingPage(
   meeting: Meeting,
@@ -59,7 +65,7 @@ export function meetingPage(
     `<li><a href="${escaped(address)}" data-message="${message}">${escaped(label)}</a></li>`;
   const state = stateOf(meeting, reader);
   const changes = `<form class="actions" action="${appointmentAddress(meeting)}/move"><button>${escaped(say('move'))}</button></form>
-<form class="actions" method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancel'))}</button></form>`;
+${cancelling(meeting, reader)}`;
   return `${doctorHead(doctor, reader)}
 <p class="moment">${escaped(momentText(appointment.aptDate, reader.language))}</p>
 <p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}

@@ -73,6 +73,8 @@ export function appointmentCard(
   const latest = latestRecord(appointment, all);
   const isSuperseded = Boolean(latest && latest.aptId !== appointment.aptId);
   const isCanceledByLatest = Boolean(latest?.oldCanceled?.includes(appointment.aptId));
+  const isRefunded =
+    isCanceledByLatest && [appointment, ...all].some((one) => isSame(one, appointment) && wasPaid(one));
   // The message still has the appointment as it was when it was made.
   const aptCanceled = Boolean(appointment.aptCanceled || latest?.aptCanceled) || isSuperseded;
   const [date, hours] = config.us_culture ? ['ddd, MMMM d, ', 'h:mm tt'] : ['ddd, d MMMM, ', 'HH:mm'];
@@ -97,15 +99,18 @@ export function appointmentCard(
     aptCanceled,
     callBtnVisible: Boolean(latest) && !latest?.videoPendingPay && !latest?.aptInPerson && !timed.isPastApt,
     aptNotes: config.featuresConfig.appointmentNotesEnabled ? appointment.od_appointment?.details?.notes : undefined,
-    ...paymentOf(latest, { aptCanceled, isCanceledByLatest, isSuperseded, zone: timed.zone }, doctor, services),
+    ...paymentOf(latest, { aptCanceled, isRefunded, isSuperseded, zone: timed.zone }, doctor, services),
     showFollowups: Boolean(latest && hasLaterFollowups(latest, all)),
     ...editionParts(timed, doctor),
   };
 }
 
+const isSame = (one: Appointment, other: Appointment) => String(one.od_id) === String(other.od_id);
+const wasPaid = ({ paymentRefund, videoPaid }: Appointment) => Boolean(videoPaid || paymentRefund);
+
 interface CardState {
   aptCanceled: boolean;
-  isCanceledByLatest: boolean;
+  isRefunded: boolean;
   isSuperseded: boolean;
   zone?: string;
 }
@@ -114,7 +119,7 @@ type PaymentParts = Partial<AppointmentCard> & Pick<AppointmentCard, 'showVideoP
 
 function paymentOf(
   latest: Appointment | undefined,
-  { aptCanceled, isCanceledByLatest, isSuperseded, zone }: CardState,
+  { aptCanceled, isRefunded, isSuperseded, zone }: CardState,
   doctor: DoctorRecord,
   { priceService }: Needs,
 ): PaymentParts {
@@ -124,7 +129,7 @@ function paymentOf(
   const shouldPay = Boolean(latest.videoPendingPay);
   const needsPay = shouldPay && !isSuperseded;
   const videoPaid = Boolean(latest.videoPaid) && !isSuperseded;
-  const payCancelled = aptCanceled && (Boolean(latest.videoPaymentCancelled) || isCanceledByLatest);
+  const payCancelled = aptCanceled && (Boolean(latest.videoPaymentCancelled) || isRefunded);
   const cancelNotPaidDate = parseDate(latest.cancelNotPaidDate);
   const { amount = 0, currency = '' } = latest.paymentRefund ?? {};
   return {

@@ -109,6 +109,11 @@ test.each<[string, Appointment[], object]>([
     { aptHidden: false, aptCanceled: true, payCancelled: true, videoPaid: false },
   ],
   [
+    'moved, which costs nothing',
+    [appointment('a', 2), appointment('b', 5, { oldCanceled: ['a'] })],
+    { payCancelled: false },
+  ],
+  [
     'to be paid from tomorrow on',
     [
       appointment('a', 60, {

@@ -13,28 +13,40 @@ declare module '../../shell/services' {
 interface MuteReply {
   _id?: string;
   shareId?: string;
-  groupChat: GroupChat;
+  groupChat?: GroupChat;
 }
 
 /** What the patient can do in a group, each after a question. */
 export class GroupChatManager extends RawService {
   constructor(
-    private readonly services: Pick<Services, 'app' | 'dialogs' | 'messageController' | 'reports' | 'requests'>,
+    private readonly services: Pick<
+      Services,
+      'app' | 'dialogs' | 'messageController' | 'recordSender' | 'reports' | 'requests' | 'shareService'
+    >,
   ) {
     super();
   }
 
   /** Answers the changed group; null when nothing was changed. */
   async toggleMute({ _id }: Pick<Share, '_id'>, isMuted: boolean): Promise<GroupChat | null> {
-    const { dialogs, messageController, reports, requests } = this.services;
+    const { dialogs, messageController, recordSender, reports, requests, shareService } = this.services;
     const isConfirmed = await dialogs.showConfirmWithOptions({
       message: isMuted ? texts.confirmMuteChat : texts.confirmUnmuteChat,
       confirmButtons: isMuted ? texts.confirmMuteButtons : texts.confirmUnmuteButtons,
       title: texts.confirm,
     });
     if (!isConfirmed) return null;
-    const reply = await this.#work(requests.postJSON<MuteReply>('groupChat/toggleMute', { threadId: _id, isMuted }));
-    if (!reply) return null;
+    const muting = recordSender.send<void, MuteReply>({
+      what: ['muted group', _id, isMuted],
+      before: () => {},
+      send: () => requests.postJSON('groupChat/toggleMute', { threadId: _id, isMuted }),
+      find: async () => {
+        const share = await shareService.readShare(_id!);
+        return Boolean(share.groupChat?.isMutedChat) === isMuted ? share : undefined;
+      },
+    });
+    const reply = await this.#work(muting);
+    if (!reply?.groupChat) return null;
     // The reply says all that the screen shows: it doesn't wait for the conversation.
     messageController
       .refreshThreadView(reply.shareId ?? reply._id!, { forceRefreshThread: true })

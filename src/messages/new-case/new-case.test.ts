@@ -23,7 +23,7 @@ let system: 'android' | 'ios' | undefined;
 let done: NewMessageContext | undefined;
 /** what the patient does on the screen for sharing */
 let changeShare: (updateData: Partial<Share>) => void;
-const [save, upload, showMessage] = [vi.fn(), vi.fn(), vi.fn()];
+const [save, upload, deleteImage, showMessage] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
 const show = (view: ViewEntry, viewModel: unknown) => {
   path.push(view.elementId);
   shown = viewModel;
@@ -36,7 +36,7 @@ const services = fakeServices({
       return { bind() {}, load() {} } as never;
     },
   },
-  dialogs: { showMessage, checkForOffline: () => false },
+  dialogs: { showMessage, checkForOffline: () => false, showConfirmWithOptions: async () => true },
   doctorsBindingService: {
     showShareData: (_share, onChange) => {
       changeShare = (updateData) => onChange!({ updateData });
@@ -46,14 +46,15 @@ const services = fakeServices({
     selectUploadImages: async () => {},
     fileUploadElement: { files: [new File(['x'], 'arm.jpg')] } as unknown as HTMLInputElement,
   },
-  imageService: { saveNewImages: upload },
+  imageService: { deleteImage, saveNewImages: upload, uploadAndSaveImages: upload },
   loadingTool: { guardSlowRead() {}, guardSlowSave: (work) => work, showLoading() {}, hideLoading() {} },
+  navigation: { goBack() {} },
   nativeShell: {
     get device() {
       return { system } as never;
     },
   },
-  newMessageDraft: { close() {}, initViewModel() {}, save() {}, starSaving() {} },
+  newMessageDraft: { close() {}, forget() {}, initViewModel() {}, save() {}, starSaving() {} },
   priceService: { getDefaultCurrency: () => 'EUR', getRegularPrice: () => '21' },
   profileService: { profile: async () => profile as PatientProfile, updateProfileEntity: save },
   reports: { getTrackDetails: () => '', trackEvent() {} },
@@ -215,6 +216,23 @@ test('two photos of the skin are stored while the patient writes; one that fails
   expect(path.at(-1)).toBe('price');
   expect(run).toMatchObject({ messageText: 'A red spot', images: [photo], hasNewMessage: true });
   expect(done).toBeUndefined();
+});
+
+test('a discarded case takes along what was stored for it, and leaves the patient’s other documents', async () => {
+  profile = known;
+  for (const _id of ['near', 'far', 'letter']) upload.mockResolvedValueOnce([{ _id }]);
+  await begin(4);
+  await answer(true);
+  await takePhoto();
+  await takePhoto();
+  const message = shown as PatientNewMessageViewModel;
+  message.onImagesAttached([...message.attachedImages, { _id: 'older' } as ImageRecord]);
+  message.onAttachNewImage();
+  await settled();
+  expect(message.attachedImages).toHaveLength(4);
+  await message.onCancel();
+  await settled();
+  expect(deleteImage.mock.calls.flat().sort()).toEqual(['far', 'letter', 'near']);
 });
 
 test('where the phone shows no photo before, the patient looks at it; skipping leaves out both', async () => {

@@ -54,6 +54,8 @@ export interface NewMessageContext extends WizardContext, Partial<CasePaymentRes
   additionalData?: CaseAnswers;
   /** photos that are still being stored */
   imagePromises?: Promise<ImageRecord[]>[];
+  /** documents that were uploaded while the message was written */
+  uploads?: ImageRecord[];
 
   messageText?: string;
   images?: ImageRecord[];

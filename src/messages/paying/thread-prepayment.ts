@@ -102,12 +102,16 @@ export class ThreadPrepayment implements ThreadPart {
     });
     const payment = overduePayment(this.#doctor);
     if (!confirmed || !payment) return;
-    const refund = payment.provider === 'vemoravoucher' ? texts.voucherNotUsed : texts.cardNotUsed;
+    const isByVoucher = payment.provider === 'vemoravoucher';
+    const refund = isByVoucher ? texts.voucherNotUsed : texts.cardNotUsed;
     await this.#send({
       messageText: `${texts.consultationCancelled}\n${refund}`,
       systemMessageType: 'prepaymentCancelled',
       paymentMessage: { patientCancelled: true, id: payment.id },
     });
+    const { reports, voucherService } = this.services;
+    // It can pay the next consultation at once.
+    if (isByVoucher) await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
   async #send(message: Omit<MessageData, 'otherParticipant'>): Promise<void> {

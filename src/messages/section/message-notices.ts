@@ -45,7 +45,7 @@ export class MessageNotices {
   }
 
   #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: Notice['messagesData']): void {
-    if (payload.disableInAppPopup) return;
+    if (payload.disableInAppPopup || thread.isThreadMuted) return;
     const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
     this.onNotice(notice);
     // Messages that come together get one notice.

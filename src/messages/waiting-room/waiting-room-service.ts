@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import { isRefused } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { currentAppointment } from '../appointments/appointment-times';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -12,6 +13,8 @@ import { type RoomAppointment, WaitingRoomViewModel } from './waiting-room-view-
 
 /** milliseconds between two notices to the doctor */
 const NOTICE_INTERVAL = 30_000;
+/** a notice that didn't get through */
+const RETRY_AFTER = 3000;
 const CALL_VIEW = 'videoCall';
 
 declare module '../conversation/patient-thread-view-model' {
@@ -40,6 +43,7 @@ export class WaitingRoomService implements ThreadPart {
   };
   lastNotification = 0;
   readonly #endNotices: () => void;
+  #retry?: ReturnType<typeof setTimeout>;
 
   constructor(
     readonly threadViewModel: PatientThreadViewModel,
@@ -57,6 +61,7 @@ export class WaitingRoomService implements ThreadPart {
 
   dispose(): void {
     this.#endNotices();
+    clearTimeout(this.#retry);
   }
 
   /** Calls begin and end with a message. */
@@ -132,17 +137,21 @@ export class WaitingRoomService implements ThreadPart {
     if (call) callEntryOf(this.threadViewModel)?.joinVideoCall(call);
   }
 
-  /** The doctor learns that somebody waits. */
-  async notifyDoctor(): Promise<void> {
+  /** The doctor learns that somebody waits. What doesn't get through is sent again for as long as the patient does. */
+  async notifyDoctor(isRetry = false): Promise<void> {
     const { dialogs, requests } = this.services;
     const { isPrivateChat, shareId } = this.threadViewModel.thread!;
-    if (!isPrivateChat || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
+    if (!isPrivateChat || !this.#isInRoom() || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
+    clearTimeout(this.#retry);
     this.lastNotification = Date.now();
-    if (!this.#isInRoom()) return;
     try {
       await requests.postJSON('patientWaiting', { shareId });
+      this.waitingRoomViewModel.showNotice(true);
     } catch (error) {
-      void dialogs.showMessage(error);
+      this.lastNotification = 0;
+      this.waitingRoomViewModel.showNotice(false);
+      if (!isRetry) void dialogs.showMessage(error);
+      if (!isRefused(error)) this.#retry = setTimeout(() => void this.notifyDoctor(true), RETRY_AFTER);
     }
   }
 

@@ -63,6 +63,11 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
     Object.assign(this, { activeCall, otherInitials, otherPic, timezoneText });
   }
 
+  /** Whether the doctor knows that somebody waits. */
+  showNotice(isTold: boolean): void {
+    if (!this.activeCall) this.waitingRoomExplanation = isTold ? texts.waitingRoomOpenDescription : texts.doctorNotTold;
+  }
+
   onJoinVideoCall(): void {
     this.trigger('joinVideoCall', {});
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { ThreadMessage } from '../model/thread-message';
@@ -10,6 +11,7 @@ import { WaitingRoomService } from './waiting-room-service';
 const MINUTE = 60_000;
 Object.assign(texts, {
   appointmentRequiredMessage: 'No appointment',
+  doctorNotTold: 'Nobody knows',
   untilTodayAt: 'Today at {0}',
   waitingRoomDoctorJoined: '{0} is in this call',
   waitingRoomOpenDescription: 'Please wait here',
@@ -105,6 +107,23 @@ test.each([
   await vi.advanceTimersByTimeAsync(20 * MINUTE);
   expect(postJSON).toHaveBeenCalledTimes(notices);
 });
+
+test.each([
+  ['stays', '#waiting-room', 3, 'Please wait here'],
+  ['has left', '#doctor-thread', 1, 'Nobody knows'],
+])(
+  'a notice that doesn’t get through is sent again to the doctor of whoever %s',
+  async (_who, stays, notices, last) => {
+    for (const status of [0, 504]) postJSON.mockRejectedValueOnce(RequestError.of({ status }));
+    const { says, service } = enter(5);
+    await service.tryOpenRoom();
+    hash = stays;
+    await vi.advanceTimersByTimeAsync(0);
+    expect(says()[1]).toBe('Nobody knows');
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    expect([postJSON.mock.calls.length, showMessage.mock.calls.length, says()[1]]).toEqual([notices, 1, last]);
+  },
+);
 
 test('a group is never announced; without an appointment there is no room', async () => {
   await enter(5, { isPrivateChat: false }).service.tryOpenRoom();

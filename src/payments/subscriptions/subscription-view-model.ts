@@ -88,7 +88,6 @@ export class SubscriptionViewModel extends ObservableObject {
     viewModel.render();
   }
 
-  /** The service tells by a notification what has become of it. */
   async onCancelClick({ id }: Pick<CardSubscription, 'id'>): Promise<void> {
     const { dialogs, subscriptionsService } = this.services;
     const confirmed = await dialogs.showConfirmWithOptions({
@@ -98,7 +97,7 @@ export class SubscriptionViewModel extends ObservableObject {
     if (!confirmed || this.cancelling) return;
     this.cancelling = id;
     try {
-      await subscriptionsService.cancelSubscription(id);
+      this.#take(await subscriptionsService.cancelSubscription(id), false);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
@@ -113,6 +112,7 @@ export class SubscriptionViewModel extends ObservableObject {
     void this.services.paymentService.startPayment('stripe', order);
   }
 
+  /** The service tells of it on every device. */
   handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {
     if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
     if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);

@@ -12,7 +12,7 @@ const TERMS = ['product_name', 'amount', 'currency', 'interval', 'intervalCount'
 
 /** What the patient pays by card again and again. */
 export class SubscriptionsService {
-  constructor(private readonly services: Pick<Services, 'priceService' | 'requests'>) {}
+  constructor(private readonly services: Pick<Services, 'priceService' | 'recordSender' | 'requests'>) {}
 
   getSubscriptions(): Promise<SubscriptionsReply> {
     return this.services.requests.getJSON('subscriptions');
@@ -30,8 +30,17 @@ export class SubscriptionsService {
     return list.map((subscription) => formatSubscription(subscription, this.services));
   }
 
+  /** Answers it as it is now. */
   cancelSubscription(id: string): Promise<CardSubscription> {
-    return this.services.requests.postJSON('cancelSubscription', { id });
+    return this.services.recordSender.send<void, CardSubscription>({
+      what: ['cancelled subscription', id],
+      before: () => {},
+      send: () => this.services.requests.postJSON('cancelSubscription', { id }),
+      find: async () => {
+        const { subscriptions = [] } = await this.getSubscriptions();
+        return subscriptions.find((one) => one.id === id && !one.isActive);
+      },
+    });
   }
 
   getProducts(): Promise<SubscriptionProduct[]> {

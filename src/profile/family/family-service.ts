@@ -32,6 +32,12 @@ interface Answer {
   profile?: PatientProfile;
 }
 
+/** An invitation that nobody has accepted takes nothing along. */
+function lossOf(row: MemberRow | RelatedRow): string {
+  if (!('relatedProfileId' in row)) return texts.deletedWithMember;
+  return row.isAccepted ? texts.ownAccountStays : '';
+}
+
 /** Opens the screens of the family and makes its changes. It keeps no records: members stand in the patient's profile. */
 export class FamilyService extends RawService {
   static readonly makeFamilyMemberFromObj = makeFamilyMemberFromObj;
@@ -123,7 +129,7 @@ export class FamilyService extends RawService {
   /** Asks first. Answers whether the person has left the family. */
   async remove(row: MemberRow | RelatedRow): Promise<boolean> {
     const question = format(texts.deleteFamilyMember, row.fullName || texts.anonymous);
-    if (!(await this.services.dialogs.showConfirm(question))) return false;
+    if (!(await this.services.dialogs.showConfirm(question + lossOf(row)))) return false;
     const { success } = await ('relatedProfileId' in row
       ? this._removeRelatedProfile(row)
       : this._removeFamilyMember(row));
@@ -132,7 +138,8 @@ export class FamilyService extends RawService {
   }
 
   _removeFamilyMember({ _id }: MemberRow): Promise<{ success: boolean }> {
-    return this.#remove('removeFamilyMember', { _id });
+    const isIn = ({ subAccounts = [] }: Family) => subAccounts.some((member) => member._id === _id);
+    return this.#remove('removeFamilyMember', { _id }, isIn);
   }
 
   _removeRelatedProfile({
@@ -140,7 +147,10 @@ export class FamilyService extends RawService {
     relatedProfileId: userId,
     invitation,
   }: RelatedRow): Promise<{ success: boolean }> {
-    return this.#remove('removeRelatedProfile', { profile: { isAccepted, userId, email: invitation.email } });
+    const { email } = invitation;
+    const isIn = ({ individualAccounts = [] }: Family) =>
+      individualAccounts.some((relative) => relative.invitation.email === email);
+    return this.#remove('removeRelatedProfile', { profile: { isAccepted, userId, email } }, isIn);
   }
 
   async sendInvitationAgain(email: string): Promise<void> {
@@ -164,10 +174,18 @@ export class FamilyService extends RawService {
     this.#take(await this.services.loadingTool.guardSlowSave(saving));
   }
 
-  async #remove(path: OperationName, body: object): Promise<{ success: boolean }> {
-    const { dialogs, loadingTool } = this.services;
+  /** Whoever is no longer in the family counts as removed: the answer may have got lost, or another device was quicker. */
+  async #remove(path: OperationName, body: object, isIn: (family: Family) => boolean): Promise<{ success: boolean }> {
+    const { dialogs, loadingTool, pageLife } = this.services;
+    const removing = this.#post(path, body).catch(async (error): Promise<Answer> => {
+      const family = await this.#read().catch(() => undefined);
+      if (!family || isIn(family)) throw error;
+      return {};
+    });
     try {
-      this.#take(await loadingTool.guardSlowDelete(this.#post(path, body)));
+      this.#take(await loadingTool.guardSlowDelete(removing));
+      // Their conversations have ended with them.
+      void pageLife.catchUp();
       return { success: true };
     } catch (error) {
       void dialogs.showMessage(error);

@@ -148,7 +148,8 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   /** The menu of the condition's own screen. */
   async deleteClientEntity(): Promise<void> {
     const { currentEntity: condition } = this;
-    if (!condition || !(await this.services.dialogs.showConfirm(texts.permanentDelete.condition))) return;
+    const question = texts.permanentDelete.condition + texts.deletedWithCondition;
+    if (!condition || !(await this.services.dialogs.showConfirm(question))) return;
     await this.deleteEntity(condition);
   }
 

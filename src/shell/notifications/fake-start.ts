@@ -45,5 +45,5 @@ export function startFeature(register: (services: Services) => void, more: Param
     await handler.process?.({ type, shareId: '1' });
     return [[...reached], handler.section];
   };
-  return { reached, send };
+  return { payloadTypes, reached, send };
 }

@@ -56,7 +56,7 @@ const request = async (name: string) => {
 
 function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
   const payloadTypes = new PayloadTypes();
-  payloadTypes.register('message', { isAnnounced: true });
+  payloadTypes.register('message', { isAnnounced: () => true });
   return new Notifications(
     fakeServices({
       dialogs: { showConfirm: async (text: string) => Boolean(await request(text)) },

@@ -123,7 +123,7 @@ export class Notifications {
   receive(payload: PushPayload | undefined): void {
     if (!payload) return;
     const { payloadTypes, serviceHooks } = this.services;
-    if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced) {
+    if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {
       const text = payload.appointmentReminder
         ? texts.newReminderWebNotificationAlert
         : texts.newMessageWebNotificationAlert;

@@ -24,8 +24,8 @@ interface PayloadHandler {
   isShown?(payload: PushPayload): boolean;
   /** Runs after a tap, once that section is open. */
   onTap?(payload: PushPayload): void | Promise<void>;
-  /** A browser tells of it while the page is hidden. */
-  isAnnounced?: boolean;
+  /** Whether a browser tells of it while the page is hidden. */
+  isAnnounced?(payload: PushPayload): boolean;
 }
 
 /** Each feature says what its types do: adding one changes no list here. */

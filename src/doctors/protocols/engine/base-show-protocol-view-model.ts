@@ -1,5 +1,5 @@
 import { markRaw } from 'vue';
-import { getLanguageText, texts } from '../../../localization';
+import { format, getLanguageText, texts } from '../../../localization';
 import { wait } from '../../../shell/helpers/wait';
 import { type SheetAction, ViewModel } from '../../../toolkit';
 import type { BaseProtocolService, ProtocolNeeds } from '../base-protocol-service';
@@ -271,8 +271,9 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (id === protocolEvents.uninstallProtocol) void this.removeProtocol();
   }
 
-  removeProtocol(): Promise<void> {
-    return this.protocolService.removeProtocol(this.protocol);
+  async removeProtocol(): Promise<void> {
+    const question = format(texts.confirmUninstall, this.title);
+    if (await this.services.dialogs.showConfirm(question)) await this.protocolService.removeProtocol(this.protocol);
   }
 
   onViewShown(): void {

@@ -31,16 +31,30 @@ function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] =
     meta: { components: [{ componentId: 'diary', expressions: DIARY, ...component }, ...more] },
   } as InstalledProtocol;
   const recordItems = vi.fn(async (_id: string, _items: object[]) => {});
-  const showMessage = vi.fn();
+  const removeProtocol = vi.fn(async () => {});
+  const [showConfirm, showMessage] = [vi.fn(async (_question: string) => false), vi.fn()];
   const services = fakeServices({
-    dialogs: { showMessage },
+    dialogs: { showConfirm, showMessage },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     site: { root: 'https://care.example' },
   });
-  const service = { recordItems } as Partial<BaseProtocolService> as BaseProtocolService;
+  const service = { recordItems, removeProtocol } as Partial<BaseProtocolService> as BaseProtocolService;
   const locals = localsOf({ de: "exports.default = { hello: 'Hallo' }", default: 'none' });
-  return { recordItems, showMessage, vm: new BaseShowProtocolViewModel(service, services, protocol, locals) };
+  const vm = new BaseShowProtocolViewModel(service, services, protocol, locals);
+  return { recordItems, removeProtocol, showConfirm, showMessage, vm };
 }
+
+test.each([
+  ['stays', false, 0],
+  ['goes', true, 1],
+])('an app with all that is recorded in it %s as the patient says', async (_what, isSure, removals) => {
+  const { removeProtocol, showConfirm, vm } = open({});
+  showConfirm.mockResolvedValueOnce(isSure);
+  vm.onProtocolAction(vm.getProtocolActions()[0]!);
+  await vi.waitFor(() => expect(showConfirm.mock.lastCall?.[0]).toContain('recorded in it will be lost'));
+  await Promise.resolve();
+  expect(removeProtocol).toHaveBeenCalledTimes(removals);
+});
 
 test.each<[string, Record<string, string>, string | undefined]>([
   ['the user’s', { en: "exports.default = { a: 'en' }", de: "exports.default = { a: 'de' }" }, 'de'],

@@ -213,4 +213,5 @@ export default {
   fewStars: { one: 'звезда', few: 'звезди' },
   fewReviews: { one: 'отзив', few: 'отзива' },
   fewYearsExperience: { one: 'година опит', few: 'години опит' },
+  confirmUninstall: 'Наистина ли искате да изтриете {0}? Всичко записано там ще бъде изгубено.',
 } satisfies Partial<typeof en>;

@@ -215,4 +215,5 @@ export default {
   fewStars: { one: 'Stern', few: 'Sterne' },
   fewReviews: { one: 'Bewertung', few: 'Bewertungen' },
   fewYearsExperience: { one: 'Jahr Erfahrung', few: 'Jahre Erfahrung' },
+  confirmUninstall: 'Möchten Sie {0} wirklich löschen? Alles, was darin aufgezeichnet ist, geht verloren.',
 } satisfies Partial<typeof en>;

@@ -213,6 +213,7 @@ export default {
   fewStars: { one: '★', few: '★' },
   fewReviews: { one: 'opinia', few: 'opinie' },
   fewYearsExperience: { one: 'rok doświadczenia', few: 'lata doświadczenia' },
+  confirmUninstall: 'Czy na pewno chcesz usunąć: {0}? Wszystkie zapisane tam dane zostaną utracone.',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

@@ -386,4 +386,5 @@ export default {
   overviewPhotoTitle: 'Обща снимка',
   currency: 'Валута',
   linkCannotBeOpened: 'Тази връзка не може да бъде отворена.',
+  doctorNotTold: 'Моля, изчакайте тук. Вашият специалист още не знае, че чакате.',
 } satisfies Partial<typeof en>;

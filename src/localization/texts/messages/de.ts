@@ -395,4 +395,5 @@ export default {
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
+  doctorNotTold: 'Bitte warten Sie hier. Ihr Spezialist weiß noch nicht, dass Sie warten.',
 } satisfies Partial<typeof en>;

@@ -381,4 +381,5 @@ export default {
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
+  doctorNotTold: "Please wait here. Your specialist doesn't know yet that you are waiting.",
 };

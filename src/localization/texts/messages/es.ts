@@ -365,4 +365,5 @@ export default {
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
+  doctorNotTold: 'Espere aquí, por favor. Su especialista aún no sabe que está esperando.',
 } satisfies Partial<typeof en>;

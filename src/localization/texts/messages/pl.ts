@@ -383,4 +383,5 @@ export default {
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
+  doctorNotTold: 'Poczekaj tutaj. Twój specjalista jeszcze nie wie, że czekasz.',
 } satisfies Partial<typeof en>;

@@ -258,4 +258,7 @@ export default {
   aboutLabTest: 'За това изследване',
   labPanelName: 'Име на панела',
   labTestName: 'Име на изследването',
+  deletedWithMember: '\nЗдравните данни и разговорите на този човек също ще бъдат изтрити.',
+  ownAccountStays:
+    '\nПрекратява се само връзката със семейството Ви. Собственият акаунт на този човек остава непроменен.',
 } satisfies Partial<typeof en>;

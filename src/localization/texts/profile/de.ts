@@ -260,4 +260,6 @@ export default {
   aboutLabTest: 'Über diesen Laborwert',
   labPanelName: 'Name des Laborprofils',
   labTestName: 'Name des Laborwerts',
+  deletedWithMember: '\nDie Gesundheitsdaten und Gespräche dieser Person werden ebenfalls gelöscht.',
+  ownAccountStays: '\nNur die Verbindung mit Ihrer Familie endet. Das eigene Konto dieser Person bleibt, wie es ist.',
 } satisfies Partial<typeof en>;

@@ -256,4 +256,6 @@ export default {
   aboutLabTest: 'About this test',
   labPanelName: 'Name of the panel',
   labTestName: 'Name of the test',
+  deletedWithMember: '\nTheir records and conversations will be deleted too.',
+  ownAccountStays: '\nOnly the connection with your family ends. Their own account stays as it is.',
 };

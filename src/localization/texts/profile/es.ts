@@ -254,4 +254,6 @@ export default {
   aboutLabTest: 'Acerca de esta prueba',
   labPanelName: 'Nombre del panel',
   labTestName: 'Nombre de la prueba',
+  deletedWithMember: '\nTambién se eliminarán sus datos de salud y sus conversaciones.',
+  ownAccountStays: '\nSolo termina el vínculo con su familia. La cuenta propia de esta persona no cambia.',
 } satisfies Partial<typeof en>;

@@ -256,4 +256,6 @@ export default {
   aboutLabTest: 'O tym badaniu',
   labPanelName: 'Nazwa panelu',
   labTestName: 'Nazwa badania',
+  deletedWithMember: '\nDane o zdrowiu i rozmowy tej osoby też zostaną usunięte.',
+  ownAccountStays: '\nKończy się tylko powiązanie z Twoją rodziną. Własne konto tej osoby pozostaje bez zmian.',
 } satisfies Partial<typeof en>;

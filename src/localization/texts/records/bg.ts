@@ -359,4 +359,5 @@ export default {
   treatmentFor: 'вид лечение за',
   previousYear: 'Предишна година',
   nextYear: 'Следваща година',
+  deletedWithCondition: '\nСимптомите, лекарствата, напомнянията и бележките към него също ще бъдат изтрити.',
 } satisfies Partial<typeof en>;

@@ -363,4 +363,5 @@ export default {
   treatmentFor: 'Behandlung für die Erkrankung',
   previousYear: 'Voriges Jahr',
   nextYear: 'Nächstes Jahr',
+  deletedWithCondition: '\nDie Symptome, Medikamente, Erinnerungen und Notizen dazu werden ebenfalls gelöscht.',
 } satisfies Partial<typeof en>;

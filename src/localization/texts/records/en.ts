@@ -359,4 +359,5 @@ export default {
   treatmentFor: 'treatment for',
   previousYear: 'Previous year',
   nextYear: 'Next year',
+  deletedWithCondition: '\nIts symptoms, medicines, reminders and notes will be deleted too.',
 };

@@ -346,4 +346,5 @@ export default {
   treatmentFor: 'tratamiento para',
   previousYear: 'Año anterior',
   nextYear: 'Año siguiente',
+  deletedWithCondition: '\nTambién se eliminarán sus síntomas, medicamentos, recordatorios y notas.',
 } satisfies Partial<typeof en>;

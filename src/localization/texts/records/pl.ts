@@ -358,4 +358,5 @@ export default {
   treatmentFor: 'sposób leczenia:',
   previousYear: 'Poprzedni rok',
   nextYear: 'Następny rok',
+  deletedWithCondition: '\nPowiązane objawy, leki, przypomnienia i notatki też zostaną usunięte.',
 } satisfies Partial<typeof en>;

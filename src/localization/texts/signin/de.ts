@@ -286,4 +286,6 @@ export default {
   mfaKeyLi2OnPhone:
     'Kopieren Sie den Schlüssel von oben in diese App, oder öffnen Sie die App mit der Schaltfläche unten',
   deviceIsTrusted: 'Auf diesem Gerät werden Sie nicht nach einem Code gefragt.',
+  entriesWithoutAccount:
+    'Was Sie ohne Konto eingetragen haben, kommt nur in ein neues Konto. Wenn Sie sich bei einem älteren anmelden, finden Sie es mit „{0}“ wieder.',
 } satisfies Partial<typeof en>;

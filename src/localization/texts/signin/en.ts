@@ -278,4 +278,6 @@ export default {
   authenticatorCodeUsed: 'This code was used already. Please wait until your app shows the next one.',
   mfaKeyLi2OnPhone: 'Copy the key above into the authentication app, or open the app with the button below',
   deviceIsTrusted: "On this device you won't be asked for a code.",
+  entriesWithoutAccount:
+    'What you have entered without an account moves only to a new one. If you sign in to an older account, you find it again with "{0}".',
 };

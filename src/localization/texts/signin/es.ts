@@ -277,4 +277,6 @@ export default {
   authenticatorCodeUsed: 'Este código ya se ha usado. Espere a que su app muestre el siguiente.',
   mfaKeyLi2OnPhone: 'Copie la clave de arriba en la app o abra la app con el botón de abajo',
   deviceIsTrusted: 'En este dispositivo no se le pedirá ningún código.',
+  entriesWithoutAccount:
+    'Lo que ha introducido sin cuenta solo pasa a una cuenta nueva. Si entra en una anterior, lo encontrará de nuevo con «{0}».',
 } satisfies Partial<typeof en>;

@@ -276,4 +276,6 @@ export default {
   authenticatorCodeUsed: 'Ten kod został już użyty. Poczekaj, aż aplikacja pokaże następny.',
   mfaKeyLi2OnPhone: 'Skopiuj do niej powyższy klucz lub otwórz aplikację przyciskiem poniżej',
   deviceIsTrusted: 'Na tym urządzeniu nie poprosimy o kod.',
+  entriesWithoutAccount:
+    'Dane wprowadzone bez konta trafiają tylko do nowego konta. Jeśli zalogujesz się na starsze, znajdziesz je ponownie przez „{0}”.',
 } satisfies Partial<typeof en>;

@@ -98,6 +98,7 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     });
     if (!isSure) return;
     this.services.newMessageDraft.forget();
+    this.#dropUploads();
     this.trigger('exit', {});
   }
 
@@ -167,15 +168,28 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isWanted;
   }
 
+  /** What was stored for this message alone goes with it. */
+  #dropUploads(): void {
+    const { imagePromises = [], uploads = [] } = this.#context;
+    const drop = (images: ImageRecord[]) =>
+      Promise.all(images.map(({ _id }) => this.services.imageService.deleteImage(_id)));
+    // Of a photo that couldn't be stored or deleted, the user has read why.
+    for (const saving of [...imagePromises, Promise.resolve(uploads)]) saving.then(drop).catch(() => {});
+  }
+
   #attach(
     request: Pick<Parameters<AttachImageService['attachImageRequest']>[0], 'imageOptions' | 'isNewImage'>,
   ): Promise<void> {
     const recipient = this.otherRecipient as DoctorRecord;
+    const attachedImages = plainCopy(this.attachedImages.filter(({ savingPromise }) => !savingPromise));
     return new AttachImageService(this.services).attachImageRequest({
       ...request,
-      attachedImages: plainCopy(this.attachedImages.filter(({ savingPromise }) => !savingPromise)),
-      callback: (images) =>
-        this.onImagesAttached([...images, ...this.attachedImages.filter(({ savingPromise }) => savingPromise)]),
+      attachedImages,
+      callback: (images) => {
+        const { uploads = [] } = this.#context;
+        if (request.isNewImage) this.#context.uploads = [...uploads, ...images.slice(attachedImages.length)];
+        this.onImagesAttached([...images, ...this.attachedImages.filter(({ savingPromise }) => savingPromise)]);
+      },
       otherParticipant: recipient.shareId ? recipient : undefined,
       isNewMessage: true,
     });

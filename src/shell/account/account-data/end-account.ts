@@ -1,11 +1,11 @@
 import { texts } from '../../../localization';
-import { RequestError } from '../../requests/request-error';
+import { isRefused, RequestError } from '../../requests/request-error';
 import { localItems } from '../../storage/device-storage';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
 import { failureText } from '../failure-text';
 
-/** Deletes the account at the service and then all that the device keeps of the user. When the service refuses,
+/** Deletes the account at the service and then all that the device keeps of the user. While the account is still there,
  *  nothing is lost and the page goes on. */
 export async function endAccount(services: AccountServices): Promise<void> {
   const { app, dialogs, requests, site, user, webNotifications } = services;
@@ -16,13 +16,25 @@ export async function endAccount(services: AccountServices): Promise<void> {
   try {
     await requests.postJSON('removePersonalData', account, { addPrivateKey: true, reply: 'text' });
   } catch (error) {
-    app.hideLoading();
-    webNotifications.start(true);
-    return void dialogs.showMessage(refusalText(error));
+    if (isRefused(error) || !(await hasSessionEnded(user))) {
+      app.hideLoading();
+      webNotifications.start(true);
+      return void dialogs.showMessage(refusalText(error));
+    }
   }
   await forgetUser(services);
   app.hideLoading();
   site.redirectToLogin(true);
+}
+
+/** The account takes its sessions along, also when the answer to its deletion gets lost. */
+async function hasSessionEnded(user: AccountServices['user']): Promise<boolean> {
+  try {
+    await user.getRefreshPromise();
+    return false;
+  } catch (error) {
+    return error instanceof RequestError && error.status === 401;
+  }
 }
 
 function refusalText(error: unknown): string {

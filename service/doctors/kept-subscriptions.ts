@@ -1,0 +1,22 @@
+import type { Share } from '../../src/doctors';
+import type { Person } from '../world';
+
+type Subscription = Share['currentSubscription'];
+
+const kept = new WeakMap<Person, Map<string, Subscription>>();
+
+const partiesOf = ({ associatedDoctor, childId = '' }: Partial<Share>) => `${associatedDoctor?.doctorId} ${childId}`;
+
+/** Who deletes a conversation has still paid for the consultations to come. */
+export function keepSubscription(patient: Person, share: Partial<Share>): void {
+  if (!share.currentSubscription) return;
+  const ofPatient = kept.get(patient) ?? new Map<string, Subscription>();
+  kept.set(patient, ofPatient.set(partiesOf(share), share.currentSubscription));
+}
+
+/** for the next connection of the same two */
+export function takeSubscription(patient: Person, share: Partial<Share>): Subscription {
+  const subscription = kept.get(patient)?.get(partiesOf(share));
+  kept.get(patient)?.delete(partiesOf(share));
+  return subscription;
+}

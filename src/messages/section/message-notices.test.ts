@@ -1,0 +1,28 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import type { MessageDataService } from '../data/message-data-service';
+import type { ThreadRecord } from '../model/thread-record';
+import { MessageNotices } from './message-notices';
+import type { OpenThread } from './open-thread';
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+test.each<[string, Partial<ThreadRecord>, number]>([
+  ['is announced', {}, 1],
+  ['joins the list quietly when its group is muted', { isThreadMuted: true }, 0],
+])('a message that comes for another conversation %s', async (_what, thread, notices) => {
+  const showNotification = vi.fn();
+  const services = fakeServices({ moduleService: { getModuleByName: () => ({ showNotification }) as never } });
+  const refreshThread = vi.fn(async () => thread as ThreadRecord);
+  const notifier = new MessageNotices(
+    services,
+    { refreshThread } as Partial<MessageDataService> as MessageDataService,
+    {} as never,
+    { of: () => undefined } as Partial<OpenThread> as OpenThread,
+    () => {},
+  );
+  await notifier.take({ type: 'message', shareId: '1' });
+  await vi.runAllTimersAsync();
+  expect([refreshThread.mock.calls.length, showNotification.mock.calls.length]).toEqual([1, notices]);
+});
