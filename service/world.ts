@@ -66,7 +66,10 @@ export class Person {
     const makeOlder = this.older.get(collection);
     if (makeOlder) {
       this.older.delete(collection);
-      records.unshift(...makeOlder());
+      // Ten years of doses are more than a call takes arguments.
+      const all = [...makeOlder(), ...records];
+      records.length = 0;
+      for (const record of all) records.push(record);
     }
     return records;
   }

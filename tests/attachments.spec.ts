@@ -24,7 +24,7 @@ async function choosePhoto(page: Page) {
   await thread(page).getByRole('button', { name: 'Upload from device' }).click();
   await page.getByRole('button', { name: 'Upload image' }).click();
   await (await chooser).setFiles([photo]);
-  await page.locator('#select-image-preview').getByRole('button', { name: 'Use' }).click();
+  await page.locator('#select-image-preview').getByRole('button', { name: 'Send' }).click();
 }
 
 async function openStored(page: Page, isMobile: boolean) {

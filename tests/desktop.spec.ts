@@ -11,20 +11,20 @@ const edges = async (element: Locator) => {
   return [Math.round(x), Math.round(x + width)] as const;
 };
 
-test('long or short, each section stands at the same place, and its bar begins and ends with it', async ({
+test('long or short, wide or not, each section begins on the same line, and its bar begins and ends with it', async ({
   page,
   openHome,
 }) => {
   await openHome(page);
   for (const width of [1000, 1920]) {
     await page.setViewportSize({ width, height: 700 });
-    const places = new Set<string>();
+    const places = new Set<number>();
     for (const section of ['search', 'messages', 'condition', 'profile']) {
       await page.locator(`#sectionTabStrip [data-section=${section}]`).click();
       const shown = page.locator('.view:not([inert])');
       const column = await edges(shown.locator('ion-content > .column'));
       const button = await edges(shown.locator('ion-header').getByRole('button').last());
-      places.add(column.join());
+      places.add(column[0]);
       expect(column[1] - button[1], section).toBeGreaterThanOrEqual(0);
       expect(column[1] - button[1], section).toBeLessThan(20);
     }

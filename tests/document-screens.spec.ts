@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
+import { rewritePdf } from '../service/documents/rewrite-pdf';
 import { expect, test } from './support/fixtures';
 
 const demo = (name: string) => readFileSync(new URL(`../service/demo/files/${name}`, import.meta.url));
@@ -98,6 +99,25 @@ test('an upload that breaks off leaves nothing in the list, and can be tried aga
   await choose(page, 'Upload image', [photo]);
   await use(page);
   await expect(tiles(page)).toHaveCount(before + 1);
+});
+
+test('what can not be shown says so, and can be downloaded', async ({ page, control, openHome, isMobile }) => {
+  const protectedPdf = await rewritePdf(demo('blood-test.pdf'), '--encrypt', 'secret', 'owner', '256', '--');
+  await control.upload('secret.pdf', protectedPdf);
+  await control.upload('from-a-phone.jpg', Buffer.from('\0\0\0\x18ftypheic'));
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openList(page);
+  await tiles(page, /Image/).click();
+  await expect(view(page).getByRole('alert')).toContainText("This document can't be shown.");
+  const download = page.waitForEvent('download');
+  await view(page).getByRole('button', { name: 'Download' }).click();
+  expect((await download).suggestedFilename()).toBe('from-a-phone.jpg');
+
+  // Phones have a reader of their own.
+  if (isMobile) return;
+  await view(page).getByRole('link', { name: 'Back' }).click();
+  await tiles(page, /secret.pdf/).click();
+  await expect(view(page).frameLocator('iframe').getByText('This document is protected with a password')).toBeVisible();
 });
 
 test('small print can be read at the first touch', async ({ page, openHome, isMobile }) => {

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
+import sharp from 'sharp';
 import type { DesktopUpload } from '../src/documents/desktop-upload/desktop-upload';
 import type { ImageService } from '../src/documents/images/image-service';
 import { expect, test } from './support/fixtures';
 import { untilHome } from './support/sign-in-page';
-import { withOrientation } from './support/with-orientation';
 
 interface UploadPage {
   vemo: { client: { desktopUpload: DesktopUpload; imageService: ImageService } };
@@ -26,18 +26,9 @@ async function choose(page: Page, files: { name: string; mimeType: string; buffe
 
 const outcome = (page: Page) => page.evaluate(() => (globalThis as unknown as UploadPage).outcome);
 
-async function photograph(page: Page, width: number, height: number, orientation = 1) {
-  const dataUri = await page.evaluate(
-    ([width, height]) => {
-      const canvas = Object.assign(document.createElement('canvas'), { width, height });
-      const context = canvas.getContext('2d')!;
-      context.fillStyle = '#7a9';
-      context.fillRect(0, 0, width!, height!);
-      return canvas.toDataURL('image/jpeg');
-    },
-    [width, height],
-  );
-  const buffer = withOrientation(Buffer.from(dataUri.split(',')[1]!, 'base64'), orientation);
+async function photograph(width: number, height: number, orientation = 1) {
+  const picture = sharp({ create: { width, height, channels: 3, background: '#7a9' } });
+  const buffer = await picture.jpeg().withMetadata({ orientation }).toBuffer();
   return { name: 'rash.jpg', mimeType: 'image/jpeg', buffer };
 }
 
@@ -50,7 +41,7 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
   await untilHome(page);
   const before = await control.records('image');
   const files = [
-    await photograph(page, 800, 600),
+    await photograph(800, 600),
     { name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') },
   ];
   const preview = page.locator('#select-image-preview');
@@ -86,7 +77,7 @@ test('an upload that breaks off leaves nothing, and the next one is there once',
 
   // Who can't look what is there sends all the same.
   await page.route('**/image/where/**', (route) => route.fulfill({ status: 404 }));
-  await choose(page, [await photograph(page, 80, 60)]);
+  await choose(page, [await photograph(80, 60)]);
   await preview.getByRole('button', { name: 'Use' }).click();
   await expect(preview).toBeHidden();
   expect(await control.records('image')).toHaveLength(before.length + 3);
@@ -102,7 +93,7 @@ test('a picture is seen whole and upright before it is uploaded', async ({ page,
     [600, 4000, 3],
     [120, 80, 8],
   ] as const) {
-    await choose(page, [await photograph(page, width, height, orientation)]);
+    await choose(page, [await photograph(width, height, orientation)]);
     const picture = preview.getByRole('img', { name: 'rash.jpg' });
     await expect(picture).toHaveJSProperty('complete', true);
     const [upright, across] = orientation > 4 ? [height, width] : [width, height];

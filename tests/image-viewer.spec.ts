@@ -1,6 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
+import { zipSync } from 'fflate';
+import sharp from 'sharp';
 import type { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { deepColours, medicalPictures } from './support/medical-pictures';
 
 /** Opens the viewer as the screen of a document does: in a page that knows only what was left for it. */
 async function openViewer(page: Page, control: Control, file: string): Promise<void> {
@@ -130,6 +133,52 @@ test('a photo needs no imaging library, and a failing connection is explained', 
   await expect(page.getByText('(2 / 3)')).toBeVisible();
   await expect(tool(page, 'Scroll')).toBeDisabled();
   expect(scripts.filter((url) => url.includes('medical'))).toEqual([]);
+});
+
+test('what the imaging library can not draw is drawn by the service, and the rest can be saved', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The size makes no difference.');
+  await openHome(page);
+  const ultrasound = medicalPictures['colours as brightness and two differences']();
+  const files = {
+    'sound/IM1.DCM': ultrasound,
+    'sound/IM2.DCM': ultrasound,
+    'deep/IM1.DCM': deepColours(),
+    'from-a-phone.jpg': Buffer.from('\0\0\0\x18ftypheic'),
+  };
+  await control.upload('disc.zip', zipSync(files));
+  await openViewer(page, control, 'sound/');
+  await expect(seen(page)).toHaveCount(1);
+  const viewport = page.locator('.viewport');
+  const colours = async () => {
+    const picture = sharp(await viewport.screenshot()).removeAlpha();
+    const { data, info } = await picture.raw().toBuffer({ resolveWithObject: true });
+    const middle = Math.floor(info.height / 2) * info.width;
+    return [0.3, 0.7].map((part) => {
+      const place = (middle + Math.floor(info.width * part)) * 3;
+      return [...data.subarray(place, place + 3)].map((value) => value > 200);
+    });
+  };
+  const redAndBlue = [
+    [true, false, false],
+    [false, false, true],
+  ];
+  await expect.poll(colours).toEqual(redAndBlue);
+  await viewport.getByRole('slider').fill('1');
+  await expect(viewport.getByText('2 / 2')).toBeVisible();
+  await expect.poll(colours).toEqual(redAndBlue);
+
+  for (const name of ['IM1.DCM', 'from-a-phone.jpg']) {
+    await page.getByRole('button', { name: 'Next' }).click();
+    await expect(viewport.getByRole('alert')).toContainText("This document can't be shown.");
+    const download = page.waitForEvent('download');
+    await viewport.getByRole('button', { name: 'Download' }).click();
+    expect((await download).suggestedFilename()).toBe(name);
+  }
 });
 
 test('inside the phone application the page waits for the document', async ({ page, control, openHome }) => {

@@ -198,7 +198,10 @@ test('one question on each page: back through the pages, and no way out without 
   await form.getByRole('textbox').fill('Shorter queues');
   await form.getByRole('button', { name: 'Go on' }).click();
   await form.getByRole('button', { name: 'Send' }).click();
-  await expect(page.locator('.card-box').filter({ hasText: 'How was your visit?' })).toContainText('completed');
+  const sent = page.locator('.card-box').filter({ hasText: 'How was your visit?' });
+  await expect(sent).toContainText('completed');
+  // The button that opened the form has gone.
+  await expect(sent.getByRole('button')).toBeFocused();
 });
 
 test('whatever a form holds is text, and a signature a picture', async ({ page, isMobile, openHome }) => {

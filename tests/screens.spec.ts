@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, ViewportSize } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { inspectScreen } from './support/inspect-screen';
 import { press, view } from './support/steps';
@@ -79,15 +79,19 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
   },
 };
 
+/** A phone on its side, or a large window. */
+const otherSize = (isMobile: boolean) => (isMobile ? { width: 667, height: 331 } : { width: 1920, height: 1080 });
+
 /** How some people have their screens. */
-const looks: Record<string, [on: Open, off: Open]> = {
+const looksOf = (isMobile: boolean, usual: ViewportSize): Record<string, [on: Open, off: Open]> => ({
   'as it comes': [async () => {}, async () => {}],
   'in large letters': [(page) => setSize(page, '200%'), (page) => setSize(page, '')],
   'in colours of their own': [
     (page) => page.emulateMedia({ forcedColors: 'active' }),
     (page) => page.emulateMedia({ forcedColors: 'none' }),
   ],
-};
+  'in another size': [(page) => page.setViewportSize(otherSize(isMobile)), (page) => page.setViewportSize(usual)],
+});
 
 const setSize = (page: Page, size: string) =>
   page.evaluate((fontSize) => {
@@ -95,8 +99,9 @@ const setSize = (page: Page, size: string) =>
   }, size);
 
 for (const [name, { hash, screens }] of Object.entries(journeys))
-  test(`everybody can read ${name}`, async ({ control, openHome, page }) => {
+  test(`everybody can read ${name}`, async ({ control, isMobile, openHome, page }) => {
     if (name === 'a questionnaire') await control.doctorWrites({ kind: 'fullQuestionnaire', isSilent: true });
+    const looks = looksOf(isMobile, page.viewportSize()!);
     await openHome(page, { hash });
     for (const [id, ...steps] of screens) {
       for (const step of steps) await step(page);

@@ -78,8 +78,8 @@ test('a view that reads for long is covered, and not the way back', async ({ pag
 });
 
 test('a record is found by a name that holds the signs of an address', async ({ control, page, openHome }) => {
-  const written = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';
-  await control.addRecord('condition', { name: written, isActive: true });
+  const signs = 'Fever 38.5/39? "high" #1 100% \\ &=+ä';
+  await control.addRecord('condition', { name: signs, isActive: true });
   await openHome(page);
   await untilHome(page);
   const found = await page.evaluate(async (name) => {
@@ -88,7 +88,7 @@ test('a record is found by a name that holds the signs of an address', async ({ 
     return (await condition.getWhere(filter, { select: 'name' })).map(
       (record: { name: string }) => record.name === name,
     );
-  }, written);
+  }, signs);
   expect(found).toEqual([true]);
 });
 

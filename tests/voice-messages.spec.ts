@@ -37,7 +37,7 @@ test('a voice message survives a broken line, arrives once and is heard while on
   await control.disturb('newMessage', { drop: true, after: true });
   await bar(page).getByRole('button', { name: 'Send' }).click();
   await expect(bar(page)).toBeHidden();
-  expect(await countVoices()).toBe(before + 1);
+  await expect.poll(countVoices).toBe(before + 1);
 
   const message = page.getByRole('group', { name: 'Voice message, 8 seconds' }).last();
   await message.getByRole('button', { name: 'Play' }).click();

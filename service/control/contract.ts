@@ -14,6 +14,8 @@ export interface NewTestPatient {
   provider?: OtherProvider;
   /** also has the conversations of the demo, one of them with 3000 messages */
   hasLongHistory?: boolean;
+  /** as many more conversations, with doctors of the directory */
+  conversations?: number;
   /** in place of the demo's: `{ past: 40 }`, `{ active: 100, symptoms: 20 }`, `{ active: 1, medicines: 1, timesADay: 4, days: 365 }` */
   illnesses?: TestIllnesses;
   /** milliseconds until doctors answer; 0: they only write when the test asks for it */

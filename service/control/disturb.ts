@@ -27,9 +27,7 @@ export function watchTraffic(app: FastifyInstance): void {
     const { visitor, method, url, headers, body } = request;
     if (!visitor || url.startsWith('/control/')) return;
     const { isSecret } = request.routeOptions.config;
-    // Uploads are large.
-    const kept = body instanceof Buffer ? `${body.length} bytes` : body;
-    visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : kept });
+    visitor.traffic.add({ method, url, headers, body: isSecret ? undefined : body });
     const disturbance = visitor.traffic.take(method, url);
     if (disturbance?.after) later.set(request, disturbance);
     else if (disturbance) await apply(disturbance, request, reply);

@@ -8,11 +8,11 @@ export interface TestIllnesses {
   active?: number;
   /** of each illness */
   symptoms?: number;
-  /** reminded medicines of the first active illness */
+  /** reminded ones, shared out among the active illnesses */
   medicines?: number;
   /** how often a day each of them is taken; once without it */
   timesADay?: number;
-  /** days since the medicines were begun, 365 at most; all doses until yesterday were answered */
+  /** days since the medicines were begun; all doses until yesterday were answered */
   days?: number;
   /** the last days without any answer */
   forgotten?: number;
@@ -22,6 +22,8 @@ const list = <Entry>(count: number, make: (number: number) => Entry): Entry[] =>
   Array.from({ length: count }, (_, index) => make(index + 1));
 
 const DAY = 24;
+/** A schedule ends after a year, so an older one was renewed since. */
+const LONGEST_SCHEDULE = 300;
 
 /** "Condition 1" and on, "Past condition 1" and on, with "Symptom 1", "Medicine 1" … */
 export function testIllnesses(wishes: TestIllnesses): Illness[] {
@@ -33,10 +35,19 @@ export function testIllnesses(wishes: TestIllnesses): Illness[] {
   };
   const items = list(medicines, (number): ItemFacts => {
     const hours = list(timesADay, (time) => Math.floor(((time - 1) * DAY) / timesADay));
-    return { name: text(`Medicine ${number}`), type: 1, hours, forgotten, renewed: days - 1 };
+    return {
+      name: text(`Medicine ${number}`),
+      type: 1,
+      hours,
+      forgotten,
+      renewed: Math.min(days - 1, LONGEST_SCHEDULE),
+    };
   });
   return [
-    ...list(active, (number) => illness(`Condition ${number}`, days, undefined, number === 1 ? items : [])),
+    ...list(active, (number) => {
+      const its = items.filter((_item, index) => index % active === number - 1);
+      return illness(`Condition ${number}`, days, undefined, its);
+    }),
     ...list(past, (number) => illness(`Past condition ${number}`, number + 10, number)),
   ];
 }

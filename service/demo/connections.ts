@@ -142,6 +142,14 @@ export function addFurtherConversations(patient: Patient): void {
   noteNewest(patient);
 }
 
+/** For tests of long lists. */
+export function addConversations(patient: Patient, count: number): void {
+  const codes = [...directory.keys()];
+  for (let index = 0; index < count; index++)
+    addConversation(patient, patient, { code: codes[index % codes.length]!, story: checkUp });
+  noteNewest(patient);
+}
+
 /** The application compares this date with the newest connection that it knows. */
 function noteNewest(patient: Patient): void {
   const dates = patient.records('share').map(({ dateUpdated }) => dateUpdated);

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import type { ImageRecord } from '../../src/documents';
 import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
-import { readJpeg, smallPicture } from '../documents/pictures';
+import { smallSize } from '../documents/pictures';
 import { type Entity, newId, type Patient, type Person } from '../world';
 import { headScan, xRay } from './medical-studies';
 import { consentFields, pdfDocuments } from './pdf-documents';
@@ -71,7 +71,7 @@ const documents: DocumentFacts[] = [
     type: '1',
   },
   {
-    files: [['knee.dcm', xRay(await readJpeg(knee[1]))]],
+    files: [['knee.dcm', await xRay(knee[1])]],
     description: text('Knee, from the hospital', 'Knie, vom Krankenhaus', 'Коляно, от болницата'),
     days: 31,
     type: '1',
@@ -98,7 +98,7 @@ const documents: DocumentFacts[] = [
 
 /** Pictures say how large their small one is, so that lists keep its place. */
 const sizes = await Promise.all(
-  documents.map(async ({ docType, files: [first] }) => (docType ? undefined : (await smallPicture(first![1])).size)),
+  documents.map(({ docType, files: [first] }) => (docType ? undefined : smallSize(first![1]))),
 );
 
 /** The patient's document with a file of this name, as messages carry it. */

@@ -16,11 +16,15 @@ export interface Frame {
   window: { centre: number; width: number };
 }
 
-type Values = [group: number, element: number, type: string, value: string | number | Buffer][];
+export type Values = [group: number, element: number, type: string, value: string | number | Buffer][];
 
 const ROOT = '1.2.826.0.1.3680043.10.999';
 const STORAGE = { CT: '1.2.840.10008.5.1.4.1.1.2', DX: '1.2.840.10008.5.1.4.1.1.1.1' };
-const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
+export const PLAIN_LITTLE_ENDIAN = '1.2.840.10008.1.2.1';
+
+/** Packed pictures come in pieces, and end where the last one does. */
+const FIRST_PIECE = Buffer.from([0xfe, 0xff, 0x00, 0xe0]);
+const UNKNOWN = 0xffff_ffff;
 
 /** Values have even lengths. */
 function toBytes(type: string, value: string | number | Buffer): Buffer {
@@ -32,33 +36,39 @@ function toBytes(type: string, value: string | number | Buffer): Buffer {
   return bytes;
 }
 
-function write(values: Values): Buffer {
+export function write(values: Values): Buffer {
   return Buffer.concat(
     values.flatMap(([group, element, type, value]) => {
       const bytes = toBytes(type, value);
       const isLong = ['OB', 'OW'].includes(type);
+      const isPacked = bytes.subarray(0, 4).equals(FIRST_PIECE);
       const head = Buffer.alloc(isLong ? 12 : 8);
       head.writeUInt16LE(group, 0);
       head.writeUInt16LE(element, 2);
       head.write(type, 4);
-      if (isLong) head.writeUInt32LE(bytes.length, 8);
+      if (isLong) head.writeUInt32LE(isPacked ? UNKNOWN : bytes.length, 8);
       else head.writeUInt16LE(bytes.length, 6);
       return [head, bytes];
     }),
   );
 }
 
-/** A DICOM file as scanners write them, not packed. `study` tells the demo's studies apart. */
+/** Head and content of a DICOM file. */
+export function dicomFile(storage: string, id: string, packing: string, content: Buffer): Buffer {
+  const facts = write([
+    [2, 0x01, 'OB', Buffer.from([0, 1])],
+    [2, 0x02, 'UI', storage],
+    [2, 0x03, 'UI', id],
+    [2, 0x10, 'UI', packing],
+    [2, 0x12, 'UI', ROOT],
+  ]);
+  return Buffer.concat([Buffer.alloc(128), Buffer.from('DICM'), write([[2, 0, 'UL', facts.length]]), facts, content]);
+}
+
+/** A picture as scanners write it, not packed. `study` tells the demo's studies apart. */
 export function medicalFile(study: number, frame: Frame): Buffer {
   const { width, height, points, modality, description, number, spacing, distance = 0, intercept = 0, window } = frame;
   const id = `${ROOT}.${study}.${number}`;
-  const facts = write([
-    [2, 0x01, 'OB', Buffer.from([0, 1])],
-    [2, 0x02, 'UI', STORAGE[modality]],
-    [2, 0x03, 'UI', id],
-    [2, 0x10, 'UI', PLAIN_LITTLE_ENDIAN],
-    [2, 0x12, 'UI', ROOT],
-  ]);
   const content = write([
     [0x08, 0x16, 'UI', STORAGE[modality]],
     [0x08, 0x18, 'UI', id],
@@ -87,5 +97,5 @@ export function medicalFile(study: number, frame: Frame): Buffer {
     [0x28, 0x1053, 'DS', '1'],
     [0x7fe0, 0x10, 'OW', Buffer.from(points.buffer)],
   ]);
-  return Buffer.concat([Buffer.alloc(128), Buffer.from('DICM'), write([[2, 0, 'UL', facts.length]]), facts, content]);
+  return dicomFile(STORAGE[modality], id, PLAIN_LITTLE_ENDIAN, content);
 }

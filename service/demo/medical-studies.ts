@@ -1,4 +1,4 @@
-import type { Raster } from '../documents/raster';
+import sharp from 'sharp';
 import { medicalFile } from './medical-file';
 
 const SIZE = 160;
@@ -60,8 +60,10 @@ function slicesOf({ folder, number: ofSeries, window }: (typeof series)[number])
 }
 
 /** A photographed X-ray as the machine itself would have sent it. */
-export function xRay({ width, height, data }: Raster): Buffer {
-  const points = Uint16Array.from({ length: width * height }, (_, index) => data[index * 3]! * 16);
+export async function xRay(photograph: Buffer): Promise<Buffer> {
+  const { data, info } = await sharp(photograph).greyscale().raw().toBuffer({ resolveWithObject: true });
+  const { width, height } = info;
+  const points = Uint16Array.from(data, (light) => light * 16);
   return medicalFile(2, {
     width,
     height,

@@ -1,10 +1,15 @@
 import { connect } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 import { zipSync } from 'fflate';
+import { PDFDocument } from 'pdf-lib';
+import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { ImageRecord } from '../../src/documents';
+import { medicalPictures } from '../../tests/support/medical-pictures';
 import type { TestPatient } from '../control/contract';
+import { dicomFile, PLAIN_LITTLE_ENDIAN, write } from '../demo/medical-file';
 import { createService } from '../server';
+import { rewritePdf } from './rewrite-pdf';
 
 let service: FastifyInstance;
 let patient: TestPatient;
@@ -53,6 +58,71 @@ test('each file becomes a document, and an archive one with all that it holds', 
     ['file_image', 'Teeth', ['scan/1.jpg', 'scan/2.jpg']],
   ]);
   expect(await list()).toEqual([...before, ...records]);
+});
+
+test('a hospital’s disc becomes its scans, and each report', async () => {
+  const slice = medicalPictures['a palette']();
+  const disc = zipSync({
+    'README.TXT': Buffer.from('How to start the viewer'),
+    DICOMDIR: dicomFile('1.2.840.10008.1.3.10', '1.2', PLAIN_LITTLE_ENDIAN, write([[4, 0x1130, 'CS', 'DISC']])),
+    'VIEWER/START.EXE': Buffer.from('MZ'),
+    'VIEWER/LOGO.PNG': Buffer.from('logo'),
+    'IMAGES/IM0001': slice,
+    'IMAGES/IM0002.DCM': slice,
+    'REPORT.PDF': Buffer.from('%PDF'),
+  });
+  const records = (await upload({ 'disc.zip': disc })).json<ImageRecord[]>();
+  expect(records.map(({ docType, images }) => [docType, ...images.map(({ name }) => name)])).toEqual([
+    ['file_image', 'IMAGES/IM0001', 'IMAGES/IM0002.DCM', 'VIEWER/LOGO.PNG'],
+    ['file_pdf', 'REPORT.PDF'],
+  ]);
+});
+
+test('tiny, huge and broken pictures change nothing for others', async () => {
+  const photograph = await sharp({ create: { width: 400, height: 200, channels: 3, background: 'red' } })
+    .jpeg()
+    .toBuffer();
+  const tiny = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
+    .jpeg()
+    .toBuffer();
+  // Its head promises 30,000 by 30,000 points.
+  const huge = await sharp({ create: { width: 1, height: 1, channels: 3, background: 'red' } })
+    .png()
+    .toBuffer();
+  huge.writeUInt32BE(30_000, 16);
+  huge.writeUInt32BE(30_000, 20);
+  const files = { 'tiny.jpg': tiny, 'huge.png': huge, 'broken.dcm': medicalPictures['a palette']().subarray(0, 500) };
+  for (let time = 0; time < 20; time++) {
+    const records = (await upload({ ...files, 'photograph.jpg': photograph })).json<ImageRecord[]>();
+    const small = records.map(({ _id, images: [file] }) => get(`/api/v1/imageFile/${_id}/${file!._id}/x/thumbnail`));
+    expect((await Promise.all(small)).map(({ statusCode }) => statusCode)).toEqual([200, 404, 404, 200]);
+  }
+});
+
+const protect = (password: string) => (pdf: Uint8Array) => rewritePdf(pdf, '--encrypt', password, 'owner', '256', '--');
+
+test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number]>([
+  ['protected document can be signed when it opens without a password', protect(''), 200],
+  ['protected document is refused when it asks for one', protect('secret'), 400],
+  ['document without its end can be signed', (pdf) => pdf.subarray(0, Buffer.from(pdf).lastIndexOf('xref\n0')), 200],
+])('a %s', async (_name, change, status) => {
+  const plain = await PDFDocument.create();
+  for (const width of [100, 200, 300]) plain.addPage([width, 100]);
+  const stored = await change(await plain.save({ useObjectStreams: false }));
+  const changed = await PDFDocument.create();
+  changed.addPage([50, 100]);
+  const [record] = (await upload({ 'consent.pdf': stored })).json<ImageRecord[]>();
+  const payload = {
+    customFile: await changed.saveAsBase64({ dataUri: true }),
+    pagesNumbers: [2],
+    imageId: record!._id,
+    privateKey: patient.securityKey.privateKey,
+  };
+  const reply = await service.inject({ method: 'POST', url: '/mergePages', headers: headers(), payload });
+  expect(reply.statusCode).toBe(status);
+  if (status !== 200) return;
+  const merged = await PDFDocument.load(reply.json<{ file: string }>().file);
+  expect(merged.getPages().map((page) => page.getWidth())).toEqual([100, 50, 300]);
 });
 
 test.each<[string, Record<string, string>]>([

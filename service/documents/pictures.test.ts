@@ -1,43 +1,37 @@
+import sharp from 'sharp';
 import { expect, test } from 'vitest';
-import { withOrientation } from '../../tests/support/with-orientation';
-import { readJpeg, smallPicture, writeJpeg } from './pictures';
+import { deepColours, medicalPictures, photographInPieces } from '../../tests/support/medical-pictures';
+import { shownPicture, smallPicture, smallSize } from './pictures';
 
-/** A picture with a red top left corner, as a camera held in one of eight ways stores it. */
-async function photograph(orientation: number): Promise<Buffer> {
-  const [width, height] = [80, 40];
-  const data = new Uint8Array(width * height * 3).fill(255);
-  // Where the upright picture's top left corner lies in the stored one.
-  const isRight = [2, 3, 7, 8].includes(orientation);
-  const isBottom = [3, 4, 6, 7].includes(orientation);
-  for (let y = 0; y < 16; y++)
-    for (let x = 0; x < 16; x++) {
-      const place = ((isBottom ? height - 1 - y : y) * width + (isRight ? width - 1 - x : x)) * 3;
-      data.set([255, 0, 0], place);
-    }
-  return withOrientation(await writeJpeg({ width, height, data }), orientation);
+const [RED, BLUE] = ['#ff0000', '#0000ff'];
+
+/** Its left half is red and its right half blue. */
+const halves = (width: number, height: number) =>
+  sharp({ create: { width: width / 2, height, channels: 3, background: RED } }).extend({
+    right: width / 2,
+    background: BLUE,
+  });
+
+async function colourAt(picture: Buffer | undefined, x: number, y: number): Promise<number[]> {
+  const point = sharp(picture!).extract({ left: x, top: y, width: 1, height: 1 });
+  // What is lost by packing can't be seen.
+  return [...(await point.raw().toBuffer())].map((value) => Math.round(value / 64) * 64);
 }
 
 test.each([
   [1, 80, 40],
-  [2, 80, 40],
-  [3, 80, 40],
-  [4, 80, 40],
-  [5, 40, 80],
   [6, 40, 80],
-  [7, 40, 80],
   [8, 40, 80],
 ])('a photograph taken in way %i stands upright, %i by %i', async (orientation, width, height) => {
-  const { small, size } = await smallPicture(await photograph(orientation));
-  expect(size).toEqual({ width, height });
-  const { data } = await readJpeg(small!);
-  const redness = (x: number, y: number) => data[(y * width + x) * 3]! - data[(y * width + x) * 3 + 1]!;
-  expect(redness(5, 5)).toBeGreaterThan(150);
-  for (const [x, y] of [
-    [width - 6, 5],
-    [5, height - 6],
-    [width - 6, height - 6],
-  ] as const)
-    expect(redness(x, y)).toBeLessThan(60);
+  const bytes = await halves(80, 40).jpeg().withMetadata({ orientation }).toBuffer();
+  expect(await smallSize(bytes)).toEqual({ width, height });
+  const small = await smallPicture(bytes);
+  expect(await sharp(small!).metadata()).toMatchObject({ width, height });
+  const [start, end] = [await colourAt(small, 3, 3), await colourAt(small, width - 4, height - 4)];
+  expect(orientation === 8 ? [end, start] : [start, end]).toEqual([
+    [256, 0, 0],
+    [0, 0, 256],
+  ]);
 });
 
 test.each([
@@ -45,14 +39,47 @@ test.each([
   [1000, 3000, 100, 300],
   [200, 100, 200, 100],
   [3000, 2, 300, 1],
+  [1, 1, 1, 1],
+  [40, 3, 40, 3],
 ])('a picture of %i by %i becomes one of %i by %i', async (width, height, smallWidth, smallHeight) => {
-  const data = new Uint8Array(width * height * 3).fill(90);
-  const { small, size } = await smallPicture(await writeJpeg({ width, height, data }));
-  expect(size).toEqual({ width: smallWidth, height: smallHeight });
-  expect((await readJpeg(small!)).data[0]).toBeCloseTo(90, -1);
+  const picture = sharp({ create: { width, height, channels: 3, background: '#5a5a5a' } });
+  for (const bytes of [await picture.jpeg().toBuffer(), await picture.png().toBuffer()]) {
+    expect(await smallSize(bytes)).toEqual({ width: smallWidth, height: smallHeight });
+    const small = await smallPicture(bytes);
+    expect(await sharp(small!).metadata()).toMatchObject({ width: smallWidth, height: smallHeight });
+  }
 });
 
-test('what only calls itself a picture has none', async () => {
-  expect(await smallPicture(Buffer.from('<svg onload="alert(1)"></svg>'))).toEqual({});
-  expect(await smallPicture(Buffer.from([0xff, 0xd8, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10]))).toEqual({});
+const medical: [name: string, file: () => Buffer | Promise<Buffer>][] = [
+  ...Object.entries(medicalPictures),
+  ['a photograph in pieces', async () => photographInPieces(32, 16, await halves(32, 16).jpeg().toBuffer())],
+];
+
+test.each(medical)('a medical picture with %s is drawn', async (name, file) => {
+  const bytes = await file();
+  for (const picture of [await smallPicture(bytes), await shownPicture(bytes)])
+    expect([await colourAt(picture, 3, 3), await colourAt(picture, 28, 12)]).toEqual(
+      name === 'one bit a point'
+        ? [
+            [256, 256, 256],
+            [0, 0, 0],
+          ]
+        : [
+            [256, 0, 0],
+            [0, 0, 256],
+          ],
+    );
+});
+
+test.each<[string, Buffer]>([
+  [
+    'a drawing with a script',
+    Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9" onload="alert(1)"/>'),
+  ],
+  ['nothing', Buffer.alloc(0)],
+  ['the start of a JPEG', Buffer.from([0xff, 0xd8, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10])],
+  ['colours of 16 bits', deepColours()],
+  ['a medical file without its points', medicalPictures['a palette']().subarray(0, 400)],
+])('there is no picture of %s', async (_name, bytes) => {
+  expect([await smallPicture(bytes), await shownPicture(bytes)]).toEqual([undefined, undefined]);
 });

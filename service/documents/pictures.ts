@@ -1,93 +1,64 @@
-import openCodec from '@cornerstonejs/codec-libjpeg-turbo-8bit/wasmjs';
-import { PNG } from 'pngjs';
-import { drawMedical, isMedical } from './medical-picture';
-import { readOrientation } from './orientation';
-import { type Raster, setUpright, shrink } from './raster';
+import sharp, { type Sharp } from 'sharp';
+import { besideRequests } from './beside-requests';
+import { isMedical, sizeOfMedical } from './medical-picture';
+
+interface Size {
+  width: number;
+  height: number;
+}
 
 const LONGEST = 300;
-const QUALITY = 75;
+const QUALITY = 80;
+/** points; the largest cameras of phones take 200 million */
+const MOST_POINTS = 210_000_000;
+/** seconds */
+const MOST_TIME = 20;
 
-const codec = openCodec();
+// A drawing may name other files, and hold a script.
+sharp.block({ operation: ['VipsForeignLoadSvg'] });
 
-const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8;
-const isPng = (bytes: Buffer) => bytes.toString('latin1', 1, 4) === 'PNG';
+/** What is missing at the end of a damaged picture stays grey, as in browsers. */
+const openPicture = (bytes: Buffer): Sharp =>
+  sharp(bytes, { autoOrient: true, failOn: 'none', limitInputPixels: MOST_POINTS }).timeout({ seconds: MOST_TIME });
 
-export async function readJpeg(bytes: Buffer): Promise<Raster> {
-  const decoder = new (await codec).JPEGDecoder();
-  try {
-    decoder.getEncodedBuffer(bytes.length).set(bytes);
-    decoder.decode();
-    const { width, height, componentCount } = decoder.getFrameInfo();
-    const points = decoder.getDecodedBuffer();
-    const data =
-      componentCount === 3
-        ? points.slice()
-        : Uint8Array.from({ length: width * height * 3 }, (_, i) => points[Math.floor(i / 3)]!);
-    return { width, height, data };
-  } finally {
-    decoder.delete();
-  }
+async function open(bytes: Buffer): Promise<Sharp> {
+  if (!isMedical(bytes)) return openPicture(bytes);
+  const { data, width, height } = await besideRequests('drawMedical', bytes);
+  return sharp(data, { raw: { width, height, channels: 4 } });
 }
 
-export async function writeJpeg({ width, height, data }: Raster): Promise<Buffer> {
-  const encoder = new (await codec).JPEGEncoder();
-  try {
-    encoder.getDecodedBuffer({ width, height, bitsPerSample: 8, componentCount: 3, isSigned: false }).set(data);
-    encoder.setQuality(QUALITY);
-    encoder.encode();
-    return Buffer.from(encoder.getEncodedBuffer());
-  } finally {
-    encoder.delete();
-  }
-}
+/** As JPEG, which knows no opacity: what can be seen through is white. Nothing for files that can't be drawn, whatever their
+ *  names say. */
+const draw = (bytes: Buffer, change = (picture: Sharp) => picture): Promise<Buffer | undefined> =>
+  open(bytes)
+    .then((picture) => change(picture).flatten({ background: 'white' }).jpeg({ quality: QUALITY }).toBuffer())
+    .catch(() => undefined);
 
-/** What can be seen through is white. */
-function readPng(bytes: Buffer): Raster {
-  const { width, height, data } = PNG.sync.read(bytes);
-  const points = new Uint8Array(width * height * 3);
-  for (let index = 0; index < width * height; index++) {
-    const opacity = data[index * 4 + 3]! / 255;
-    for (let colour = 0; colour < 3; colour++)
-      points[index * 3 + colour] = 255 - (255 - data[index * 4 + colour]!) * opacity;
-  }
-  return { width, height, data: points };
-}
-
-/** Nothing for files that are no pictures, whatever their names say. */
-async function read(bytes: Buffer): Promise<Raster | undefined> {
-  if (bytes.length < 10) return;
-  if (isJpeg(bytes)) return readJpeg(bytes);
-  if (isPng(bytes)) return readPng(bytes);
-  if (isMedical(bytes)) return drawMedical(bytes);
-}
-
-interface Pictures {
-  /** JPEG, upright */
-  small?: Buffer;
-  /** of the small one */
-  size?: { width: number; height: number };
-}
-
-const known = new WeakMap<Buffer, Promise<Pictures>>();
-
-async function draw(bytes: Buffer): Promise<Pictures> {
-  // A broken picture is kept as it came, and shows that it is missing.
-  const picture = await read(bytes).catch(() => undefined);
-  if (!picture) return {};
-  const small = setUpright(shrink(picture, LONGEST), isJpeg(bytes) ? readOrientation(bytes) : 1);
-  return { small: await writeJpeg(small), size: { width: small.width, height: small.height } };
-}
+const known = new WeakMap<Buffer, Promise<Buffer | undefined>>();
 
 /** The picture in the size of lists; made once for each file. */
-export function smallPicture(bytes: Buffer): Promise<Pictures> {
-  const drawn = known.get(bytes) ?? draw(bytes);
+export function smallPicture(bytes: Buffer): Promise<Buffer | undefined> {
+  const size = { width: LONGEST, height: LONGEST, fit: 'inside', withoutEnlargement: true } as const;
+  const drawn = known.get(bytes) ?? draw(bytes, (picture) => picture.resize(size));
   known.set(bytes, drawn);
   return drawn;
 }
 
 /** A medical picture as browsers can show it. */
-export async function shownPicture(bytes: Buffer): Promise<Buffer | undefined> {
-  if (!isMedical(bytes)) return bytes;
-  const picture = drawMedical(bytes);
-  return picture && writeJpeg(picture);
+export const shownPicture = (bytes: Buffer): Promise<Buffer | undefined> => draw(bytes);
+
+/** How large the small picture will be. Reads the head of the file alone. */
+export async function smallSize(bytes: Buffer): Promise<Size | undefined> {
+  const readHead = () =>
+    openPicture(bytes)
+      .metadata()
+      .then(
+        ({ autoOrient }) => autoOrient,
+        () => undefined,
+      );
+  const size = isMedical(bytes) ? sizeOfMedical(bytes) : await readHead();
+  if (!size) return;
+  const scale = Math.min(1, LONGEST / Math.max(size.width, size.height));
+  const fit = (length: number) => Math.max(1, Math.round(length * scale));
+  return { width: fit(size.width), height: fit(size.height) };
 }

@@ -1,18 +1,13 @@
-import type { FastifyRequest } from 'fastify';
-import { unzipSync } from 'fflate';
 import { collection } from '../entities/kinds';
+import type { ReceivedFile, ReceivedForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { type Entity, newId, type Person } from '../world';
-import { isMedical } from './medical-picture';
-import { smallPicture } from './pictures';
+import { besideRequests } from './beside-requests';
+import { isDirectory, isMedical } from './medical-picture';
+import { smallSize } from './pictures';
 
 /** The application's own limit, and some room for the form around the files. */
 export const MOST_BYTES = 201 * 1024 ** 2;
-
-interface UploadedFile {
-  name: string;
-  bytes: Buffer;
-}
 
 const kinds: [docType: string, extensions: RegExp][] = [
   ['file_pdf', /\.pdf$/i],
@@ -21,46 +16,49 @@ const kinds: [docType: string, extensions: RegExp][] = [
   ['file_image', /\.(jpe?g|png|gif|bmp|webp|heic|tiff?|dcm)$/i],
 ];
 
-const kindOf = ({ name, bytes }: UploadedFile): string | undefined =>
+const kindOf = ({ name, bytes }: ReceivedFile): string | undefined =>
   kinds.find(([, extensions]) => extensions.test(name))?.[0] ?? (isMedical(bytes) ? 'file_image' : undefined);
 
-/** Larger archives would fill the memory when they are opened. */
-const MOST_UNPACKED = 1024 ** 3;
 const CONVERSION_TIME = 3000;
 
 /** The text is for whoever reads the log: the application has its own. */
 const refusal = () => new Refusal(400, 'These are no pictures and no archives of pictures.');
 
-function openArchive({ bytes }: UploadedFile): UploadedFile[] {
-  let size = 0;
-  const isWanted = ({ name, originalSize }: { name: string; originalSize: number }) => {
-    size += originalSize;
-    if (size > MOST_UNPACKED) throw refusal();
-    return !name.endsWith('/');
-  };
-  try {
-    const files = Object.entries(unzipSync(bytes, { filter: isWanted }));
-    return files.map(([name, content]) => ({ name, bytes: Buffer.from(content) }));
-  } catch {
-    throw refusal();
-  }
+interface Document {
+  docType: string;
+  files: ReceivedFile[];
 }
 
-/** Each file is a document; an archive is one with all its files. */
-function documentOf(file: UploadedFile): { docType: string; files: UploadedFile[] } {
-  const files = /\.zip$/i.test(file.name) ? openArchive(file).filter((entry) => kindOf(entry)) : [file];
-  const docType = files[0] && kindOf(files[0]);
+function documentOf(file: ReceivedFile): Document {
+  const docType = kindOf(file);
   if (!docType) throw refusal();
-  return { docType, files };
+  return { docType, files: [file] };
 }
 
-async function addDocument(person: Person, { docType, files }: ReturnType<typeof documentOf>, fields: object) {
+/** An archive is one document. A hospital's disc also holds a list of its files, a viewer with pictures of its own and a text
+ *  about both: its scans come first, and reports are documents of their own. */
+async function openArchive({ bytes }: ReceivedFile): Promise<Document[]> {
+  const entries = await besideRequests('openArchive', bytes).catch(() => {
+    throw refusal();
+  });
+  const files = entries
+    .map(({ name, content }) => ({ name, bytes: Buffer.from(content.buffer, content.byteOffset, content.length) }))
+    .filter((file) => kindOf(file) && !isDirectory(file.bytes));
+  const pictures = files.filter((file) => kindOf(file) === 'file_image');
+  if (!pictures.length) return files.length ? [{ ...documentOf(files[0]!), files }] : [];
+  const scans = pictures.filter((file) => isMedical(file.bytes));
+  const others = files.filter((file) => !pictures.includes(file) && !/\.txt$/i.test(file.name));
+  const ordered = [...scans, ...pictures.filter((file) => !scans.includes(file))];
+  return [{ docType: 'file_image', files: ordered }, ...others.map(documentOf)];
+}
+
+async function addDocument(person: Person, { docType, files }: Document, fields: object) {
   const images = files.map(({ name, bytes }) => {
     const _id = newId();
     person.files.set(_id, bytes);
     return { _id, name };
   });
-  const { size } = docType === 'file_image' ? await smallPicture(files[0]!.bytes) : {};
+  const size = docType === 'file_image' ? await smallSize(files[0]!.bytes) : undefined;
   const isVideo = docType === 'file_video';
   const records = collection(person, 'image');
   const date = new Date().toISOString();
@@ -80,19 +78,15 @@ async function addDocument(person: Person, { docType, files }: ReturnType<typeof
   return record;
 }
 
-export const readForm = ({ body, headers }: FastifyRequest): Promise<FormData> =>
-  new Response(new Uint8Array(body as Buffer), { headers: { 'Content-Type': headers['content-type']! } }).formData();
-
 /** Takes the form of an upload. When one file can't be taken, none is. */
-export async function saveUpload(person: Person, form: FormData): Promise<Entity[]> {
-  const files: UploadedFile[] = [];
-  const fields: Record<string, string> = {};
-  for (const [name, value] of form)
-    if (typeof value !== 'string') files.push({ name: value.name, bytes: Buffer.from(await value.arrayBuffer()) });
-    else if (value && ['description', 'type', 'date', 'category'].includes(name)) fields[name] = value;
-  const documents = files.filter(({ name }) => name !== '').map(documentOf);
+export async function saveUpload(person: Person, { fields, files }: ReceivedForm): Promise<Entity[]> {
+  const known = ['description', 'type', 'date', 'category'].filter((name) => fields[name]);
+  const facts = Object.fromEntries(known.map((name) => [name, fields[name]]));
+  const documents: Document[] = [];
+  for (const file of files.filter(({ name }) => name !== ''))
+    documents.push(...(/\.zip$/i.test(file.name) ? await openArchive(file) : [documentOf(file)]));
   if (documents.length === 0) throw refusal();
   const records: Entity[] = [];
-  for (const document of documents) records.push(await addDocument(person, document, fields));
+  for (const document of documents) records.push(await addDocument(person, document, facts));
   return records;
 }

@@ -37,5 +37,6 @@ export function keepToOperations(service: string, operation: Operation): void {
   const { searched = [], verbs } = operations[service] ?? { verbs: [] };
   const names = operation.verb === 'getWhere' ? namesIn(operation.filter) : [];
   const isKnown = names.length ? names.every((name) => searched.includes(name)) : verbs.includes(operation.verb);
-  if (!isKnown) throw new Refusal(404, 'The real service is not known to answer this.');
+  if (!isKnown)
+    throw new Refusal(404, 'The real service is not known to answer this. If it does, name it in known-operations.ts.');
 }

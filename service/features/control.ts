@@ -5,7 +5,7 @@ import type { NewTestPatient, PatientFields, TestPatient } from '../control/cont
 import { conversationControl } from '../control/conversations';
 import { testIllnesses } from '../control/illnesses';
 import type { Disturbance } from '../control/traffic';
-import { addFurtherConversations } from '../demo/connections';
+import { addConversations, addFurtherConversations } from '../demo/connections';
 import { giveIllnesses } from '../demo/illnesses/write';
 import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
@@ -101,6 +101,7 @@ export const control: Feature = (root, world) => {
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
       if (body.illnesses) giveIllnesses(patient, testIllnesses(body.illnesses), patient.language);
       if (body.hasLongHistory) addFurtherConversations(patient);
+      if (body.conversations) addConversations(patient, body.conversations);
       patient.answerTime = body.answerTime ?? QUICK_ANSWER;
       if (body.isWaiting) awaitOwner(world, patient);
       if (body.isUnconfirmed) world.identity.user(patient.email).isConfirmed = false;

@@ -1,7 +1,8 @@
 import { randomInt } from 'node:crypto';
 import { inLanguage, type Text, text } from '../demo/texts';
-import { MOST_BYTES, readForm, saveUpload } from '../documents/upload';
+import { MOST_BYTES, saveUpload } from '../documents/upload';
 import { languageOf } from '../http/languages';
+import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { escaped, sendPage, smallPage } from '../site/document';
 import type { Patient, Person } from '../world';
@@ -86,7 +87,7 @@ export const desktopUpload: Feature = (app) => {
     const language = languageOf(request);
     const { visitor } = request;
     const form = await readForm(request);
-    const entered = String(form.get('code') ?? '').replace(/\s/g, '');
+    const entered = (form.fields.code ?? '').replace(/\s/g, '');
     const code = codes.get(entered);
     const owner = code && code.end > Date.now() ? code : visitor && { patient: visitor, person: visitor };
     if (!owner) return sendPage(reply.code(400), uploadPage(language, true, words.wrongCode));

@@ -1,10 +1,10 @@
 import { readFile } from 'node:fs/promises';
-import type { FastifyInstance } from 'fastify';
 import { shownPicture, smallPicture } from '../documents/pictures';
 import { sendFile } from '../documents/send-file';
-import { MOST_BYTES, readForm, saveUpload } from '../documents/upload';
+import { MOST_BYTES, saveUpload } from '../documents/upload';
 import { collection } from '../entities/kinds';
 import { pathValues } from '../http/path-values';
+import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { areKeysOfOnePair } from '../keys';
@@ -40,21 +40,12 @@ const ownerOf = (people: Person[], recordId: unknown): Person => {
   return owner;
 };
 
-function uploads(app: FastifyInstance): void {
-  app.addContentTypeParser(
-    'multipart/form-data',
-    { parseAs: 'buffer', bodyLimit: MOST_BYTES },
-    (_request, body, done) => done(null, body),
-  );
+/** Files of documents. */
+export const documents: Feature = (app, world) => {
   app.post('/api/v1/saveImage', { bodyLimit: MOST_BYTES }, async (request) => {
     requireKey(request);
     return saveUpload(request.person, await readForm(request));
   });
-}
-
-/** Files of documents. */
-export const documents: Feature = (app, world) => {
-  uploads(app);
 
   // Followed by the file's name, and by "thumbnail" or "dcmimg" for a picture of it.
   app.get('/api/v1/imageFile/*', async (request, reply) => {
@@ -65,7 +56,7 @@ export const documents: Feature = (app, world) => {
     const { name, bytes } = fileOf(visitor ? ownerOf(familyOf(visitor), recordId) : person, recordId, fileId);
     const wish = rest.length > 1 && rest.at(-1);
     if (wish !== 'thumbnail' && wish !== 'dcmimg') return sendFile(reply, name, bytes);
-    const picture = wish === 'thumbnail' ? (await smallPicture(bytes)).small : await shownPicture(bytes);
+    const picture = wish === 'thumbnail' ? await smallPicture(bytes) : await shownPicture(bytes);
     if (!picture) throw new Refusal(404, 'There is no picture of this file.');
     return sendFile(reply, name, picture, 'image/jpeg');
   });

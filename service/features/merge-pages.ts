@@ -1,34 +1,28 @@
-import { PDFDocument } from 'pdf-lib';
+import { Readable } from 'node:stream';
+import { besideRequests } from '../documents/beside-requests';
+import type { MergeTask } from '../documents/merge-pages';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { areKeysOfOnePair } from '../keys';
 import type { Feature } from '.';
 
-interface MergeRequest {
-  /** data address of a PDF with the changed pages alone */
-  customFile: string;
-  /** which ones they are, from 1 */
-  pagesNumbers: number[];
+interface MergeRequest extends Omit<MergeTask, 'stored'> {
   imageId: string;
   privateKey: string;
 }
 
-const DATA_ADDRESS = /^data:application\/pdf;base64,/;
-
 /** Whole documents travel here. */
 const LARGEST = 100_000_000;
 
-async function merge(stored: Buffer, { customFile, pagesNumbers }: MergeRequest): Promise<string> {
-  const document = await PDFDocument.load(stored);
-  if (pagesNumbers.length) {
-    const changed = await PDFDocument.load(customFile.replace(DATA_ADDRESS, ''));
-    const pages = await document.copyPages(changed, changed.getPageIndices());
-    for (const [index, number] of pagesNumbers.entries()) {
-      document.removePage(number - 1);
-      document.insertPage(number - 1, pages[index]!);
-    }
-  }
-  return document.saveAsBase64({ dataUri: true });
+/** Base64 can be joined where a part has a multiple of three bytes. */
+const PART = 3 * 2 ** 18;
+
+/** In parts: as one text a scan would need its size many times over, and nobody else would be answered meanwhile. */
+function* answerWith({ buffer, byteOffset, length }: Uint8Array): Generator<string> {
+  const document = Buffer.from(buffer, byteOffset, length);
+  yield '{"file":"data:application/pdf;base64,';
+  for (let start = 0; start < length; start += PART) yield document.toString('base64', start, start + PART);
+  yield '"}';
 }
 
 /** Puts changed pages into a stored document and answers the whole. The stored one stays as it is. */
@@ -37,14 +31,19 @@ export const mergePages: Feature = (app) => {
     '/mergePages',
     // The body holds the private key.
     { bodyLimit: LARGEST, config: { isSecret: true } },
-    async ({ patient, body }) => {
+    async ({ patient, body }, reply) => {
       if (!areKeysOfOnePair(body.privateKey, patient.publicKey ?? ''))
         throw new Refusal(400, 'Your private key is missing or is not the right one.');
       // The request doesn't say which member of the family the document belongs to.
       for (const person of [patient, ...patient.family.values()]) {
         const record = collection(person, 'image').find(body.imageId);
         const file = record && person.files.get((record.images as { _id: string }[])[0]!._id);
-        if (file) return { file: await merge(file, body) };
+        if (!file) continue;
+        const { customFile, pagesNumbers } = body;
+        const merged = await besideRequests('mergePages', { stored: file, customFile, pagesNumbers }).catch(() => {
+          throw new Refusal(400, 'This document can not be changed.');
+        });
+        return reply.type('application/json; charset=utf-8').send(Readable.from(answerWith(merged)));
       }
       throw new Refusal(404, 'There is no such file.');
     },

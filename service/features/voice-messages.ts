@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
-import { readForm } from '../documents/upload';
 import { pathValues } from '../http/path-values';
+import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { areKeysOfOnePair } from '../keys';
@@ -27,11 +27,11 @@ function sendPart(reply: FastifyReply, bytes: Buffer, range = ''): FastifyReply 
 export const voiceMessages: Feature = (app, world) => {
   app.post('/api/v1/saveAudio', { bodyLimit: MOST_BYTES }, async (request) => {
     requireKey(request);
-    const form = await readForm(request);
-    const data = form.get('data');
-    const seconds = Number(form.get('duration'));
-    if (!(data instanceof Blob) || data.size === 0 || !(seconds >= 0)) throw new Refusal(400);
-    return saveVoice(request.patient, Buffer.from(await data.arrayBuffer()), seconds);
+    const { fields, files } = await readForm(request);
+    const [recording] = files;
+    const seconds = Number(fields.duration);
+    if (!recording?.bytes.length || !(seconds >= 0)) throw new Refusal(400);
+    return saveVoice(request.patient, recording.bytes, seconds);
   });
 
   // A player sends no headers of its own: the private key is in the path.

@@ -52,7 +52,16 @@ export const emptyClientConfiguration: ClientConfiguration = {
   uiSettings: { color1: '#01BFA5' },
   productName: '',
   mdProductName: '',
-  featureSettings: { largeDbItems: ['allProtocols', 'installedProtocols'] },
+  featureSettings: {
+    largeDbItems: [
+      'allProtocols',
+      'installedProtocols',
+      'activeConditions',
+      'activeTreatments',
+      'avatars',
+      'thumbnails',
+    ],
+  },
 };
 
 const companySiteUrl = 'https://vemora.example';

@@ -2,6 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import { openSection } from '../shell/navigation/open-section';
 import type { Services } from '../shell/services';
+import { LastItemCache } from '../shell/storage/last-item-cache';
 import { createDirectoryService } from './directory-service';
 import { ProtocolTabModule } from './protocols/tab/protocol-tab-module';
 import { sectionOfProtocol } from './protocols/tab/tab-protocol';
@@ -16,6 +17,7 @@ const APPS_ICON =
   'M4.5 3h5A1.5 1.5 0 0 1 11 4.5v5A1.5 1.5 0 0 1 9.5 11h-5A1.5 1.5 0 0 1 3 9.5v-5A1.5 1.5 0 0 1 4.5 3zM14.5 3h5A1.5 1.5 0 0 1 21 4.5v5a1.5 1.5 0 0 1-1.5 1.5h-5A1.5 1.5 0 0 1 13 9.5v-5A1.5 1.5 0 0 1 14.5 3zM4.5 13h5a1.5 1.5 0 0 1 1.5 1.5v5A1.5 1.5 0 0 1 9.5 21h-5A1.5 1.5 0 0 1 3 19.5v-5A1.5 1.5 0 0 1 4.5 13zM16 13h2v3h3v2h-3v3h-2v-3h-3v-2h3z';
 
 export function registerDoctors(services: Services): void {
+  services.shareList = new LastItemCache(services, 'shares', 'share');
   // Small, and what the first screen of most visits shows.
   services.featureParts.add('directory', { load: async () => createDirectoryService });
   services.featureParts.add('doctors', {

@@ -3,6 +3,7 @@ import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
 import { FakeStorage } from '../shell/storage/fake-storage';
+import { LastItemCache } from '../shell/storage/last-item-cache';
 import type { StoredShare } from './model/share';
 import { ShareService } from './share-service';
 
@@ -34,6 +35,7 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     storageService: storage,
     user: { dates },
   });
+  services.shareList = new LastItemCache(services, 'shares', 'share');
   return { dates, server, service: new ShareService(services), storage };
 }
 

@@ -3,7 +3,7 @@ import { texts } from '../localization';
 import { wait } from '../shell/helpers/wait';
 import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
-import { LastItemCache } from '../shell/storage/last-item-cache';
+import type { LastItemCache } from '../shell/storage/last-item-cache';
 import { parseJson } from '../shell/storage/stored-value';
 import { RawService } from '../toolkit';
 import type { AssociatedDoctor } from './model/associated-doctor';
@@ -13,13 +13,12 @@ import { widerShare } from './rules/wider-share';
 declare module '../shell/services' {
   interface Services {
     shareService: ShareService;
+    /** The device's copy of the connections. It is there before the service that owns them. */
+    shareList: LastItemCache<StoredShare>;
   }
 }
 
-type Needs = Pick<
-  Services,
-  'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'serviceClock' | 'storageService' | 'user'
->;
+type Needs = Pick<Services, 'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'shareList' | 'user'>;
 
 interface ShareEvents {
   /** What the service says of some of them now, whoever has asked. */
@@ -48,7 +47,7 @@ export class ShareService extends RawService<ShareEvents> {
 
   constructor(private readonly services: Needs) {
     super();
-    this.cacheExtended = new LastItemCache(services, 'shares', 'share');
+    this.cacheExtended = services.shareList;
   }
 
   /** Never rejects: without the server the known list stands in. */

@@ -16,11 +16,12 @@ import MessageHost from '../signin/page/MessageHost.vue';
 import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './public-names/sign-in';
-import { reportFonts, startOverlay, wholePage } from './start-overlay';
+import { fetchFont, reportFonts, startOverlay, wholePage } from './start-overlay';
 import { whenIdle } from './when-idle';
 
 await wholePage();
 const isStorageKept = openStorage();
+void fetchFont(texts.search);
 await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();

@@ -1,3 +1,7 @@
+import { untilLineIsFree } from '../shell/helpers/line';
+import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { stored } from '../shell/storage/keys';
+
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
  *  has arrived. */
 interface StartOverlay {
@@ -13,14 +17,22 @@ export const startOverlay = (globalThis as unknown as { appStarting: StartOverla
  *  waits for it before all else. */
 export const wholePage = (): Promise<void> => (startOverlay.isWhole ? Promise.resolve() : new Promise(() => {}));
 
+const FONT = '1em "Inter Variable"';
 /** Texts may change their look later, but shouldn't jump right after they appeared. */
 const FONT_PATIENCE = 500;
 
-/** Fetches the file of the font that has the letters of `sample`, before anything is drawn with it. If it can't be had,
- *  the device's own font stands in. */
-export function fetchFont(sample: string): void {
-  const family = getComputedStyle(document.documentElement).getPropertyValue('--ion-font-family');
-  document.fonts.load(`1em ${family}`, sample).catch(() => undefined);
+/** The file of the font that has the letters of `sample`. On a first visit it comes after the first screen, which has a
+ *  better use for the line: until then a font of the device stands in, also when the file can't be had. */
+export async function fetchFont(sample: string): Promise<void> {
+  const { classList, lang } = document.documentElement;
+  if (stored.fontLanguage.read() !== lang) {
+    classList.add('is-font-late');
+    await isPageFilled;
+    await untilLineIsFree();
+  }
+  const files = await document.fonts.load(FONT, sample).catch(() => []);
+  if (files.length) stored.fontLanguage.write(lang);
+  classList.remove('is-font-late');
 }
 
 /** The first screen is drawn: the browser now loads the fonts that it needs. */

@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { fakeServices } from '../shell/fake-services';
 import { AppState } from '../shell/hooks/app-state';
 import { startFeature } from '../shell/notifications/fake-start';
 import { registerMessages } from './register';
+import { MessagesModule } from './section/messages-module';
 
 vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
 vi.mock('../shell/helpers/line', () => ({ untilLineIsFree: async () => {} }));
@@ -43,4 +45,14 @@ test.each([
     return refresh.mock.calls.length;
   };
   expect([await run(), await run()]).toEqual([1, reads]);
+});
+
+test('the conversations are asked for while the code of their section is on its way, and not later', () => {
+  const shareList = { getItems: vi.fn(async () => []) };
+  const viewService = { registerViews: () => {} };
+  const press = (arrived: object) =>
+    new MessagesModule(fakeServices({ shareList, viewService, ...arrived }), {} as never).askAhead();
+  press({});
+  press({ shareService: {} });
+  expect(shareList.getItems).toHaveBeenCalledTimes(1);
 });

@@ -111,7 +111,7 @@ test.describe('on a phone', () => {
 });
 
 test('a press outside closes a window that allows it, the end of a selection does not', async ({ page }) => {
-  await openBench(page, 'ModalView');
+  await openBench(page, 'OverlayDialog');
   await button(page, 'Open').click();
   const modal = page.getByRole('dialog', { name: 'Alert' });
   await modal.getByText('You are').first().hover();

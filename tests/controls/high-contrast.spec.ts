@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test';
-import { PNG } from 'pngjs';
+import sharp from 'sharp';
 import { openBench } from '../support/workbench';
 
 test.use({ forcedColors: 'active', colorScheme: 'dark' });
@@ -42,6 +42,32 @@ for (const [bench, words] of [
       const { x, y, width, height } = range.getBoundingClientRect();
       return { x: x + 2, y: y + 2, width: width - 4, height: height - 4 };
     });
-    const { data } = PNG.sync.read(await page.screenshot({ clip }));
+    const data = await sharp(await page.screenshot({ clip }))
+      .ensureAlpha()
+      .raw()
+      .toBuffer();
     expect(new Set(new Uint32Array(new Uint8Array(data).buffer)).size).toBeGreaterThan(1);
   });
+
+test('in high contrast the calendar shows the chosen day, and where the keyboard is', async ({ page }) => {
+  await openBench(page, 'DatePickerExt', 'desktop');
+  await page.getByRole('button', { name: 'FORMAT7' }).first().click();
+  const calendar = page.getByRole('dialog', { name: 'FORMAT7' });
+  const styleOf = (day: string) =>
+    calendar.getByRole('button', { name: day }).evaluate((element) => {
+      const { backgroundColor, outlineStyle } = getComputedStyle(element);
+      return { backgroundColor, outlineStyle };
+    });
+  const chosen = await styleOf('Tuesday 5 March');
+  const other = await styleOf('Wednesday 20 March');
+  expect(chosen.backgroundColor).not.toBe(other.backgroundColor);
+  await calendar.getByRole('button', { name: 'Tuesday 5 March' }).focus();
+  await page.keyboard.press('ArrowDown');
+  expect((await styleOf('12 March')).outlineStyle).toBe('solid');
+
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: /^time/ }).click();
+  const wheels = page.getByRole('dialog', { name: 'time' });
+  await wheels.getByRole('slider').first().focus();
+  await expect(wheels.locator('ion-picker-column').first()).toHaveCSS('outline-style', 'solid');
+});

@@ -93,6 +93,8 @@ test.describe('date picker', () => {
     await expect(calendar).toBeHidden();
     await expect(field(page)).toHaveText('17 Mar 2024');
 
+    // Higher than a phone on its side, it scrolls.
+    await page.setViewportSize({ width: 667, height: 331 });
     await field(page).click();
     await calendar.getByRole('button', { name: 'Not set' }).click();
     await expect(field(page)).toHaveText('Not set');

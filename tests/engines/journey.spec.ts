@@ -85,7 +85,7 @@ test('a patient signs in, finds a doctor, pays, writes, changes the profile and 
   await thread.getByRole('button', { name: 'Upload from device' }).click();
   await answerFileChooser(tab, photo);
   await button('Upload image').click();
-  await tab.locator('#select-image-preview').getByRole('button', { name: 'Use' }).click();
+  await tab.locator('#select-image-preview').getByRole('button', { name: 'Send' }).click();
   await sent(2);
 
   await button('Voice message').click();

@@ -94,6 +94,16 @@ export class Control {
     return send(this.address(`records/${kind}/${id}`), 'DELETE');
   }
 
+  /** Stores a file as the patient's own upload. */
+  async upload(name: string, content: Uint8Array): Promise<void> {
+    const body = new FormData();
+    body.append('image', new File([content as BlobPart], name));
+    const { session, securityKey } = this.patient;
+    const headers = { 'X-Vemora-Session': session, 'X-Vemora-User-Key': securityKey.privateKey };
+    const reply = await fetch(`${this.origin}/api/v1/saveImage`, { method: 'POST', body, headers });
+    if (!reply.ok) throw new Error(`${name}: ${reply.status} ${await reply.text()}`);
+  }
+
   private address(path = ''): string {
     return `${this.origin}/control/patients/${this.patient.id}/${path}`;
   }

@@ -42,7 +42,7 @@ interface Closure {
 const never = () => new Promise<never>(() => {});
 
 /** A conversation between a bot and the user: bubbles and cards, and below them at most one control for an answer. Whoever
- *  leads it waits for the promises in turn. After `clearChat` those of before never settle, so their run just ends. */
+ *  leads it waits for the promises in turn. After `endRun` those of before never settle, so their run just ends. */
 export class Chat extends ObservableObject<{ scroll: object }> {
   /** The newest answer can be taken back. */
   allowUndo = false;
@@ -64,9 +64,14 @@ export class Chat extends ObservableObject<{ scroll: object }> {
     this.questionIndex = index;
   }
 
-  clearChat(): void {
+  /** What was said stays: the user may see it while the view closes. */
+  endRun(): void {
     this.#run++;
     this.#takeClosure();
+  }
+
+  clearChat(): void {
+    this.endRun();
     this.groups = [];
     this.isTyping = false;
     this.removeAnswerArea();

@@ -124,3 +124,14 @@ test('what belongs to a conversation that was cleared never comes', async () => 
   await vi.advanceTimersByTimeAsync(1000);
   expect([late.mock.calls, said(chat), chat.isTyping]).toEqual([[], [], false]);
 });
+
+test('a conversation that is left stays as it is while its view closes, and takes no answer', async () => {
+  const chat = newChat();
+  const late = vi.fn();
+  chat.addText('How are you?', 'bot');
+  void chat.createSelectButtons(['Well']).then(late);
+  chat.endRun();
+  chat.answer(1);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([late.mock.calls, said(chat)]).toEqual([[], [['bot', 'How are you?']]]);
+});

@@ -101,6 +101,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
 
   #restart(): void {
     this.#end();
+    this.domService.clearChat();
     this.#run = this.#start(true);
   }
 
@@ -115,7 +116,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
   /** Whatever the run still waits for never comes. */
   #end(): void {
     this.#run.hasAnswers = false;
-    this.domService.clearChat();
+    this.domService.endRun();
     this.#run.service.abortAllRequests();
   }
 }

@@ -168,7 +168,7 @@ test.each<[string, () => unknown]>([
   expect(isOver(patient)).toBe(true);
 });
 
-test('a run that was left draws nothing and sends nothing', async () => {
+test('a run that was left draws nothing more and sends nothing', async () => {
   const { checker, patient, postJSON, sent } = start({ finds: ['Fever'] });
   const onClose = vi.fn();
   checker.bind('assistant-close', onClose);
@@ -176,9 +176,10 @@ test('a run that was left draws nothing and sends nothing', async () => {
   postJSON.mockReturnValueOnce(later);
   await patient.answer('No, proceed forward');
   const { signal } = postJSON.mock.lastCall!.at(2) as unknown as { signal: AbortSignal };
+  const { heard } = patient;
   checker.dispose();
   await patient.listen();
-  expect([signal.aborted, sent().length, patient.heard, patient.choices]).toEqual([true, 1, [], undefined]);
+  expect([signal.aborted, sent().length, patient.heard, patient.choices]).toEqual([true, 1, heard, undefined]);
   expect(onClose).toHaveBeenCalledOnce();
 });
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
-import { fakeTrack } from './fake-peers';
+import { fakeTrack } from '../testing/fake-group-peer';
 import { GroupCallLine } from './group-call-line';
 import type { Direction, WayState } from './media-server/media-server-client';
 

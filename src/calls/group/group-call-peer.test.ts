@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fakePeer, fakeStream, fakeTrack } from './fake-peers';
+import { fakePeer, fakeStream, fakeTrack } from '../testing/fake-group-peer';
 import type { GroupCallPeer } from './group-call-peer';
 
 const NOW = 1_000_000;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { fakePeer, fakeStream, fakeTrack } from './fake-peers';
+import { fakePeer, fakeStream, fakeTrack } from '../testing/fake-group-peer';
 import { GroupVideos, MainState } from './group-videos';
 
 type Peer = ReturnType<typeof fakePeer>;

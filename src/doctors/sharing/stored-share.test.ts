@@ -4,6 +4,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
+import { LastItemCache } from '../../shell/storage/last-item-cache';
 import { DoctorService } from '../doctor-service';
 import { DoctorsBindingService } from '../doctors-binding-service';
 import { DataVisibility, type Share, type StoredShare } from '../model/share';
@@ -57,6 +58,7 @@ async function open(screen: 'doctor' | 'case', before: object) {
     viewService: { navigateToView: ((_view: object, viewModel: object) => shown.push(viewModel)) as never },
     voucherService: rules,
   });
+  services.shareList = new LastItemCache(services, 'shares', 'share');
   services.shareService = new ShareService(services);
   services.doctorService = new DoctorService(services);
   const binding = new DoctorsBindingService(services);

@@ -11,8 +11,9 @@ const pathOfName = (name: string): string =>
     .map((part) => (part === '' || part === '.' || part === '..' ? `/${NO_NAME}` : segment(part)))
     .join('');
 
-/** Only medical pictures have no ending, or this one. Browsers can't show them; the server can draw them. */
-export const isMedicalFile = (name: string): boolean => /^[^.]*$|\.dcm$/.test(name);
+/** Machines name their pictures without an ending, with this one in any letters, or after a long number with points. Browsers
+ *  can't show them; the server can draw them. */
+export const isMedicalFile = (path: string): boolean => /(^|\/)[^./]*$|\.(dcm|\d+)$/i.test(path);
 
 /** Where a file is read as it is; below the API root. */
 export const plainFilePath = (recordId: string, { _id, name }: ImageFile): `imageFile/${string}` =>
@@ -25,7 +26,7 @@ export function filePath({ _id, images, thumbnailId }: ImageRecord, isThumbnail 
   const file = images.find((entry) => entry._id === thumbnailId) ?? first;
   const path = plainFilePath(_id, { _id: thumbnailId || first._id, name: file.name });
   if (isThumbnail) return `${path}/thumbnail`;
-  return isMedicalFile(file.name.slice(file.name.lastIndexOf('/') + 1)) ? `${path}/dcmimg` : path;
+  return isMedicalFile(file.name) ? `${path}/dcmimg` : path;
 }
 
 /** The whole address says whose file it is: it opens outside the application. Empty without a file. */

@@ -3,7 +3,7 @@ import { texts } from '../../localization';
 import type { ImageSurface } from './image-surface';
 import { ImageViewer } from './image-viewer';
 import type { OpenSurface } from './open-surface';
-import { FileUnavailable, type ServiceFiles } from './service-files';
+import { FileUnavailable, FileUnreadable, type ServiceFiles } from './service-files';
 import { type ViewerAction, viewerTools } from './viewer-tools';
 
 const files = ['head/1.dcm', 'head/2.dcm', 'head/3.dcm', 'photo.jpg'];
@@ -44,7 +44,11 @@ beforeEach(() => {
   shown.length = 0;
   checkImages.mockReset().mockResolvedValue(true);
   openSurface.mockReset().mockImplementation(async (_element, group) => surfaceOf(group));
-  Object.assign(texts, { imageClientUnavailableMessage: 'unavailable', imageClientGroupLoadingMessage: 'not ready' });
+  Object.assign(texts, {
+    imageClientUnavailableMessage: 'unavailable',
+    imageClientGroupLoadingMessage: 'not ready',
+    viewerUnreadable: 'unreadable',
+  });
 });
 afterEach(() => vi.useRealTimers());
 
@@ -110,6 +114,14 @@ test('a picture that fails is tried once more, then when the user says so', asyn
   viewport.tryAgain();
   await vi.advanceTimersByTimeAsync(0);
   expect([viewport.isWaiting, viewport.message]).toEqual([false, '']);
+});
+
+test('a picture that nothing can draw says so at once', async () => {
+  openSurface.mockRejectedValue(new FileUnreadable());
+  const { current } = await openViewer();
+  expect([current!.hasFailed, current!.isUnreadable, current!.message]).toEqual([true, true, 'unreadable']);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(openSurface).toHaveBeenCalledOnce();
 });
 
 test('a picture that comes after the user went on is dropped', async () => {

@@ -85,6 +85,13 @@ export class ImageViewer extends ObservableObject {
     else if (tool.action === 'stopClip') current.stopClip();
   }
 
+  /** The file that is shown, or can't be. */
+  async saveFile({ group, index }: Viewport): Promise<void> {
+    await this.service.save(group.images[index]!).catch(() => {
+      this.alert = texts.imageClientUnavailableMessage;
+    });
+  }
+
   /** Moves through the slices of a viewport as soon as the service has them all. */
   async showSlice(viewport: Viewport, index: number): Promise<void> {
     this.select(viewport);

@@ -1,7 +1,7 @@
 import type { ImageSurface, SurfaceFiles } from './image-surface';
 import type { ImageGroup, ViewedFile } from './model/image-groups';
 import { PictureSurface } from './pictures/picture-surface';
-import type { ServiceFiles } from './service-files';
+import { FileUnavailable, FileUnreadable, type ServiceFiles } from './service-files';
 
 interface Progress {
   /** What the service has drawn, to look at until the picture itself is there. */
@@ -42,6 +42,20 @@ export function surfacesFor(service: ServiceFiles): OpenSurface {
     service.readPreview(images[0]!).then(onPreview, () => undefined);
     const [{ MedicalSurface }] = await Promise.all([import('./medical/medical-surface'), first]);
     element.replaceChildren(ground);
-    return new MedicalSurface(ground, files);
+    const surface = new MedicalSurface(ground, files);
+    try {
+      await surface.show(0);
+      return surface;
+    } catch (error) {
+      surface.dispose();
+      if (!(error instanceof FileUnreadable)) throw error;
+    }
+    // The service knows more kinds. The file itself has arrived: what it refuses is to draw it.
+    const read = (index: number) =>
+      service.readPreview(images[index]!).catch((error) => {
+        throw error instanceof FileUnavailable && error.isRefused ? new FileUnreadable() : error;
+      });
+    ground.replaceChildren();
+    return new PictureSurface(ground, { ...files, read });
   };
 }

@@ -12,8 +12,19 @@ export interface OpenRequest {
   setRequestHeader(name: string, value: string): void;
 }
 
-/** Connection or service can't give the file now. All other failures are faults of ours. */
-export class FileUnavailable extends Error {}
+/** Connection or service can't give the file now. */
+export class FileUnavailable extends Error {
+  constructor(
+    message?: string,
+    /** The service has answered, and that it will not. */
+    readonly isRefused = false,
+  ) {
+    super(message);
+  }
+}
+
+/** The file is there, but nothing here can draw it. */
+export class FileUnreadable extends Error {}
 
 const unavailable = (error: Error) => Promise.reject(new FileUnavailable(error.message));
 
@@ -21,6 +32,8 @@ const unavailable = (error: Error) => Promise.reject(new FileUnavailable(error.m
 export class ServiceFiles extends RawService {
   readonly root = findSiteRoot(stored.vemoraUrl.read(), location);
   readonly headers: Record<string, string> = {};
+  /** The phone's application saves from the document's own screen. */
+  readonly canSave: boolean;
 
   constructor(
     private readonly recordId: string,
@@ -28,6 +41,7 @@ export class ServiceFiles extends RawService {
     isNativeShell: boolean,
   ) {
     super();
+    this.canSave = !isNativeShell;
     if (privateKey) this.headers['X-Vemora-User-Key'] = privateKey;
     if (!isNativeShell) return;
     this.headers['X-Vemora-Session'] = stored.sessionCookie.read() ?? '';
@@ -50,10 +64,17 @@ export class ServiceFiles extends RawService {
     return new Blob(chunks, { type: reply.headers.get('Content-Type') ?? '' });
   }
 
-  /** A small picture of the file, drawn by the service. */
+  /** A picture of the file, drawn by the service: a small one, except of medical files. */
   async readPreview({ id, name, isDicom }: ViewedFile): Promise<Blob> {
     const path = plainFilePath(this.recordId, { _id: id, name });
     return (await this.#send(`${path}/${isDicom ? 'dcmimg' : 'thumbnail'}`)).blob();
+  }
+
+  async save(file: ViewedFile): Promise<void> {
+    const address = URL.createObjectURL(await this.read(file));
+    Object.assign(document.createElement('a'), { href: address, download: file.name }).click();
+    // The browser still reads it.
+    setTimeout(() => URL.revokeObjectURL(address), 60_000);
   }
 
   /** Whether the service has unpacked all files of a group. */
@@ -72,7 +93,7 @@ export class ServiceFiles extends RawService {
     const reply = await fetch(`${this.root}/api/v1/${path}`, { ...options, headers, redirect: 'error' }).catch(
       unavailable,
     );
-    if (!reply.ok) throw new FileUnavailable(`The service answered ${reply.status}`);
+    if (!reply.ok) throw new FileUnavailable(`The service answered ${reply.status}`, true);
     return reply;
   }
 }

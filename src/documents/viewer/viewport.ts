@@ -4,15 +4,18 @@ import type { ImageSurface, Measure } from './image-surface';
 import type { ImageGroup } from './model/image-groups';
 import { moveBy, type Place, type Point, WHOLE, zoomAt } from './model/place';
 import type { OpenSurface } from './open-surface';
-import { FileUnavailable } from './service-files';
+import { FileUnavailable, FileUnreadable } from './service-files';
 
 const RETRY = 3000;
 const FRAME_RATE = 10;
 
 /** The user reads why there is no picture; faults of the page also go where all others go. */
 function report(error: unknown): void {
-  if (!(error instanceof FileUnavailable)) reportError(error);
+  if (!(error instanceof FileUnavailable || error instanceof FileUnreadable)) reportError(error);
 }
+
+const messageFor = (error: unknown): string =>
+  error instanceof FileUnreadable ? texts.viewerUnreadable : texts.imageClientUnavailableMessage;
 
 /** One of the places where a group is shown. */
 export class Viewport extends ObservableObject {
@@ -21,6 +24,8 @@ export class Viewport extends ObservableObject {
   /** in its place */
   message = '';
   hasFailed = false;
+  /** Another try would not help. */
+  isUnreadable = false;
   /** the part that has arrived of the first picture; nothing while that is unknown */
   progress?: number;
   /** address of a small picture that stands in for it meanwhile */
@@ -101,7 +106,7 @@ export class Viewport extends ObservableObject {
       report(error);
       if (run !== this.#run) return;
       this.stopClip();
-      this.message = texts.imageClientUnavailableMessage;
+      this.message = messageFor(error);
     } finally {
       this.#isShowing = false;
     }
@@ -177,6 +182,7 @@ export class Viewport extends ObservableObject {
     Object.assign(this, {
       isWaiting: true,
       hasFailed: false,
+      isUnreadable: false,
       message: texts.imageClientLoadingMessage,
       progress: undefined,
       index: 0,
@@ -202,12 +208,13 @@ export class Viewport extends ObservableObject {
       report(error);
       surface?.dispose();
       if (!isCurrent()) return;
-      if (!isSecond) {
+      this.isUnreadable = error instanceof FileUnreadable;
+      if (!isSecond && !this.isUnreadable) {
         this.#retry = setTimeout(() => void this.#load(true), RETRY);
         return;
       }
       this.hasFailed = true;
-      this.message = texts.imageClientUnavailableMessage;
+      this.message = messageFor(error);
       return;
     }
     if (!isCurrent()) {

@@ -96,6 +96,6 @@ export function signInTable(language: string): Table {
 export function imageTable(language: string): Table {
   const all = homeTable(language);
   const isOfViewer = (key: string) => /^(viewer|imageClient|selectImage(Title|Button|Next|Previous)$)/.test(key);
-  const words = ['_language', 'imageViewer', 'imageNotFound', 'loading', 'tryAgain', 'back'];
+  const words = ['_language', 'imageViewer', 'imageNotFound', 'loading', 'tryAgain', 'back', 'downloadDocument'];
   return Object.fromEntries(Object.entries(all).filter(([key]) => words.includes(key) || isOfViewer(key)));
 }

@@ -53,6 +53,7 @@ const trackError = vi.fn();
 function open(): MessageDataService {
   const items = {
     getItem: (key: string) => storage.getItem(key),
+    setCopy: (key: string, text: string) => storage.setItem(key, text),
     setItem: (key: string, text: string) => storage.setItem(key, text),
     removeItem: (key: string) => storage.removeItem(key),
     getAllKeys: () => keysOf(storage),

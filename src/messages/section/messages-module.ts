@@ -76,6 +76,13 @@ export class MessagesModule implements SectionModule {
     return this.messageController;
   }
 
+  askAhead(): void {
+    const services: object = this.services;
+    if ('shareService' in services) return;
+    // The section asks again then, and hears what is wrong.
+    this.services.shareList.getItems().catch(() => {});
+  }
+
   prepareDefaultView(done: () => void): void {
     this.messageController.navigateMessages();
     done();

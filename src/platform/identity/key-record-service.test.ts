@@ -64,6 +64,22 @@ test('a delivered record is stored as it is, without a request', async () => {
   expect(local.received).toEqual([]);
 });
 
+test('what only needs the token is asked for once, ahead; when that fails it is asked for again', async () => {
+  local.identity.saveKey(ann, old);
+  const userData = { id: 7, userPublicKey: 'old' };
+  const { service } = await local.openPage();
+  service.expectUser('amazon', token);
+  await expect.poll(() => local.received).toEqual(['GetId', 'GetCredentialsForIdentity']);
+  expect((await service.prepareSecurityKeyForUser('amazon', token, userData))?.privateKey).toBe('old private');
+  expect(local.received).toEqual(['GetId', 'GetCredentialsForIdentity', 'GetItem']);
+
+  const { service: next } = await local.openPage();
+  localStorage.clear();
+  vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'));
+  next.expectUser('amazon', token);
+  expect((await next.prepareSecurityKeyForUser('amazon', token, userData))?.privateKey).toBe('old private');
+});
+
 test.each([-24, 24])('a device whose clock is wrong by %d hours gets its record all the same', async (hours) => {
   local.identity.saveKey(ann, old);
   const { service } = await local.openPage();

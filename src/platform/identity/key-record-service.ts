@@ -12,6 +12,13 @@ import { KeyTable } from './key-table';
 /** What a sign-in provider hands out. */
 export type ProviderToken = string | { accessToken: string };
 
+interface Identity {
+  id: string;
+  credentials: Credentials;
+}
+
+const textOf = (token: ProviderToken): string => (typeof token === 'string' ? token : token.accessToken);
+
 /** Prepares the private-key record of the user and leaves it on the device.
  *  The launcher needs no more than this; signing in with a password is `SecurityKeyService`.
  *  One preparation at a time: each asks for credentials, and the last ones count. */
@@ -24,6 +31,8 @@ export class KeyRecordService {
   dynamoDbTableName = '';
   userPoolConfig?: { UserPoolId: string; ClientId: string; TenantId: string };
   identityId?: string;
+  /** asked for before it was needed */
+  private ahead?: { token: string; identity: Promise<Identity> };
   private pool!: IdentityPool;
   private table!: KeyTable;
   private server!: KeyServer;
@@ -60,10 +69,24 @@ export class KeyRecordService {
     return this.identityId ?? '';
   }
 
+  /** Begins with what only needs the token, while the service is still asked whose it is. */
+  expectUser(provider: string, token: ProviderToken): void {
+    const identity = this.identify({ [this.providerName(provider)]: textOf(token) });
+    // Whoever needs it asks again then, and hears what is wrong.
+    identity.catch(() => {});
+    this.ahead = { token: textOf(token), identity };
+  }
+
   async getCredentials(provider: string, token: ProviderToken): Promise<Credentials> {
     const name = this.providerName(provider);
+    const text = textOf(token);
+    const { ahead } = this;
+    this.ahead = undefined;
     try {
-      return await this.credentialsFor({ [name]: typeof token === 'string' ? token : token.accessToken });
+      const known = ahead?.token === text ? await ahead.identity.catch(() => undefined) : undefined;
+      const { id, credentials } = known ?? (await this.identify({ [name]: text }));
+      this.identityId = id;
+      return credentials;
     } catch (error) {
       this.page.trackError(`AMAZON ERROR (getCredentials): ${error}, loginProviderName: ${name}`);
       throw codeOf(error) === OFFLINE ? error : new InvalidTokenError();
@@ -186,9 +209,9 @@ export class KeyRecordService {
     return saved;
   }
 
-  private async credentialsFor(logins: Logins): Promise<Credentials> {
-    this.identityId = await this.pool.identity(logins);
-    return this.pool.credentials(this.identityId, logins);
+  private async identify(logins: Logins): Promise<Identity> {
+    const id = await this.pool.identity(logins);
+    return { id, credentials: await this.pool.credentials(id, logins) };
   }
 
   /** The identity pool's own name of a sign-in provider. */

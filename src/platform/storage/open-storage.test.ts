@@ -1,22 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FakeStorage } from './fake-storage';
 import { openStorage } from './open-storage';
-import { keysOf, PageStorage } from './page-storage';
-
-/** Takes no more than `room` characters. */
-class SmallStorage extends PageStorage {
-  constructor(private readonly room: number) {
-    super();
-  }
-
-  override setItem(key: string, text: string): void {
-    const others = keysOf(this).map((name) => (name === key ? '' : this.getItem(name)));
-    if (others.join('').length + text.length > this.room) throw new DOMException('Full', 'QuotaExceededError');
-    super.setItem(key, text);
-  }
-}
+import { PageStorage } from './page-storage';
 
 const device = (room: number, items: Record<string, string>) => {
-  const storage = new SmallStorage(room);
+  const storage = new FakeStorage(room);
   for (const [key, text] of Object.entries(items)) storage.setItem(key, text);
   return storage;
 };

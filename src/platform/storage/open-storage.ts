@@ -1,9 +1,8 @@
-import { keysOf, PageStorage } from './page-storage';
+import { makeRoom } from './make-room';
+import { PageStorage } from './page-storage';
 
 /** Characters that a sign-in and the first lists need at least. */
 const ROOM = 20_000;
-/** Every copy of the server's records has its date beside it. */
-const DATE = '_dateUpdated';
 
 /** Gives the page storage that can be used, whatever the browser says: some block it, and a full one refuses every
  *  write. Answers whether anything is kept beyond this page. Each page calls this before all else. */
@@ -15,9 +14,7 @@ export function openStorage(): boolean {
 
 function open(name: 'localStorage' | 'sessionStorage'): boolean {
   const storage = find(name);
-  if (storage && hasRoom(storage)) return true;
-  if (storage) removeCopies(storage);
-  if (storage && hasRoom(storage)) return true;
+  if (storage && (hasRoom(storage) || makeRoom(storage, () => hasRoom(storage)))) return true;
   Object.defineProperty(globalThis, name, { value: new PageStorage(storage), configurable: true });
   return false;
 }
@@ -43,13 +40,4 @@ function hasRoom(storage: Storage): boolean {
   } catch {
     return false;
   }
-}
-
-/** Of all users that this device has seen. They are loaded again when somebody needs them. */
-function removeCopies(storage: Storage): void {
-  for (const name of keysOf(storage))
-    if (name.endsWith(DATE)) {
-      storage.removeItem(name);
-      storage.removeItem(name.slice(0, -DATE.length));
-    }
 }

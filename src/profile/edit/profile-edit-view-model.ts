@@ -166,6 +166,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       }
       return async () => {
         await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
+        loadingTool.tellSaved();
         // Somebody who went on typing meanwhile isn't done.
         if (this.#entries() !== sent) return;
         this.unsavedChangesService.discardChanges();

@@ -53,7 +53,7 @@ function open(record: PatientProfile = martha) {
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
-    loadingTool: { guardSlowSave: (work) => work },
+    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     navigation: { navigate },
     profileBindingService: { onEditProfileDone: save },
     profileNames: { specific: new ProfileSpecificFields() },

@@ -35,7 +35,7 @@ function open() {
   const services = fakeServices({
     activeProfileService: { getId: () => null },
     dialogs: { showConfirm, showConfirmWithOptions: showConfirm, showMessage },
-    loadingTool: { guardSlowSave: guard, guardSlowDelete: guard },
+    loadingTool: { guardSlowSave: guard, guardSlowDelete: guard, tellSaved: () => {} },
     navigation: { goBack },
     profileService: { current: { patientPhone: { code: '44', phoneNumber: '1' } }, updateProfileObject: vi.fn() },
     reports: { trackError: vi.fn() },

@@ -75,6 +75,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
     return this.submit(async () => {
       if (this.hasUnsavedChanges()) {
         await loadingTool.guardSlowSave(this.save());
+        loadingTool.tellSaved();
         this.keepEntries();
         this.#hasFailed = false;
       }

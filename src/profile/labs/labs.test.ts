@@ -83,7 +83,7 @@ async function open() {
       fetchPanelItems: vi.fn(async (id: number) => catalogue[id]!),
       fetchRefsInfo: async () => [],
     },
-    loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work },
+    loadingTool: { guardSlowSave: (work) => work, guardSlowDelete: (work) => work, tellSaved: () => {} },
     navigation: {
       goBack,
       navigate: vi.fn(),

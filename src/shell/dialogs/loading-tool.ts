@@ -30,6 +30,8 @@ export class LoadingTool extends ObservableObject {
   savingLabel?: string;
   /** the part that is done, from 0 to 1, where that is known */
   savingProgress?: number;
+  /** Counts what was saved by a form that closes: a screen reader says so each time. */
+  savedCount = 0;
   #custom?: OverlayName;
   readonly #services: Pick<ShellServices, 'reports'>;
 
@@ -101,6 +103,11 @@ export class LoadingTool extends ObservableObject {
     };
     work.then(end, end);
     return work;
+  }
+
+  /** The form closes, and who can't see that hears it. */
+  tellSaved(): void {
+    this.savedCount++;
   }
 
   guardSlowDelete<Value>(work: Promise<Value>): Promise<Value> {

@@ -7,6 +7,8 @@ import type { BackStep } from './section-history';
 export interface SectionModule {
   /** Features whose services the section needs: they are there before its first view shows. */
   readonly features?: string[];
+  /** Asks for the section's records while the code of its features is still on its way. */
+  askAhead?(): void;
   /** Shows the section's first view, then calls `done`; `done(true)` also forgets the views opened above it. */
   prepareDefaultView?(done: (resetState?: boolean) => void): void | Promise<void>;
   /** The section is entered again, or is the current one while the application comes back to the front or regains its

@@ -30,7 +30,7 @@ export class ActiveProfileService extends RawService<{
 
   setId(profileId: string): void {
     // Each conversation that opens comes here. Only a change is a choice, with which the next window begins.
-    if (profileId === this.getId()) return;
+    if (String(profileId) === (this.getId() ?? String(this.services.user.id))) return;
     this.#id = profileId;
     for (const items of [sessionItems, localItems]) items.setItem(this.services.user.id + ACTIVE_PROFILE, profileId);
     this.trigger('activeProfileChanged', { id: profileId });

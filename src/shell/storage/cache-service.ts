@@ -50,8 +50,12 @@ export class CacheService {
 
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     const written = this.restoreToCache(key, value);
+    if (this.isLargeDbItem(key)) {
+      this.updateVemoDate(key, date);
+      // A page that closes earlier must not leave the old value with the new date.
+      await written;
+    }
     this.setCacheDate(key, date);
-    await written;
     return date;
   }
 
@@ -66,7 +70,7 @@ export class CacheService {
   async restoreToCache(key: string, value: unknown): Promise<void> {
     const { storageService } = this.services;
     if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value);
-    else storageService.setItem(key, JSON.stringify(value));
+    else storageService.setCopy(key, JSON.stringify(value));
   }
 
   /** Changes fields of a stored record, if there is a valid one. */

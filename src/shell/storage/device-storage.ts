@@ -1,3 +1,4 @@
+import { makeRoom } from '../../platform/storage/make-room';
 import { keysOf } from '../../platform/storage/page-storage';
 
 let isLossReported = false;
@@ -15,14 +16,17 @@ export class DeviceStorage {
     }
   }
 
-  /** What can't be kept leaves nothing behind: an older value must not pass for the new one. */
+  /** Copies of what the server has give way to it. */
   setItem(key: string, text: string): void {
-    try {
-      this.area().setItem(key, text);
-    } catch (error) {
-      this.removeItem(key);
-      reportLoss(error);
-    }
+    this.#keep(key, (area) => {
+      const write = () => area.setItem(key, text);
+      if (!succeeds(write) && !makeRoom(area, () => succeeds(write))) write();
+    });
+  }
+
+  /** Of what the server has, too: takes only the room that is left. */
+  setCopy(key: string, text: string): void {
+    this.#keep(key, (area) => area.setItem(key, text));
   }
 
   removeItem(key: string): void {
@@ -39,6 +43,25 @@ export class DeviceStorage {
     } catch {
       return [];
     }
+  }
+
+  /** What can't be kept leaves nothing behind: an older value must not pass for the new one. */
+  #keep(key: string, write: (area: Storage) => void): void {
+    try {
+      write(this.area());
+    } catch (error) {
+      this.removeItem(key);
+      reportLoss(error);
+    }
+  }
+}
+
+function succeeds(write: () => void): boolean {
+  try {
+    write();
+    return true;
+  } catch {
+    return false;
   }
 }
 

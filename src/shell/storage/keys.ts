@@ -23,6 +23,8 @@ export const stored = {
   vemoraUrl: text('vemoraUrl'),
   /** of the interface; deleted with an account */
   language: text('language'),
+  /** whose letters the browser has a font for; deleted by nothing */
+  fontLanguage: text('fontLanguage'),
   /** section of the next start; deleted by nothing */
   vemoraSection: text('vemoraSection'),
   /** "true" keeps the invitation to install the application away; deleted by hand */

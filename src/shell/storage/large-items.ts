@@ -2,14 +2,41 @@ import { type IDBPDatabase, openDB } from 'idb';
 import { reportLoss } from './device-storage';
 
 const ITEMS = 'items';
+/** entries of a list that is stored by itself */
+const LONG = 500;
 
-/** Values that are too large for the browser's storage, in its database. */
+/** JSON text in which long lists are only named. */
+interface StoredItem {
+  text: string;
+  /** names of its long lists */
+  lists: string[];
+}
+
+type Lists = Map<string, readonly unknown[]>;
+
+/** Between the name of an item and that of a long list in it. */
+const LIST = '\n';
+const LAST = '\uffff';
+
+/** Values that are too large for the browser's storage, in its database. Long lists inside of them, such as years of doses,
+ *  are stored one by one: for all at once an old phone takes seconds, in which it answers nothing. A list that is the same
+ *  object as before is neither read nor written again: such lists are replaced, never changed. */
 export class LargeItems {
   #database?: Promise<IDBPDatabase>;
+  /** The long lists of each item, by their names. */
+  readonly #known = new Map<string, Lists>();
 
   async getItem(key: string): Promise<unknown> {
     try {
-      return (await (await this.#open()).get(ITEMS, key)) ?? null;
+      const { store } = (await this.#open()).transaction(ITEMS);
+      const stored: StoredItem | undefined = await store.get(key);
+      // An earlier version stored the value itself.
+      if (!stored?.lists) return null;
+      const lists: Lists = new Map();
+      for (const name of stored.lists)
+        lists.set(name, this.#known.get(key)?.get(name) ?? JSON.parse(await store.get(name)));
+      this.#known.set(key, lists);
+      return JSON.parse(stored.text, (_field, entry) => lists.get(entry?.longList) ?? entry);
     } catch {
       return null;
     }
@@ -18,9 +45,23 @@ export class LargeItems {
   /** Answers whether the value is kept. */
   async setItem(key: string, value: unknown): Promise<boolean> {
     try {
-      // Observable records can't be stored as they are.
-      const plain = JSON.parse(JSON.stringify(value));
-      await (await this.#open()).put(ITEMS, plain, key);
+      const names = new Map([...(this.#known.get(key) ?? [])].map(([name, list]) => [list, name]));
+      const lists: Lists = new Map();
+      const text = JSON.stringify(value, (field, entry) => {
+        if (!field || !Array.isArray(entry) || entry.length < LONG) return entry;
+        const longList = names.get(entry) ?? key + LIST + crypto.randomUUID();
+        lists.set(longList, entry);
+        return { longList };
+      });
+      const { done, store } = (await this.#open()).transaction(ITEMS, 'readwrite');
+      const write = async () => {
+        const old = new Set(await store.getAllKeys(IDBKeyRange.bound(key + LIST, key + LIST + LAST)));
+        for (const [name, list] of lists) if (!old.delete(name)) await store.put(JSON.stringify(list), name);
+        for (const name of old) await store.delete(name);
+        await store.put({ text, lists: [...lists.keys()] } satisfies StoredItem, key);
+      };
+      await Promise.all([write(), done]);
+      this.#known.set(key, lists);
       return true;
     } catch (error) {
       reportLoss(error);
@@ -29,14 +70,14 @@ export class LargeItems {
   }
 
   async removeItem(key: string): Promise<void> {
-    await this.#remove(key);
+    await this.#remove(IDBKeyRange.bound(key, key + LIST + LAST));
   }
 
   async removeAll(prefix: string): Promise<void> {
-    await this.#remove(IDBKeyRange.bound(prefix, `${prefix}\uffff`));
+    await this.#remove(IDBKeyRange.bound(prefix, prefix + LAST));
   }
 
-  async #remove(keys: string | IDBKeyRange): Promise<void> {
+  async #remove(keys: IDBKeyRange): Promise<void> {
     try {
       await (await this.#open()).delete(ITEMS, keys);
     } catch (error) {

@@ -40,6 +40,12 @@ test.each<[string, Record<string, string>, 'nothing' | 'changes' | 'everything']
   expect(loaded).toBe(expected);
 });
 
+test('who asks while the list is on its way gets the same', async () => {
+  const { cache, getAll } = shares({ shares: at(11) }, { all: [item('a', 9)] });
+  const [first, second] = await Promise.all([cache.getItems(), cache.getItems()]);
+  expect([second, getAll.mock.calls.length]).toEqual([first, 1]);
+});
+
 test('changed items move to the end, and the next request asks from the newest on', async () => {
   await loadTwo();
   const newer = { shares: at(11), sharesLastItem: at(11) };

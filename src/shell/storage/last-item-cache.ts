@@ -17,6 +17,8 @@ interface ListItem {
 
 /** A long list on the device that loads only what has changed since its newest item. */
 export class LastItemCache<Item extends ListItem = ListItem> {
+  #reading?: Promise<Item[]>;
+
   constructor(
     private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'serviceClock' | 'user'>,
     readonly key: string,
@@ -24,7 +26,14 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   ) {}
 
   /** Rejects when the server can't be reached; `getCachedItems` stands in then. */
-  async getItems(): Promise<Item[]> {
+  getItems(): Promise<Item[]> {
+    this.#reading ??= this.#readItems().finally(() => {
+      this.#reading = undefined;
+    });
+    return this.#reading;
+  }
+
+  async #readItems(): Promise<Item[]> {
     const items = this.#read();
     if (!items || !this.#isLoadCurrent()) return this.#loadAll();
     if (this.#isNewestCurrent()) return items;
@@ -94,7 +103,7 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   #store(items: Item[]): Item[] {
-    this.services.storageService.setItem(this.key, JSON.stringify(items));
+    this.services.storageService.setCopy(this.key, JSON.stringify(items));
     return items;
   }
 

@@ -24,6 +24,11 @@ export class StorageService {
     if (this.isCacheEnabledForKey(key)) this.#items.setItem(this.formatStorageKey(key), value);
   }
 
+  /** A copy of the server's records. */
+  setCopy(key: string, value: string): void {
+    if (this.isCacheEnabledForKey(key)) this.#items.setCopy(this.formatStorageKey(key), value);
+  }
+
   removeItem(key: string): void {
     this.#items.removeItem(this.formatStorageKey(key));
   }

@@ -181,12 +181,58 @@ test.each(['{"broken', 'null', '{"images":[]}'])('a copy that is no list (%s) co
 test('a full storage keeps no old value for a new one, is reported once, and stops nobody', async () => {
   const { cacheService, storageService } = page();
   await cacheService.addToCache('images', ['old']);
-  storage.isFull = true;
+  storage.room = 0;
   await cacheService.addToCache('images', ['new']);
   storageService.setItem('x', 'y');
   expect(await cacheService.getFromCache('images', true)).toBeNull();
   expect(reportError).toHaveBeenCalledTimes(1);
   expect(await cacheService.getInitialData('images', async () => ['loaded'], [])).toEqual(['loaded']);
+});
+
+test('copies of what the service has give way to a draft, the largest first, and to no other copy', async () => {
+  const { cacheService, storageService } = page();
+  await cacheService.addToCache('images', ['a'.repeat(500)]);
+  await cacheService.addToCache('profile', ['a'.repeat(100)]);
+  storage.room = 700;
+  await cacheService.addToCache('shares', ['a'.repeat(300)]);
+  const draft = 'My chest hurts. '.repeat(20);
+  storageService.own(ownedKeys.messageDraft, '_t1').write(draft);
+  expect(page().storageService.own(ownedKeys.messageDraft, '_t1').read()).toBe(draft);
+  expect(['images', 'profile', 'shares'].map((key) => storageService.getItem(key) !== null)).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});
+
+test('years of doses come back from the database, and only the list that has changed is written again', async () => {
+  const doses = (count: number) => Array.from({ length: count }, (_, dose) => ({ dose }));
+  const [first, second] = [
+    { name: 'a', doses: doses(2000) },
+    { name: 'b', doses: doses(1000) },
+  ];
+  const { cacheService } = page();
+  await cacheService.addToCache('allProtocols', [first, second]);
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first, second]);
+
+  const put = vi.spyOn(IDBObjectStore.prototype, 'put');
+  const changed = { ...second, doses: [...second.doses, { dose: 1000 }] };
+  await cacheService.addToCache('allProtocols', [first, changed]);
+  expect(put).toHaveBeenCalledTimes(2);
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first, changed]);
+  await cacheService.addToCache('allProtocols', [first]);
+  const other = page({ userId: 'u2' });
+  expect(await other.cacheService.getFromCache('allProtocols', true)).toBeNull();
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual([first]);
+});
+
+test('a page that closes while a large value is written leaves nothing old that passes for new', async () => {
+  await page().cacheService.addToCache('allProtocols', ['old'], new Date(0));
+  const { cacheService } = page();
+  const written = cacheService.addToCache('allProtocols', ['new']);
+  expect(await page().cacheService.getFromCache('allProtocols')).toBeNull();
+  await written;
+  expect(await page().cacheService.getFromCache('allProtocols')).toEqual(['new']);
 });
 
 test('a draft belongs to its author, and goes when somebody else signs in', () => {

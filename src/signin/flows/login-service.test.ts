@@ -24,6 +24,7 @@ const keys = {
   loginCognitoUser: vi.fn<() => Promise<LoginResult>>(),
   checkLoginCode: vi.fn(async () => 'token'),
   rememberDevice: vi.fn(async () => {}),
+  expectUser: vi.fn(),
   prepareSecurityKeyForUser: vi.fn(async () => undefined),
 };
 const fetched = vi.fn<typeof fetch>();
@@ -76,6 +77,7 @@ test('e-mail and password become a session and a key', async () => {
   expect(await page().loginService.loginWithCredentials()).toEqual(user);
   expect(keys.loginCognitoUser).toHaveBeenCalledWith('ann@example.com', 'Password1');
   expect(sent()).toEqual(['/auth/amazon']);
+  expect(keys.expectUser.mock.invocationCallOrder[0]).toBeLessThan(fetched.mock.invocationCallOrder[0]!);
   expect(keys.prepareSecurityKeyForUser).toHaveBeenCalledWith('amazon', 'token', user);
   expect(localStorage.getItem('sessionCookie')).toBe('s');
 });

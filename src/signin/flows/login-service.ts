@@ -181,6 +181,7 @@ export class LoginService {
   }
 
   async #finishCredentials(token: string, isDeviceRemembered = false): Promise<SignInData> {
+    (await this.services.identity.load()).expectUser('amazon', token);
     const result = withAccount(await sendToken(token, 'amazon', this.services));
     if (isDeviceRemembered) await this.services.server.sendRequest('updateDevices', 'POST', { devices: true });
     return this.onLoginSuccess(result);

@@ -32,6 +32,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
     this.formName = context.medicalFormData.formName || texts.medicalFormTitle;
     this.cssClass = context.cssClass;
     this.services.publicNames.ofPage({ domService: this.domService });
+    this.domService.clearChat();
     this.services.viewService.navigateToView(view!, this);
     void this.#run();
     this.track(() => {
@@ -52,7 +53,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
 
   onNavigateBack(): void {
     this.#saveText();
-    this.domService.clearChat();
+    this.domService.endRun();
     this.trigger('view_closed', {});
   }
 

@@ -45,6 +45,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
     this.canSkip = Boolean(medicalFormData.formOptions?.canSkip);
     const questions = (medicalFormData.questions ?? []).map(inUserLanguage);
     this.questions = prepareQuestions(questions, patientData?.patientProps ?? []);
+    this.domService.clearChat();
     this.services.viewService.navigateToView(view!, this);
     void this.#run(context);
   }
@@ -68,7 +69,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   }
 
   onNavigateBack(): void {
-    this.domService.clearChat();
+    this.domService.endRun();
     this.trigger('view_closed', {});
   }
 

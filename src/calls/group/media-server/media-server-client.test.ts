@@ -3,7 +3,7 @@ import * as parameters from 'mediasoup-client/fakeParameters';
 import { FakeHandler } from 'mediasoup-client/handlers/FakeHandler';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { MemoryDatabase } from '../../../platform/realtime-database/memory-database';
-import { fakeTrack } from '../fake-peers';
+import { fakeTrack } from '../../testing/fake-group-peer';
 import { MediaServerClient } from './media-server-client';
 
 interface Asked {

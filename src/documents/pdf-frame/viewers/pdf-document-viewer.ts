@@ -33,6 +33,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   /** false while the document is saved or downloaded */
   isSaveEnabled = true;
   isUnreadable = false;
+  /** It asks for a password before it opens. */
+  isProtected = false;
   /** The mouse moves the page and selects no text. */
   isPanning = false;
   /** boxes so far: a number is never used again */
@@ -75,7 +77,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
       this.#entriesAtStart = this.#entries();
     } catch (error) {
       this.isUnreadable = true;
-      hostPage.explain(error, texts.viewerUnreadable);
+      this.isProtected = error instanceof Error && error.name === 'PasswordException';
+      hostPage.explain(this.isProtected ? texts.viewerProtected : error, texts.viewerUnreadable);
     }
   }
 

@@ -38,6 +38,8 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   /** stands in its place until it arrives */
   previewSrc = '';
   imageLoaded = false;
+  /** The picture is there, but can't be drawn. */
+  isUnreadable = false;
   /** why there is nothing to see */
   problem = '';
   isDocument = false;
@@ -75,6 +77,10 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   loadImage(dataUri: string): void {
     this.imageSrc = dataUri;
     this.imageLoaded = true;
+  }
+
+  onUnreadable(): void {
+    this.isUnreadable = true;
   }
 
   /** Boxes are filled in on a large screen. */

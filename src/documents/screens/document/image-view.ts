@@ -65,6 +65,12 @@ export class ImageView {
       },
       () => {},
     );
-    viewModel.loadImage(await imageService.getImageDataUri(record));
+    try {
+      viewModel.loadImage(await imageService.getImageDataUri(record));
+    } catch (error) {
+      // There is a document, and no picture of it.
+      if (!(error instanceof RequestError) || error.status !== 404) throw error;
+      viewModel.onUnreadable();
+    }
   }
 }

@@ -48,14 +48,6 @@ export class ImagePreviewViewModel extends ViewModel {
     this.#resolve?.();
   }
 
-  onNavigateBack(): void {
-    this.clear();
-  }
-
-  clear(): void {
-    this.pictures = [];
-  }
-
   /** Not every browser can draw every picture. It can be uploaded all the same. */
   showAsFile(picture: PreviewPicture): void {
     this.pictures = this.pictures.filter(({ src }) => src !== picture.src);

@@ -14,7 +14,7 @@ test.each([
   ],
   ['without a folder too', ['1.dcm', '2'], [': 1.dcm (medical),2 (medical)']],
   ['folders of one name are two series', ['a/head/1', 'b/head/1'], ['head: 1 (medical)', 'head: 1 (medical)']],
-  ['only small letters end a medical file', ['scan.DCM', 'page.jpg'], [': scan.DCM', ': page.jpg']],
+  ['a hospital’s disc has names in capitals', ['IM1.DCM', 'page.jpg'], [': IM1.DCM (medical)', ': page.jpg']],
 ])('%s', (_case, names, expected) => {
   expect(groupsOf(...names)).toEqual(expected);
 });

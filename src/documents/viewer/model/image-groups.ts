@@ -1,3 +1,4 @@
+import { isMedicalFile } from '../../model/file-path';
 import type { ImageRecord } from '../../model/image-record';
 
 export interface ViewedFile {
@@ -14,9 +15,6 @@ export interface ImageGroup {
   images: ViewedFile[];
 }
 
-/** Scanners name their files without an ending, or with this one. */
-const isDicom = (name: string): boolean => !name.includes('.') || name.endsWith('.dcm');
-
 /** Groups stand in the order of their first files. Two folders of one name are two series. */
 export function groupImages({ images = [] }: Partial<ImageRecord>): ImageGroup[] {
   const groups: ImageGroup[] = [];
@@ -24,7 +22,7 @@ export function groupImages({ images = [] }: Partial<ImageRecord>): ImageGroup[]
   for (const { _id: id, name: path } of images) {
     const end = path.lastIndexOf('/');
     const [folder, name] = [path.slice(0, Math.max(0, end)), path.slice(end + 1)];
-    const file = { name, isDicom: isDicom(name), id };
+    const file = { name, isDicom: isMedicalFile(name), id };
     const known = file.isDicom ? series.get(folder) : undefined;
     if (known) {
       known.images.push(file);

@@ -1,5 +1,6 @@
 import type { ImageSurface, SurfaceFiles } from '../image-surface';
 import type { Place } from '../model/place';
+import { FileUnreadable } from '../service-files';
 
 const within = (value: number) => Math.min(5, Math.max(0.2, value));
 
@@ -24,6 +25,8 @@ export class PictureSurface implements ImageSurface {
     this.#image.src = address;
     try {
       await this.#image.decode();
+    } catch {
+      throw new FileUnreadable();
     } finally {
       URL.revokeObjectURL(address);
     }

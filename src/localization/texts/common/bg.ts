@@ -220,4 +220,5 @@ export default {
   newVersionTitle: 'Има нова версия',
   newVersionText: 'Презаредете страницата, за да продължите. Това, което още не сте запазили, ще се изгуби.',
   goneElsewhere: 'Това беше приключено или изтрито на друго устройство.',
+  saved: 'Запазено',
 } satisfies Partial<typeof en>;

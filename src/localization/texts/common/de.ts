@@ -225,4 +225,5 @@ export default {
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
+  saved: 'Gespeichert',
 } satisfies Partial<typeof en>;

@@ -219,4 +219,5 @@ export default {
   newVersionTitle: 'There is a new version',
   newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
   goneElsewhere: 'This was ended or deleted on another device.',
+  saved: 'Saved',
 };

@@ -226,4 +226,5 @@ export default {
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
+  saved: 'Guardado',
 } satisfies Partial<typeof en>;

@@ -215,4 +215,5 @@ export default {
   newVersionTitle: 'Jest nowa wersja',
   newVersionText: 'Aby kontynuować, wczytaj stronę ponownie. To, czego jeszcze nie zapisano, zostanie utracone.',
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
+  saved: 'Zapisano',
 } satisfies Partial<typeof en>;

@@ -151,4 +151,5 @@ export default {
   viewerBeside: 'Едно до друго',
   viewerFourImages: 'Четири изображения',
   documentActions: 'Действия',
+  viewerProtected: 'Този документ е защитен с парола и не може да бъде показан тук.',
 } satisfies Partial<typeof en>;

@@ -153,4 +153,5 @@ export default {
   viewerBeside: 'Nebeneinander',
   viewerFourImages: 'Vier Bilder',
   documentActions: 'Aktionen',
+  viewerProtected: 'Dieses Dokument ist mit einem Passwort geschützt und kann hier nicht angezeigt werden.',
 } satisfies Partial<typeof en>;

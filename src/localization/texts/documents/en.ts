@@ -151,4 +151,5 @@ export default {
   viewerBeside: 'Side by side',
   viewerFourImages: 'Four images',
   documentActions: 'Actions',
+  viewerProtected: "This document is protected with a password, so it can't be shown here.",
 };

@@ -151,4 +151,5 @@ export default {
   viewerBeside: 'Una al lado de otra',
   viewerFourImages: 'Cuatro imágenes',
   documentActions: 'Acciones',
+  viewerProtected: 'Este documento está protegido con una contraseña y no se puede mostrar aquí.',
 } satisfies Partial<typeof en>;

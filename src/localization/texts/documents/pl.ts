@@ -147,4 +147,5 @@ export default {
   viewerBeside: 'Obok siebie',
   viewerFourImages: 'Cztery obrazy',
   documentActions: 'Działania',
+  viewerProtected: 'Ten dokument jest chroniony hasłem i nie można go tutaj wyświetlić.',
 } satisfies Partial<typeof en>;

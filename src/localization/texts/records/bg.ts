@@ -355,6 +355,7 @@ export default {
   searchPastConditions: 'Търсене в миналите',
   takeDose: 'Прием',
   doseTaken: 'Прието',
+  doseOverdue: 'Просрочено',
   remindersDue: 'Напомняния: {0} за днес',
   treatmentFor: 'вид лечение за',
   previousYear: 'Предишна година',

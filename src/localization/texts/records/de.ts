@@ -359,6 +359,7 @@ export default {
   searchPastConditions: 'Frühere durchsuchen',
   takeDose: 'Einnehmen',
   doseTaken: 'Eingenommen',
+  doseOverdue: 'Überfällig',
   remindersDue: 'Erinnerungen: {0} fällig',
   treatmentFor: 'Behandlung für die Erkrankung',
   previousYear: 'Voriges Jahr',

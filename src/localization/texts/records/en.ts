@@ -355,6 +355,7 @@ export default {
   searchPastConditions: 'Search past conditions',
   takeDose: 'Take',
   doseTaken: 'Taken',
+  doseOverdue: 'Overdue',
   remindersDue: 'Reminders: {0} due',
   treatmentFor: 'treatment for',
   previousYear: 'Previous year',

@@ -342,6 +342,7 @@ export default {
   searchPastConditions: 'Buscar en enfermedades anteriores',
   takeDose: 'Tomar',
   doseTaken: 'Tomado',
+  doseOverdue: 'Atrasado',
   remindersDue: 'Recordatorios: {0} pendientes',
   treatmentFor: 'tratamiento para',
   previousYear: 'Año anterior',

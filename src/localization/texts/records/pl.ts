@@ -354,6 +354,7 @@ export default {
   searchPastConditions: 'Szukaj wśród przebytych schorzeń',
   takeDose: 'Przyjmij',
   doseTaken: 'Przyjęte',
+  doseOverdue: 'Zaległe',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
   treatmentFor: 'sposób leczenia:',
   previousYear: 'Poprzedni rok',

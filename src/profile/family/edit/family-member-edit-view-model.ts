@@ -12,7 +12,14 @@ import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
 type Needs = Pick<
   Services,
-  'dialogs' | 'familyService' | 'navigation' | 'profileService' | 'reports' | 'user' | 'weightHeightService'
+  | 'dialogs'
+  | 'familyService'
+  | 'loadingTool'
+  | 'navigation'
+  | 'profileService'
+  | 'reports'
+  | 'user'
+  | 'weightHeightService'
 >;
 
 const CHILD = 1;
@@ -91,6 +98,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     if (this.isSubAccount ? !this.#checkMember() : !this.#checkInvitation()) return;
     await this.submit(async () => {
       await (this.isSubAccount ? this.#saveMember() : this.#invite());
+      this.services.loadingTool.tellSaved();
       return () => this.services.navigation.goBack(1);
     });
   }

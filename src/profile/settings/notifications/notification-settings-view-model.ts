@@ -85,6 +85,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
           flags && plainCopy(flags),
         ),
       );
+      loadingTool.tellSaved();
       return () => navigation.navigate(BACK);
     });
   }

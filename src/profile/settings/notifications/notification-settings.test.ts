@@ -23,7 +23,7 @@ async function open(fields: PatientProfile, isKnown = true) {
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
-    loadingTool: { guardSlowSave: (work) => work },
+    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     navigation: { navigate },
     profileService: { parentProfile: async () => profile, updateParentProfileEntity: update, updateProfileObject() {} },
     requests: { postJSON: synchronize as never },

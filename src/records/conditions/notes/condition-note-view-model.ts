@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 
-type Needs = Pick<Services, 'dialogs' | 'navigation' | 'user'>;
+type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user'>;
 
 export interface NoteOptions {
   /** of a note that exists */
@@ -54,6 +54,7 @@ export class ConditionNoteViewModel extends FormViewModel {
     }
     await this.submit(async () => {
       await this.options.save(text);
+      this.services.loadingTool.tellSaved();
       return () => navigation.goBack(1);
     });
   }

@@ -69,6 +69,7 @@ export class AddVitalViewModel extends FormViewModel {
       if (question && !(await this.services.dialogs.showConfirmWithOptions(options))) return undefined;
       return async () => {
         await this.addVitalValue(value);
+        this.services.loadingTool.tellSaved();
         return () => this.services.navigation.goBack(1);
       };
     });

@@ -1,0 +1,28 @@
+import { PDFDocument } from 'pdf-lib';
+import { rewritePdf } from './rewrite-pdf';
+
+export interface MergeTask {
+  stored: Uint8Array;
+  /** data address of a PDF with the changed pages alone */
+  customFile: string;
+  /** which ones they are, from 1 */
+  pagesNumbers: number[];
+}
+
+async function replacePages({ stored, customFile, pagesNumbers }: MergeTask): Promise<Uint8Array> {
+  const document = await PDFDocument.load(stored);
+  if (pagesNumbers.length) {
+    const changed = await PDFDocument.load(customFile.replace(/^data:.*;base64,/, ''));
+    const pages = await document.copyPages(changed, changed.getPageIndices());
+    for (const [index, number] of pagesNumbers.entries()) {
+      document.removePage(number - 1);
+      document.insertPage(number - 1, pages[index]!);
+    }
+  }
+  return document.save();
+}
+
+/** Puts changed pages in the place of stored ones. Protected and damaged documents can be read by people, but the package
+ *  takes them only when they are written anew. */
+export const mergePages = (task: MergeTask): Promise<Uint8Array> =>
+  replacePages(task).catch(async () => replacePages({ ...task, stored: await rewritePdf(task.stored, '--decrypt') }));

@@ -1,0 +1,19 @@
+import type { PreparedParticipant } from '../../messages';
+import { AvatarItem } from '../group/avatar-item';
+import { GroupCallPeer } from '../group/group-call-peer';
+import { FakeStream, FakeTrack } from './fake-peer';
+
+/** A track that a test knows by its id. */
+export const fakeTrack = (kind: 'audio' | 'video', id: string, muted = false) =>
+  Object.assign(new FakeTrack(kind), { id, muted }) as unknown as MediaStreamTrack & { muted: boolean };
+
+export const fakeStream = (...tracks: MediaStreamTrack[]) =>
+  new FakeStream(tracks as unknown as FakeTrack[]) as unknown as MediaStream;
+
+const fakeParticipant = (participantId: string): PreparedParticipant => ({
+  participantId,
+  participantDetails: { name: `Dr. ${participantId}`, initials: participantId, avatarId: '' },
+});
+
+export const fakePeer = (peerId: string): GroupCallPeer =>
+  new GroupCallPeer(peerId, new AvatarItem(fakeParticipant(peerId)));

@@ -1,0 +1,18 @@
+import { keysOf, PageStorage } from './page-storage';
+
+/** The browser's storage in memory, and what services keep there. Its values take no more than `room` characters. */
+export class FakeStorage extends PageStorage {
+  constructor(public room = Number.POSITIVE_INFINITY) {
+    super();
+  }
+
+  override setItem(key: string, text: string): void {
+    const others = keysOf(this).map((name) => (name === key ? '' : this.getItem(name)));
+    if (others.join('').length + text.length > this.room) throw new DOMException('Full', 'QuotaExceededError');
+    super.setItem(key, text);
+  }
+
+  setCopy(key: string, text: string): void {
+    this.setItem(key, text);
+  }
+}
