@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import type { Condition } from '../src/records';
 import { Control } from './support/control';
 import { test as base, expect } from './support/fixtures';
@@ -260,4 +261,33 @@ test('a note about a condition that another device has deleted can be copied, an
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   const rows = page.locator('#activeConditionsList').getByRole('listitem');
   await expect(rows).toHaveText([/Condition 2/]);
+});
+
+test('on Android a long press on a condition or a symptom offers to edit and to delete it', async ({
+  page,
+  openHome,
+}) => {
+  const sheet = page.getByRole('dialog');
+  const hold = async (row: Locator) => {
+    await row.click({ delay: 800 });
+    await expect(sheet.getByRole('button')).toHaveText(['Edit', 'Delete', 'Cancel']);
+  };
+  const choose = (name: string) => sheet.getByRole('button', { name }).click();
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const symptoms = page.locator('#symptomsHolder').getByRole('listitem');
+  await expect(symptoms).toHaveCount(2);
+  await hold(symptoms.first());
+  await choose('Delete');
+  await expect(symptoms).toHaveCount(1);
+
+  await page.locator('#tabstrip-condition-view').getByRole('button', { name: 'Conditions' }).click();
+  const second = page.locator('#activeConditionsList').getByText('Condition 2');
+  await hold(second);
+  await choose('Cancel');
+  await expect(second).toBeVisible();
+  await hold(second);
+  await choose('Edit');
+  await expect(
+    page.locator('#tabstrip-condition-view').getByRole('heading', { name: 'Condition 2' }).first(),
+  ).toBeVisible();
 });

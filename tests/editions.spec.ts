@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { conversationNames, missingOf } from './edition/published-names';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
 
@@ -18,6 +19,66 @@ for (const section of ['search', 'calendars', 'messages', 'appointments', 'condi
     await expect(page.locator(`#open-${section}`)).toHaveAttribute('aria-current', 'page');
     expect(await control.received('trackClientError')).toEqual([]);
   });
+
+test('the rows of the profile and of the vitals lead where the clinic wants', async ({ isMobile, openHome, page }) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page);
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(tab(page)).toBeVisible();
+  const read = async (text: string) => {
+    await expect(page.getByText(text)).toBeVisible();
+    await page.getByRole('button', { name: 'OK', exact: true }).click();
+  };
+  await page.locator('#profile-vouchers').click();
+  await read('Ask for vouchers at our desk.');
+  await page.locator('#profile-vitals').click();
+  await page.locator('#vitalsList').getByText('Weight', { exact: true }).click();
+  await read('We weigh you at each visit.');
+});
+
+/** An edition's own functions, which note that they were asked. */
+const notes = `
+  asked = [];
+  const note = (owner, names) =>
+    names.split(' ').forEach((name) => {
+      const own = owner[name];
+      owner[name] = function (...facts) {
+        asked.push(name);
+        return own.apply(this, facts);
+      };
+    });
+  note(vemo, 'navigate');
+  note($vs, 'navigateToView');
+  note(vemo.condition.conditionModule, 'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity');
+`;
+
+test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, notes);
+  await openHome(page);
+  await expect(tab(page)).toBeVisible();
+  await expect.poll(() => page.evaluate('typeof asked')).toBe('object');
+  const asked = () => page.evaluate('asked.splice(0)');
+  await asked();
+  await page.locator('[data-section=condition]').click();
+  const shown = page.locator('#tabstrip-condition-view');
+  await shown.locator('#conditionSeverityButton').click();
+  expect(await asked()).toEqual(expect.arrayContaining(['navigate', 'prepareActiveEntity']));
+  await page.getByRole('button', { name: 'Very High' }).click();
+  expect(await asked()).toContain('changeEntitySeverity5');
+  await shown.locator('#symptomsHolder .open').first().click();
+  await expect(page.locator('#tabstrip-condition-symptom')).toBeVisible();
+  expect(await asked()).toEqual(expect.arrayContaining(['prepareChildEntity', 'navigateToView']));
+  await page.goBack();
+  await shown.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'No longer observed', exact: true }).click();
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(page.getByText(/^Good that .* is over!$/)).toBeVisible();
+});
 
 /** Each of them costs only itself. */
 const faults = `
@@ -53,6 +114,7 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
   const thread = page.locator('#doctor-thread');
   await expect(thread.getByText('Dr. Anna Weber is ready for you')).toBeVisible();
+  expect(await page.evaluate(missingOf(conversationNames))).toEqual([]);
   await thread.getByRole('button', { name: 'Collect it at the clinic' }).last().click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await thread.getByRole('button', { name: 'Accept' }).last().click();

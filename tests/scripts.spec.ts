@@ -1,3 +1,4 @@
+import { missingOf, publishedNames } from './edition/published-names';
 import { expect, test } from './support/fixtures';
 import { untilHome } from './support/sign-in-page';
 
@@ -133,42 +134,12 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
-/** Some of each feature's, as scripts write them. */
-const published = [
-  ...['$hk.requestPermissions', '$ps.updateOldValues', '$vs.componentViewReady', '$ms.serviceHooks.checkOrdavioUser'],
-  ...['vemo.client.doctorService.getDoctors', 'vemo.client.protocolService.addProtocol', 'vemo.client.pdfService'],
-  ...['vemo.condition.conditionModule.entities', 'vemo.treatment.treatmentModule', 'vemo.vitals.consts'],
-  ...['vemo.core.entityModuleBase.extend', 'vemo.core.BaseItemViewModel', 'vemo.profile.specific.initializeView'],
-  ...['vemoraThread.renderTemplate', 'newMessageEditShare'],
-];
-const members = {
-  messages: [
-    'events.bind',
-    'displayUnreadMessages',
-    'resumeVideoCall',
-    'messageController.messageService.getOurDoctors',
-  ],
-  profile: ['doctorsBindingService', 'subscriptionViewModel.render', 'prescriptionsViewModel.load', 'closeChildView'],
-  reminders: ['updateRemindersCount'],
-  condition: ['markEntityAsComplete'],
-};
-
-test('scripts find the members they read', async ({ page, openHome }) => {
-  const ofModules = Object.entries(members).flatMap(([module, names]) =>
-    names.map((name) => `$ms.getModuleByName('${module}').${name}`),
-  );
+test('scripts find all names that documents promise them', async ({ page, openHome }) => {
   await page.addInitScript(`
     VemoraPatientApp = {
       callUICustomization() {
         zonesAtStart = $local.timezones.length;
-        const isMissing = (name) => {
-          try {
-            return eval(name) === undefined;
-          } catch {
-            return true;
-          }
-        };
-        missing = ${JSON.stringify([...published, ...ofModules])}.filter(isMissing);
+        missing = ${missingOf(publishedNames)};
       },
     };
   `);

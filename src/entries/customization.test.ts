@@ -3,6 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../shell/fake-services';
 import { customize } from './customization';
 
+vi.mock('./public-names/of-editions', () => ({ publishForEditions: () => void log.push('names') }));
+
 const log: string[] = [];
 const services = fakeServices({
   featureParts: { fetchRest: async () => void log.push('features') },
@@ -23,7 +25,7 @@ test('an edition changes the application once all features are there, and its fa
     },
   });
   await customize(services);
-  expect(log).toEqual(['features', 'customized', 'Error: a typing error']);
+  expect(log).toEqual(['features', 'names', 'customized', 'Error: a typing error']);
 });
 
 test('an edition whose script is never answered keeps nobody from their messages, and counts when it comes after all', async () => {
@@ -37,7 +39,7 @@ test('an edition whose script is never answered keeps nobody from their messages
   await start;
   (append.mock.lastCall![0] as HTMLScriptElement).onload!(new Event('load'));
   await vi.advanceTimersByTimeAsync(0);
-  expect(log).toEqual(['features', 'started', 'customized']);
+  expect(log).toEqual(['features', 'names', 'started', 'customized']);
   vi.useRealTimers();
 });
 

@@ -11,13 +11,10 @@ interface EditionPage {
     registerUICustomization?: unknown;
     callUICustomization?(): void;
   };
-  vemoraThread?: object;
 }
 
 /** Nobody waits longer for their messages and calls. */
 const PATIENCE = 10_000;
-
-type Needs = Pick<Services, 'featureParts' | 'reports'>;
 
 const page = globalThis as EditionPage;
 
@@ -29,16 +26,17 @@ function isCustomized(): boolean {
 
 /** Lets an edition change the application. Its script may use all that any feature publishes, so everything is there
  *  first; a page without one doesn't wait. What fails costs that step, not the start. */
-export async function customize({ featureParts, reports }: Needs): Promise<void> {
+export async function customize(services: Services): Promise<void> {
+  const { featureParts, reports } = services;
   const report = (error: unknown) => reports.trackError(error);
   const lists = () => publishHomeLists().catch(report);
   if (!isCustomized()) {
     void whenIdle(lists);
     return;
   }
-  const templates = import('./public-names/render-template').catch(report);
+  const names = import('./public-names/of-editions').catch(report);
   await Promise.all([lists(), featureParts.fetchRest()]);
-  Object.assign(page.vemoraThread ?? {}, await templates);
+  (await names)?.publishForEditions(services);
   const script = config.editionScript && runScript(config.editionScript).catch(report);
   const changes = Promise.resolve(script)
     .then(() => page.VemoraPatientApp?.callUICustomization?.())

@@ -5,8 +5,8 @@ import { MessageDataService } from './data/message-data-service';
 import { ShareThreadService } from './data/share-thread-service';
 import { GroupChatManager } from './groups/group-chat-manager';
 import MessageNotice from './list/MessageNotice.vue';
-import { publishForScripts } from './names-for-scripts';
 import { MessageController } from './section/message-controller';
+import { moduleNames } from './section/module-names';
 
 declare module '../shell/services' {
   interface Services {
@@ -25,6 +25,6 @@ export function createMessageServices(services: Services): void {
   });
   services.groupChatManage = new GroupChatManager(services);
   services.outbox = new Outbox(services);
-  publishForScripts(services);
+  Object.assign(services.moduleService.getModuleByName('messages')!, moduleNames(services));
   services.popupService.register('#message-notification-popup', MessageNotice);
 }

@@ -5,6 +5,7 @@ import { texts } from '../localization';
 import { homeTable } from '../localization/texts/tables';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
+import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import type { PatientProfile } from './model/patient-profile';
 import { ProfileBindingService } from './profile-binding-service';
 import { valueConverter } from './rules/value-converter';
@@ -41,7 +42,7 @@ async function open(profile: PatientProfile, activeId = profile.userId!) {
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work },
     moduleService: { bind: (() => {}) as never },
-    profileNames: { specific: new ProfileSpecificFields() },
+    profileNames: { editViewModel: ProfileEditViewModel, specific: new ProfileSpecificFields() },
     profileService: {
       bind: () => () => {},
       current: profile,

@@ -3,9 +3,8 @@ import { headerMenu } from '../shell/header-menu';
 import type { Services } from '../shell/services';
 import { personShown } from '../shell/storage/person-shown';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
-import { ProfileEditViewModel } from './edit/profile-edit-view-model';
+import type { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, profileEditView } from './edit/views';
-import { displayFormatters } from './home/display-formatters';
 import { ProfileHomeViewModel } from './home/profile-home-view-model';
 import type { FamilyMember } from './model/family';
 import type { PatientProfile } from './model/patient-profile';
@@ -24,7 +23,6 @@ export class ProfileBindingService {
 
   constructor(private readonly services: Services) {
     this.homeViewModel = new ProfileHomeViewModel(services);
-    Object.assign(this.homeViewModel, displayFormatters(this.homeViewModel));
     this.#initializeHome();
     // An edition has put its own fields in place by then.
     services.moduleService.bind('appStartedEvent', () => this.#initializeHome());
@@ -46,11 +44,11 @@ export class ProfileBindingService {
   /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists
    *  are there. */
   async onEditProfile({ focusElementId }: { focusElementId?: string } = {}): Promise<void> {
-    const { dialogs, profileService, viewService } = this.services;
+    const { dialogs, profileNames, profileService, viewService } = this.services;
     const profile = await profileService.profile();
     // Nothing is known of the person yet: an empty form would look as if their data were gone.
     if (!profile?._id) return void dialogs.showMessage(texts.offlineModeMessage);
-    this.editViewModel = new ProfileEditViewModel(this.services, profile, focusElementId);
+    this.editViewModel = new profileNames.editViewModel(this.services, profile, focusElementId);
     viewService.navigateToView(profileEditView, this.editViewModel);
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }

@@ -4,8 +4,6 @@ import { ConditionRecords } from './conditions/condition-records';
 import { ConditionCreatorViews } from './conditions/creator/views';
 import { MedicalInformation } from './conditions/info/medical-information';
 import { ConditionInfoViews, ConditionNoteViews, SymptomEditViews } from './conditions/views';
-import { BaseItemViewModel } from './core/base-item-view-model';
-import { createEntityModuleBase } from './core/entity-module-base';
 import { ReminderService } from './reminders/reminder-service';
 import { RemindersModule } from './reminders/reminders-module';
 import { ReminderViews } from './reminders/views';
@@ -29,7 +27,6 @@ export function createRecordServices(services: Services): void {
   services.reminderService = new ReminderService(services);
   services.medicalInformation = new MedicalInformation(services);
   services.viewService.registerViews(views.flatMap(Object.values));
-  services.publicNames.ofCore({ entityModuleBase: createEntityModuleBase(services), BaseItemViewModel });
   const treatmentModule = new TreatmentModule(services);
   services.moduleService.register('treatment', treatmentModule);
   services.moduleService.register('reminders', new RemindersModule(services));

@@ -25,6 +25,11 @@ export class PublicNames {
     for (const [name, value] of Object.entries(names)) Object.assign(this.vemo, { [name]: markRaw(value) });
   }
 
+  /** More members of one that is there. */
+  addTo(name: string, members: object): void {
+    Object.assign((this.vemo as Record<string, object>)[name]!, members);
+  }
+
   /** Names of the page itself, such as "$ps". */
   ofPage(names: Record<string, unknown>): void {
     Object.assign(globalThis, names);

@@ -61,13 +61,14 @@ function addTab() {
     },
   });
   const icon = 'M10 3h4v7h7v4h-7v7h-4v-7H3v-4h7z';
-  $ss.tabStrip.tabs.push({ id: 'clinic', label: 'Rosenhof', icon });
+  $ss.tabStrip.tabs.splice(0, 0, { id: 'clinic', label: 'Rosenhof', icon });
 }
 
 // News of messages look like the clinic's.
 function replaceNotices() {
   const messages = $ms.getModuleByName('messages');
-  messages.showNotification = ({ thread }) => vemo.client.popupService.show('#clinic-news', { from: thread.otherName });
+  messages.showNotification = ({ threadModels: [row] }) =>
+    vemo.client.popupService.show('#clinic-news', { from: row.otherName });
 }
 
 // The clinic's patients pay at its desk if they like.
@@ -101,6 +102,17 @@ function changeDoctorPage() {
   });
 }
 
+// The clinic weighs its patients itself, and has no vouchers.
+function changeRows() {
+  $ms.getModuleByName('vitals').onWeightTapped = () => showMessage('We weigh you at each visit.');
+  $ms.getModuleByName('profile').onVoucherTapped = () => showMessage('Ask for vouchers at our desk.');
+}
+
+// What has healed is worth a word.
+function followConditions() {
+  vemo.condition.conditionModule.onEntityCompleted = ({ name }) => showMessage(`Good that ${name} is over!`);
+}
+
 // In this clinic people are known by their last name.
 function changeProfile() {
   vemo.profile.getInitialsFromName = (_first, last = '') => last.slice(0, 2);
@@ -115,4 +127,6 @@ VemoraPatientApp.registerUICustomization(() => {
   changeConversations();
   changeDoctorPage();
   changeProfile();
+  changeRows();
+  followConditions();
 });

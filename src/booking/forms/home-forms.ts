@@ -28,7 +28,7 @@ export class HomeForms {
   /** Without a fitting form the patient is asked nothing. Resolves once the form is open. */
   async show(id?: string): Promise<void> {
     const { featureParts, navigation } = this.services;
-    const reading = Promise.all([this.#read(), featureParts.ready('assistant')]);
+    const reading = Promise.all([this.read(), featureParts.ready('assistant')]);
     await navigation.guardSlowPromise(reading).catch(() => {});
     const [forms] = await reading.catch(() => [[]]);
     const form = chooseSearchForm(forms, id);
@@ -36,7 +36,7 @@ export class HomeForms {
   }
 
   /** The page reads them once. */
-  #read(): Promise<HomeForm[]> {
+  read(): Promise<HomeForm[]> {
     this.#reading ??= this.services.requests.getJSON<HomeForm[]>(`getHomeForms/${texts._language}`);
     this.#reading.catch(() => {
       this.#reading = undefined;

@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { parseAddress } from '../../toolkit/parse-address';
-import type { HomeForms } from '../forms/home-forms';
+import type { HomeForm, HomeForms } from '../forms/home-forms';
 import type { PageOptions } from '../page/ordavio-page-view-model';
 import { calendarsView, favoriteDoctorsView, openBookingView } from '../views';
 import { PartnerSectionModule } from './partner-section-module';
@@ -66,9 +66,17 @@ export class CalendarsModule extends PartnerSectionModule {
 
   /** Asks what the service wants to know before a search; without an id by its usual form. */
   async showSearchForm(formId?: string): Promise<void> {
+    await (await this.#homeForms()).show(formId);
+  }
+
+  async readForms(): Promise<HomeForm[]> {
+    return (await this.#homeForms()).read();
+  }
+
+  async #homeForms(): Promise<HomeForms> {
     const { HomeForms } = await import('../forms/home-forms');
     this.#forms ??= new HomeForms(this.services);
-    await this.#forms.show(formId);
+    return this.#forms;
   }
 
   reload(): void {

@@ -9,7 +9,7 @@ type SectionPage = PageOptions & Required<Pick<PageOptions, 'persistentSection'>
 export abstract class PartnerSectionModule implements SectionModule {
   protected abstract readonly view: ViewEntry<OrdavioPageViewModel>;
   protected abstract readonly start: SectionPage;
-  protected page?: OrdavioPageViewModel;
+  page?: OrdavioPageViewModel;
 
   constructor(protected readonly services: Services) {}
 

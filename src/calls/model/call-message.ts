@@ -39,7 +39,7 @@ export interface CallRecording {
 /** Calls outside the own call screen. */
 export interface CallCustomData {
   customVideoLib?: boolean;
-  videoRoom?: { url: string };
+  videoRoom?: { url: string; apt?: object };
 }
 
 /** What the call side adds to a message on the screen. */

@@ -18,6 +18,9 @@ const join = vi.fn(async () => ({}));
 let handlers: Record<string, (record?: object) => void>;
 let style: { display: string };
 
+const onPatientJoined = vi.fn();
+const onParticipantJoined = vi.fn();
+
 const call = new OutsideCall(
   fakeServices({
     dialogs: { showMessage },
@@ -25,8 +28,13 @@ const call = new OutsideCall(
     reports: { trackError() {}, trackEvent() {} },
     user: { id: 'patient' },
   }),
+  { onPatientJoined, onParticipantJoined },
 );
-const message = { callId: 'call', customMessageData: { videoRoom: { url: 'https://rooms.example/1' } } };
+const message = {
+  callId: 'call',
+  shareId: 'share',
+  customMessageData: { videoRoom: { url: 'https://rooms.example/1' } },
+};
 const enter = (profile: Partial<PatientProfile> | null = null, isAudio = false, room: object = message) =>
   call.join(room as ThreadMessage, profile as PatientProfile, isAudio);
 
@@ -56,6 +64,8 @@ test('the room gets the patient’s name; the call can be put aside, and ends wi
   expect(join).toHaveBeenCalledWith(expect.objectContaining({ userName: 'Martha Jensen', lang: 'de' }));
   handlers['joined-meeting']!();
   expect(await joined).toBe(true);
+  handlers['participant-joined']!();
+  expect(onParticipantJoined).toHaveBeenCalledWith(undefined, 'share', { participantCount: 1 });
   call.minimizeCall();
   expect([style.display, classes.has('active-toolbar')]).toEqual(['none', true]);
   call.maximizeCall();

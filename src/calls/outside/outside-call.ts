@@ -8,6 +8,7 @@ import { endCurrentCall } from '../entry/current-call';
 import { askCallPermissions } from '../media/ask-permissions';
 import ReturnToCall from '../screen/ReturnToCall.vue';
 import MinimizeButton from './MinimizeButton.vue';
+import type { ThirdPartyVideoModule } from './third-party-video-module';
 
 /** over every view */
 const FRAME_STYLE: Partial<CSSStyleDeclaration> = {
@@ -19,6 +20,7 @@ const FRAME_STYLE: Partial<CSSStyleDeclaration> = {
   border: '0',
   zIndex: '99000',
 };
+const COUNT_AFTER = 1000;
 const NO_LIBRARY = 'The video application failed to initialize successfully. The page will be reloaded.';
 
 type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports' | 'user'>;
@@ -29,7 +31,10 @@ export class OutsideCall {
   #callId = '';
   #bar?: HTMLElement;
 
-  constructor(private readonly services: Needs) {}
+  constructor(
+    private readonly services: Needs,
+    private readonly hooks: Pick<ThirdPartyVideoModule, 'onParticipantJoined' | 'onPatientJoined'>,
+  ) {}
 
   /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. */
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
@@ -57,7 +62,7 @@ export class OutsideCall {
     this.#track('CallFrameCreated');
     this.#frame = frame;
     this.#callId = message.callId!;
-    const joined = this.#follow(frame);
+    const joined = this.#follow(frame, message);
     this.#track('StartJoin');
     const joining = frame.join({
       url,
@@ -93,13 +98,22 @@ export class OutsideCall {
     this.#show(MinimizeButton, 'body', () => this.minimizeCall());
   }
 
-  #follow(frame: CallFrame): Promise<boolean> {
+  leave(): void {
+    if (this.#frame) this.#destroy(this.#frame);
+  }
+
+  #follow(frame: CallFrame, { customMessageData, shareId }: ThreadMessage): Promise<boolean> {
     const { dialogs, reports } = this.services;
+    const tell = (hook: 'onParticipantJoined' | 'onPatientJoined') =>
+      this.hooks[hook](customMessageData?.videoRoom?.apt, shareId, { participantCount: frame.participantCount() });
     return new Promise((resolve, reject) => {
       frame.on('joined-meeting', () => {
         frame.element.classList.add('set-black-bg');
         resolve(true);
+        // By then the room knows who else is there.
+        setTimeout(() => this.#frame === frame && tell('onPatientJoined'), COUNT_AFTER);
       });
+      frame.on('participant-joined', () => tell('onParticipantJoined'));
       frame.on('left-meeting', () => {
         this.#destroy(frame);
         resolve(false);

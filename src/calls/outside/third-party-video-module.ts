@@ -20,18 +20,23 @@ declare module '../../shell/navigation/module-registry' {
 
 /** Calls in the video rooms of an outside service. Its code comes with the first one. */
 export class ThirdPartyVideoModule implements CallModule {
-  #call?: Promise<OutsideCall>;
+  /** there after the first call */
+  call?: Promise<OutsideCall>;
 
   constructor(private readonly services: Services) {}
 
   /** Answers whether the patient is in the room. */
   async joinCustomCall(message: ThreadMessage, profile: PatientProfile | null, isAudio?: boolean): Promise<boolean> {
-    this.#call ??= import('./outside-call').then(({ OutsideCall }) => new OutsideCall(this.services));
-    this.#call.catch(() => {
-      this.#call = undefined;
+    this.call ??= import('./outside-call').then(({ OutsideCall }) => new OutsideCall(this.services, this));
+    this.call.catch(() => {
+      this.call = undefined;
     });
-    return (await this.#call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
+    return (await this.call).join(message, profile, isAudio ?? Boolean(message.isAudioCall));
   }
+
+  // For editions: how many are in the room of an appointment.
+  onPatientJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
+  onParticipantJoined(_appointment?: object, _shareId?: string, _room?: { participantCount: number }): void {}
 
   /** The room tells by itself. */
   checkDoctorEndedOngoingCall(): void {}

@@ -66,7 +66,10 @@ export class VideoCallViewModel extends CallViewModel {
     super(services, facts);
     const { callId, database, iceServers, isAudioCall, useVP8 = false, version = 1 } = facts;
     const { nativeShell, page, user } = services;
-    if (page.query.includes('debug')) this.#debug = (...words) => console.log(...words);
+    if (page.query.includes('debug')) {
+      this.#debug = (...words) => console.log(...words);
+      Object.assign(globalThis, { __videoCall: this });
+    }
     this.database = markRaw(database);
     this.useVP8 = useVP8;
     this.isSpeakerActive = !isAudioCall;

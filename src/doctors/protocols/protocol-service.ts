@@ -3,9 +3,11 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { BaseProtocolService, type ProtocolNeeds } from './base-protocol-service';
+import { CatalogueViewModel } from './catalogue/catalogue-view-model';
 import { type ProtocolInfo, ProtocolInfoViewModel } from './catalogue/protocol-info-view-model';
 import { ProtocolProvidersViewModel } from './catalogue/protocol-providers-view-model';
 import { SelectProtocolViewModel } from './catalogue/select-protocol-view-model';
+import type { TermsQuestion } from './catalogue/terms-question';
 import type { ProtocolLocals } from './engine/component-code';
 import { ShowProtocolViewModel } from './engine/show-protocol-view-model';
 import type { InstalledProtocol, ProtocolCatalogEntry } from './model/installed-protocol';
@@ -27,6 +29,16 @@ export class ProtocolService extends BaseProtocolService {
 
   override createShowProtocolViewModel(protocol: InstalledProtocol, locals: ProtocolLocals): ShowProtocolViewModel {
     return new ShowProtocolViewModel(this, this.services, protocol, locals);
+  }
+
+  /** Editions may ask in a way of their own. Without a screen that can ask, nobody has agreed. */
+  async showTermsAndConditions(entry: ProtocolCatalogEntry, question = this.#termsQuestion): Promise<boolean> {
+    return question ? question.ask(entry) : !entry.termsLink;
+  }
+
+  get #termsQuestion(): TermsQuestion | undefined {
+    const screen = this.services.viewService.getCurrentViewModel();
+    return screen instanceof CatalogueViewModel ? screen.terms : undefined;
   }
 
   /** Shows all that there are. */

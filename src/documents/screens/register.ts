@@ -22,6 +22,7 @@ export function registerDocumentScreens(services: Services): void {
       name: category.name ? `images-${category.name}` : 'images',
       text: textOf(category.titleKey),
       icon: documentsIcon,
+      category: category.name,
       group: 'person',
       order: 30 + index / 100,
       open: () => void open(category),

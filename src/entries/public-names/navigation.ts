@@ -3,7 +3,6 @@ import { publicViewService } from '../../shell/navigation/public-view-service';
 import { togglePanel } from '../../shell/navigation/toggle-panel';
 import type { Services } from '../../shell/services';
 import { shareAccountActions } from './account';
-import { lend } from './lend';
 import { markupHandlers } from './markup-handlers';
 import { screenOfScript } from './script-screen';
 
@@ -41,9 +40,6 @@ export function navigationNames(services: Services) {
       ...markupHandlers.ofVemo,
       initPromise: userStart.ready,
       modulesLoadedPromise: moduleService.modulesLoaded,
-      ...lend(navigation, 'navigate', 'navigateWithReplace', 'replace', 'goBack', 'goBackAndWait', 'goBackToFirst'),
-      ...lend(navigation, 'delayHandler', 'delayHandlerWithFocus', 'resetCurrentViewScroller'),
-      ...lend(navigation, 'guardSlowPromise', 'guardSlowPromiseWithHide'),
       waitForCurrentView: (callback: () => void, delay?: number) =>
         void navigation.waitForCurrentView(delay).then(callback),
       // Callers write this name with a Cyrillic "То".

@@ -1,4 +1,5 @@
 import { nomenclature, parseDate, texts } from '../../localization';
+import { addNames } from '../../shell/helpers/add-names';
 import { getAppStoreLink } from '../../shell/helpers/app-store';
 import { deleteCookie, popCookie, readCookie } from '../../shell/helpers/cookies';
 import { hideKeyboard } from '../../shell/helpers/keyboard';
@@ -92,6 +93,8 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     checkIosDeviceHasNotch: () => checkIosDeviceHasNotch(nativeShell),
     isTestUserMode: () => isTestUserMode(page.isNativeShell),
   });
+  // A deployment may have set them.
+  addNames(globalThis, { isOrdavioLoginStyle: false, isVemoraMdApp: false });
   shareMembers(globalThis, links, 'openLink', 'openLinkSafe');
   shareMembers(globalThis, nativeShell, 'showStatusBar', 'hideStatusBar');
   shareMembers(globalThis, appRequests, 'isAppRequest', 'getAppRequest', 'getAppLinkData');

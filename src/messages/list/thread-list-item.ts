@@ -23,11 +23,17 @@ export interface ThreadListItem {
   /** time of today, else a short date */
   time: string;
   sortDate: number;
+  // Markup of editions knows these.
+  lastMessageText: string;
+  lastMessageDate: Date | null;
+  showUnreadMark: number | false;
+  messageDateFormatted(): string;
 }
 
 export function threadListItem(thread: ThreadRecord, hasFamily: boolean): ThreadListItem {
-  const { groupChatDetails, lastMessageDate, originalShare } = thread;
+  const { groupChatDetails, lastMessageDate, lastMessageText, originalShare, unreadMessages } = thread;
   const { firstName = '', lastName = '' } = originalShare;
+  const time = lastMessageText && lastMessageDate ? timeText(lastMessageDate) : '';
   return {
     thread,
     threadKey: thread.threadKey,
@@ -37,14 +43,18 @@ export function threadListItem(thread: ThreadRecord, hasFamily: boolean): Thread
     isGroup: !thread.isPrivateChat,
     avatars:
       (groupChatDetails?.isAnonymousChat ? groupChatDetails.anonymousAvatars : groupChatDetails?.chatAvatars) ?? [],
-    unreadMessages: thread.unreadMessages,
-    text: thread.lastMessageText || thread.specialtyText,
+    unreadMessages,
+    text: lastMessageText || thread.specialtyText,
     isWaitingForPayment: Boolean(originalShare.waitPaymentCase),
     isThreadMuted: Boolean(thread.isThreadMuted),
     patientInitials: hasFamily ? getNames(`${firstName} ${lastName}`).initials : '',
     patientName: hasFamily ? `${firstName} ${lastName}`.trim() : '',
-    time: thread.lastMessageText && lastMessageDate ? timeText(lastMessageDate) : '',
+    time,
     sortDate: (lastMessageDate ?? thread.dateCreated)?.getTime() ?? 0,
+    lastMessageText,
+    lastMessageDate,
+    showUnreadMark: unreadMessages,
+    messageDateFormatted: () => time,
   };
 }
 

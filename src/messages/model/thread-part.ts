@@ -6,8 +6,10 @@ import type { PreparedMessage } from './prepared-message';
 import type { ThreadMessage } from './thread-message';
 import type { ThreadRecord } from './thread-record';
 
+/** A press on "Send". Scripts of editions may say that the message is urgent. */
 export interface SendEvent {
   isUrgent?: boolean;
+  preventDefault?(): void;
 }
 
 /** What one feature does in one open conversation. A part is kept raw: what its components show is a field of the view

@@ -91,7 +91,7 @@ export class MessageController extends RawService<MessageEvents> {
   navigateMessages(): void {
     const { services } = this;
     if (services.viewService.tryNavigateToView(messagesView)) return;
-    const list = new MessagesViewModel(services);
+    const list = this.createList();
     this.messagesViewModel = list;
     list.bind('threadSelected', ({ thread }) => void this.openThread(thread));
     list.bind('readAgain', () => void this.#readAgain());
@@ -284,13 +284,22 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   #startThread({ PatientThreadViewModel }: ThreadModel, thread: ThreadRecord): PatientThreadViewModel {
-    const viewModel = new PatientThreadViewModel(this.services);
+    const viewModel = this.createThread(PatientThreadViewModel);
     viewModel.setMessageService(this.messageService);
     viewModel.setMessageController(this);
     this.bindThread(viewModel);
     void viewModel.initialize();
     viewModel.setThread(thread);
     return viewModel;
+  }
+
+  /** Editions have a factory for these. */
+  createList(): MessagesViewModel {
+    return new MessagesViewModel(this.services);
+  }
+
+  createThread(Model: ThreadModel['PatientThreadViewModel']): PatientThreadViewModel {
+    return new Model(this.services);
   }
 
   async #fillThread(viewModel: PatientThreadViewModel, thread: ThreadRecord): Promise<void> {

@@ -9,12 +9,15 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 test.each<[string, Partial<ThreadRecord>, number]>([
-  ['is announced', {}, 1],
+  ['is announced with its row of the list', { otherName: 'Dr. Weber' }, 1],
   ['joins the list quietly when its group is muted', { isThreadMuted: true }, 0],
 ])('a message that comes for another conversation %s', async (_what, thread, notices) => {
   const showNotification = vi.fn();
-  const services = fakeServices({ moduleService: { getModuleByName: () => ({ showNotification }) as never } });
-  const refreshThread = vi.fn(async () => thread as ThreadRecord);
+  const services = fakeServices({
+    activeProfileService: { hasFamilyMembers: () => false },
+    moduleService: { getModuleByName: () => ({ showNotification }) as never },
+  });
+  const refreshThread = vi.fn(async () => ({ originalShare: {}, ...thread }) as ThreadRecord);
   const notifier = new MessageNotices(
     services,
     { refreshThread } as Partial<MessageDataService> as MessageDataService,
@@ -25,4 +28,8 @@ test.each<[string, Partial<ThreadRecord>, number]>([
   await notifier.take({ type: 'message', shareId: '1' });
   await vi.runAllTimersAsync();
   expect([refreshThread.mock.calls.length, showNotification.mock.calls.length]).toEqual([1, notices]);
+  if (notices)
+    expect(showNotification.mock.lastCall![0].threadModels).toMatchObject([
+      { otherName: 'Dr. Weber', showUnreadMark: false },
+    ]);
 });

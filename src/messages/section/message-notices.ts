@@ -1,6 +1,7 @@
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import type { MessageDataService } from '../data/message-data-service';
+import { threadListItem } from '../list/thread-list-item';
 import type { ThreadRecord } from '../model/thread-record';
 import type { MessageEvents } from './message-events';
 import type { OpenThread } from './open-thread';
@@ -15,7 +16,7 @@ export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
 
   constructor(
-    private readonly services: Pick<Services, 'moduleService'>,
+    private readonly services: Pick<Services, 'activeProfileService' | 'moduleService'>,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
@@ -53,7 +54,10 @@ export class MessageNotices {
       this.#waiting = undefined;
       // A call that ends leads back to its conversation.
       if (this.openThread.of(thread)?.isInFront()) return;
-      this.services.moduleService.getModuleByName('messages')?.showNotification({ thread });
+      const { activeProfileService, moduleService } = this.services;
+      const row = threadListItem(thread, activeProfileService.hasFamilyMembers());
+      Object.assign(row, { unreadMessages: 0, showUnreadMark: false });
+      moduleService.getModuleByName('messages')?.showNotification({ threadModels: [row], thread });
     }, NOTICE_DELAY);
   }
 }

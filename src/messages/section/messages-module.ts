@@ -162,7 +162,7 @@ export class MessagesModule implements SectionModule {
 
   /** Presses "Send" in the open conversation, for scripts of editions. */
   sendCurrentMessage(): void {
-    this.getThreadViewModel()?.onSend();
+    this.getThreadViewModel()?.onSend({ preventDefault() {} });
   }
 
   /** Begins a conversation with a doctor: with the questions, the help and the payment that it takes. */

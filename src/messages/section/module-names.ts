@@ -3,8 +3,16 @@ import { config } from '../../config';
 import type { DoctorRecord } from '../../doctors';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
+import type { ThreadListItem } from '../list/thread-list-item';
 import type { ThreadRecord } from '../model/thread-record';
 import { takesCases } from '../rules/takes-cases';
+
+/** of a message that has come */
+export interface Notice {
+  /** the conversation as the list shows it */
+  threadModels: [ThreadListItem];
+  thread: ThreadRecord;
+}
 
 /** Members of the section's module that come with its services. Scripts of editions put their own in place of them, so the
  *  application calls them there too. */
@@ -17,7 +25,7 @@ export const moduleNames = (services: Services) => ({
     services.webNotifications.setBadge(count);
   },
 
-  showNotification(notice: { thread: ThreadRecord }): void {
+  showNotification(notice: Notice): void {
     services.popupService.show('#message-notification-popup', notice);
   },
 

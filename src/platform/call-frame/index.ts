@@ -9,6 +9,7 @@ export interface CallFrame {
 
 interface FrameEvents {
   'joined-meeting': object;
+  'participant-joined': object;
   'left-meeting': object;
   'camera-error': object;
   error: { errorMsg: string };

@@ -15,6 +15,8 @@ export interface ProfileRow {
   isOfParent?: boolean;
   /** missing: always */
   isShown?(): boolean;
+  /** one of several rows of documents */
+  category?: string;
   open(): void;
 }
 

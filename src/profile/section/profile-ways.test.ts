@@ -32,6 +32,26 @@ test('markup of an edition leads where the rows of the profile lead', async () =
   expect(opened).toEqual(names);
 });
 
+test('a row leads where an edition has put a way of its own in place', async () => {
+  const open = vi.fn();
+  const rowOf = (name: string, category?: string) =>
+    ({ name, category, text: '', icon: '', group: 'person', order: 1, open }) as const;
+  const rows = [rowOf('vitals'), rowOf('images-skin', 'skin'), rowOf('clinic')];
+  const module = new ProfileModule(
+    fakeServices({
+      featureParts: { ready: async () => {} },
+      profileRows: rows,
+      viewService: { registerViews: vi.fn() },
+    }),
+    {} as AccountSettingsService,
+  );
+  const own = vi.fn(async () => {});
+  Object.assign(module, { onVitalsTapped: own, onImagesTapped: own });
+  const press = {} as Event;
+  for (const row of rows) module.openRow(row, press);
+  expect([own.mock.calls, open.mock.calls.length]).toEqual([[[press], [press]], 1]);
+});
+
 test('who follows the reports hears which of them was left', () => {
   const left: string[] = [];
   const services = fakeServices({

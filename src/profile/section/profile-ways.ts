@@ -1,9 +1,30 @@
 import { type ControlEvent, controlOf } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
+import type { ProfileRow } from './profile-rows';
 
-/** The ways from the profile home by the names that markup and scripts of editions know. Our own screen uses the rows. */
+/** Rows whose way has a name. */
+const ways = {
+  vitals: 'onVitalsTapped',
+  'lab-results': 'onLabResultsTapped',
+  images: 'onImagesTapped',
+  history: 'onHistoryTapped',
+  family: 'onFamilyTapped',
+  vouchers: 'onVoucherTapped',
+  subscriptions: 'onSubscriptionsLinkTapped',
+} as const;
+
+const isNamed = (name: string): name is keyof typeof ways => Object.hasOwn(ways, name);
+
+/** The ways from the profile home by the names that markup and scripts of editions know. Our own screen asks them too: an
+ *  edition may have put its own in place. */
 export abstract class ProfileWays {
   constructor(protected readonly services: Services) {}
+
+  openRow(row: ProfileRow, press?: Event): void {
+    const name = row.category ? 'images' : row.name;
+    if (isNamed(name)) void this[ways[name]](press);
+    else row.open();
+  }
 
   onSettingsTapped(): void {
     this.services.accountActions.showOptions();

@@ -3,6 +3,7 @@ import { canHaveSecondFactor } from '../../shell/account/options/sign-in-kind';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import type { PatientProfile } from '../model/patient-profile';
+import type { ProfileModule } from '../section/profile-module';
 import { notificationSettingsView } from './notifications/view';
 import { twoFactorAuthSettingsView } from './two-factor/view';
 
@@ -13,16 +14,21 @@ export class AccountSettingsService {
     services.accountActions.accountRows.push({
       group: 'general',
       text: texts.notificationSettingsLabel,
-      id: 'notification-settings-row',
-      open: () => this.openNotificationSettings(),
+      id: 'settings-notifications-patient',
+      open: () => this.#section.onOpenNotificationSettings(),
     });
     services.accountActions.accountRows.push({
       group: 'account',
       text: texts.twoFactorAuthHeader,
       id: 'mfa-settings',
       isShown: () => canHaveSecondFactor(services.user),
-      open: () => this.openTwoFactorAuthSettings(),
+      open: () => this.#section.onOpenTwoFactorAuthSettings(),
     });
+  }
+
+  /** Editions replace its functions. */
+  get #section(): ProfileModule {
+    return this.services.moduleService.getModuleByName('profile')!;
   }
 
   openNotificationSettings(): void {

@@ -169,6 +169,15 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return true;
   }
 
+  /** The menu that a long press on its row opens. */
+  editListEntity(): void {
+    this.navigateToEntity(this.currentEntityOptions!.dataItem as Condition);
+  }
+
+  deleteListEntity(): void {
+    void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
+  }
+
   async changeEntitySeverity(severity: Severity): Promise<void> {
     const { conditionRecords, dialogs } = this.services;
     const { currentEntity: condition } = this;
@@ -332,6 +341,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
       this.services.storageService.getItem('verifiedDoctorsData') ?? '',
     );
     return config.casesCountries.includes(known?.countryCode ?? '');
+  }
+
+  /** Whoever doesn't know what it is asks the symptom checker. */
+  checkThroughAI(): void {
+    this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.currentEntity);
   }
 
   async goToAsk(): Promise<void> {

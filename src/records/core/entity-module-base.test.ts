@@ -13,6 +13,9 @@ const dates = { dateCreated: NOON, dateUpdated: NOON };
 
 const updateOne = vi.fn(async () => ({ dateUpdated: NOON }));
 const showMessage = vi.fn();
+const refuse = async () => {
+  throw new RequestError('refused', 400);
+};
 
 beforeEach(() => vi.clearAllMocks());
 
@@ -24,7 +27,11 @@ async function open(members: object = {}) {
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   const entries = [{ _id: 'e1', name: 'Headache', isActive: true, ...dates }];
   const week = { _id: 'd1', name: 'First week', isActive: true, entries, ...dates };
-  const diary = { getWhere: async ({ isActive }: { isActive: boolean }) => (isActive ? [week] : []), updateOne };
+  const diary = {
+    getWhere: async ({ isActive }: { isActive: boolean }) => (isActive ? [week] : []),
+    updateOne,
+    deleteOne: refuse,
+  };
   const add = async (_id: string, child: object) => ({ _id: 'e2', ...dates, ...child });
   const services = fakeServices({
     appState: new AppState(),
@@ -58,6 +65,39 @@ test('a script keeps records with children of their own, and adds to what the ba
   await module.recreateChildEntity(module.childrenOf(module.currentEntity!)[0]!, new Date(NOON));
   expect(module.childrenOf(module.currentEntity!).map(({ _id }) => _id)).toEqual(['e1', 'e2']);
   expect(created).toEqual(['Headache']);
+});
+
+test('hooks of a script are called at their moment, and its own start calls the two steps', async () => {
+  const calls: string[] = [];
+  const note = (name: string) => (record?: { _id: string }) =>
+    void calls.push(record?._id ? `${name} ${record._id}` : name);
+  const names = [
+    'initializeWidgets',
+    'prepareActiveEntity',
+    'prepareChildEntity',
+    'onEntityDeleting',
+    'onEntityDeleteFailed',
+  ];
+  const { module } = await open({
+    init(this: { initData(): void; initialize(): void }) {
+      this.initData();
+      this.initialize();
+    },
+    onLoadNewEntities: (items: object[], isActive: boolean) => void calls.push(`read ${items.length} ${isActive}`),
+    initializeSpecificWidgets: note('refreshed'),
+    ...Object.fromEntries(names.map((name) => [name, note(name)])),
+  });
+  expect([module.capitalizedEntityName, module.childCollectionName]).toEqual(['Diary', 'entries']);
+  module.currentEntityOptions = { dataItem: module.childrenOf(module.currentEntity!)[0]! };
+  module.editListChildEntity();
+  module.currentEntityOptions = { dataItem: module.currentEntity! };
+  module.deleteListEntity();
+  await vi.waitFor(() => expect(calls).toContain('onEntityDeleteFailed'));
+  // The start reads them, and so does the test.
+  expect([...new Set(calls)]).toEqual([
+    ...['initializeWidgets', 'read 1 true', 'read 0 false', 'refreshed', 'prepareActiveEntity d1'],
+    ...['prepareChildEntity e1', 'onEntityDeleting d1', 'onEntityDeleteFailed'],
+  ]);
 });
 
 test('what the service refuses to end goes on, and the user reads why', async () => {

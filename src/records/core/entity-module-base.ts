@@ -1,14 +1,18 @@
 import { texts } from '../../localization';
-import type { ChildRestService, RestService } from '../../shell/requests/rest-service';
+import { addNames } from '../../shell/helpers/add-names';
+import type { ChildRestService, Filter, RestService } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
 import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import type { Entity } from './base-item-view-model';
 import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
+import { entityNames } from './names-for-scripts';
 
 /** A record of an edition's own, with its children under the name that the module gives. */
 type ScriptRecord = Entity & Record<string, unknown>;
+
+type Names = ReturnType<typeof entityNames>;
 
 const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(1);
 
@@ -26,11 +30,28 @@ export function createEntityModuleBase(services: Services) {
   class EntityModuleBase extends EntityModule<ScriptRecord, ScriptRecord> {
     declare readonly entityName: string;
     declare readonly childEntityName: string;
+    // Added below.
+    declare setCurrentEntity: Names['setCurrentEntity'];
+    declare showEntity: Names['showEntity'];
+    declare onLoadCachedEntities: Names['onLoadCachedEntities'];
+    declare onLoadMoreAfterDelete: Names['onLoadMoreAfterDelete'];
+    declare onLoadMoreOldEntities: Names['onLoadMoreOldEntities'];
+    declare onLoadNewEntities: Names['onLoadNewEntities'];
+    declare prepareActiveEntity: Names['prepareActiveEntity'];
+    declare prepareOldEntity: Names['prepareOldEntity'];
     /** the record's field that holds the children; missing: the children's name and "s" */
     declare readonly childCollection?: string;
     #active?: PersonRecords<ScriptRecord>;
     #past?: PersonRecords<ScriptRecord>;
     #children?: ChildRecords<ScriptRecord, ScriptRecord>;
+
+    /** what the past records are searched for */
+    #filter: Filter = {};
+    capitalizedEntityName = '';
+    capitalizedChildEntityName = '';
+    childCollectionName = '';
+    /** for a list of the edition's own */
+    completedEntitiesHidden = false;
 
     constructor() {
       super(services);
@@ -49,7 +70,23 @@ export function createEntityModuleBase(services: Services) {
       return Extended;
     }
 
-    init(): void {}
+    /** A script that has its own calls the two itself. */
+    init(): void {
+      this.initData();
+      this.initialize();
+    }
+
+    initData(): void {
+      this.capitalizedEntityName = capitalized(this.entityName ?? '');
+      this.capitalizedChildEntityName = capitalized(this.childEntityName ?? '');
+      this.childCollectionName = this.#childField;
+    }
+
+    /** Reads the lists, as soon as a class has its names: they come after this constructor. */
+    initialize(): void {
+      queueMicrotask(() => void this.refresh());
+      this.initializeWidgets();
+    }
 
     /** what the text table calls a child, such as in `completeText` */
     get childEntityFriendlyName() {
@@ -65,15 +102,47 @@ export function createEntityModuleBase(services: Services) {
     }
 
     async refresh(): Promise<void> {
-      await Promise.all([this.active.refresh(), this.past.refresh()]);
+      const lists = [this.active, this.past];
+      await Promise.all(lists.map((list) => list.refresh()));
+      for (const list of lists)
+        if (list.isUnread) this.onLoadCachedEntities(list === this.active);
+        else this.onLoadNewEntities(list.items, list === this.active);
+      this.initializeSpecificWidgets();
+    }
+
+    /** Searches the past records; an empty text ends that. */
+    async setFilter({ value }: { value: string }): Promise<void> {
+      const text = value.trim();
+      this.#filter = text ? this.prepareOldEntitiesFilter({ $regex: text, $options: 'i' }) : {};
+      await this.past.refresh();
+    }
+
+    filterKeyDown({ key }: { key: string }, input: { value: string }): void {
+      if (key === 'Enter') void this.setFilter(input);
+    }
+
+    showHideCompleted(): void {
+      this.completedEntitiesHidden = !this.completedEntitiesHidden;
+    }
+
+    navigateToEntity({ dataItem }: { dataItem: ScriptRecord }): void {
+      this.showEntity(dataItem);
+      services.navigation.navigateWithReplace(`#tabstrip-${this.entityName}-view`);
+    }
+
+    editListEntity(): void {
+      this.navigateToEntity(this.currentEntityOptions!);
+    }
+
+    deleteListEntity(): void {
+      void this.deleteEntity(this.currentEntityOptions!.dataItem);
     }
 
     async showMoreOldEntities(_event?: unknown, done?: () => void): Promise<void> {
-      if (await this.succeeds(this.past.readMore())) done?.();
-    }
-
-    setCurrentEntity(record: ScriptRecord): void {
-      this.currentEntity = record;
+      const known = new Set(this.past.items);
+      if (!(await this.succeeds(this.past.readMore()))) return;
+      this.onLoadMoreOldEntities(this.past.items.filter((record) => !known.has(record)));
+      done?.();
     }
 
     canAddNewEntity(): boolean {
@@ -114,8 +183,16 @@ export function createEntityModuleBase(services: Services) {
       if (services.dialogs.checkForOffline()) return false;
       const list = record.isActive ? this.active : this.past;
       const deleting = list.remove(record._id, () => this.#service.deleteOne(record._id));
-      if (!(await this.succeeds(deleting))) return false;
+      this.onEntityDeleting(record);
+      if (!(await this.succeeds(deleting))) {
+        this.onEntityDeleteFailed();
+        return false;
+      }
       this.onEntityDeleted(record);
+      if (!record.isActive && !list.items.length && list.hasMore) {
+        await this.succeeds(list.readMore());
+        this.onLoadMoreAfterDelete();
+      }
       return true;
     }
 
@@ -123,8 +200,22 @@ export function createEntityModuleBase(services: Services) {
       await this.createChildEntity({ name, isActive: true, dateCreated: date.toISOString() }, done);
     }
 
+    // What scripts do at these points.
+
+    initializeWidgets(): void {}
+    initializeSpecificWidgets(): void {}
+    addNewEntity(): void {}
+    createEntity(): void {}
+    recreateEntity(): void {}
     onEntityCompleted(_record: ScriptRecord): void {}
+    onEntityDeleting(_record: ScriptRecord): void {}
+    onEntityDeleteFailed(): void {}
     onEntityDeleted(_record: ScriptRecord): void {}
+    prepareChildEntity(_child: ScriptRecord): void {}
+    /** the service's question for past records that fit a typed text */
+    prepareOldEntitiesFilter(name: object): Filter {
+      return { name };
+    }
 
     childrenOf(record: ScriptRecord): ScriptRecord[] {
       return (record[this.#childField] as ScriptRecord[] | undefined) ?? [];
@@ -144,7 +235,7 @@ export function createEntityModuleBase(services: Services) {
     }
 
     protected get past(): PersonRecords<ScriptRecord> {
-      const read = (skip: number) => this.#service.getWhere({ isActive: false }, pastPage(skip));
+      const read = (skip: number) => this.#service.getWhere({ ...this.#filter, isActive: false }, pastPage(skip));
       this.#past ??= new PersonRecords<ScriptRecord>(services, {
         read: () => read(0),
         page: { size: PAST_PAGE, read },
@@ -180,6 +271,7 @@ export function createEntityModuleBase(services: Services) {
       return serviceOf(this.entityName);
     }
   }
+  addNames(EntityModuleBase.prototype, entityNames(services));
   return EntityModuleBase;
 }
 

@@ -20,6 +20,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   abstract readonly childEntityName: string;
   abstract readonly childEntityFriendlyName: FriendlyName;
   readonly entityDateManager: EntityDateManager;
+  /** the row whose menu a long press has opened */
+  currentEntityOptions?: { dataItem: Parent | Child };
   #currentId?: string;
   #currentChildId?: string;
 
@@ -135,6 +137,15 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return true;
   }
 
+  /** The menu that a long press on its row opens. */
+  editListChildEntity(): void {
+    this.prepareChildEntity(this.currentEntityOptions!.dataItem as Child);
+  }
+
+  deleteListChildEntity(): void {
+    void this.deleteChildEntity(this.currentEntityOptions!.dataItem as Child);
+  }
+
   /** The menu of the child's own screen, which closes with it. */
   async markClientChildEntityAsComplete(): Promise<void> {
     const { currentChildEntity: child } = this;
@@ -167,6 +178,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   async confirmChildEntityComplete(proceed: () => unknown): Promise<void> {
     await proceed();
   }
+  /** Shows the child's own screen. */
+  abstract prepareChildEntity(child: Child): void;
   abstract recreateChildEntity(child: Child, date: Date, done?: (child: Child) => void): Promise<void>;
   onChildEntityCompleted(_child: Child): void {}
   onChildEntityCreated(_child: Child): void {}

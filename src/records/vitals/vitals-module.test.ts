@@ -34,6 +34,17 @@ test('the vitals are in charge until the last of their views is left', () => {
   expect([charge.at(-1), profile.innerModule]).toEqual(['profile', null]);
 });
 
+test.each([
+  ['weight', 'onWeightTapped'],
+  ['height', 'onHeightTapped'],
+] as const)('the row "%s" leads where an edition has put its own "%s"', (name, handler) => {
+  const { module } = open();
+  const own = vi.fn();
+  Object.assign(module, { [handler]: own });
+  module.openRow(name);
+  expect(own).toHaveBeenCalledOnce();
+});
+
 test.each<[PatientProfile, 'onHeightTapped' | 'onGoToEditProfile', string]>([
   [{ weight: 150 }, 'onGoToEditProfile', 'profile-edit-height'],
   [{}, 'onGoToEditProfile', 'profile-edit-weight'],

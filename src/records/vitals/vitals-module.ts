@@ -16,6 +16,17 @@ declare module '../../shell/navigation/module-registry' {
 const lists = [vitalsView, sharedVitalsView].map(({ elementId }) => elementId);
 const others = [vitalDetailsView, ...Object.values(addVitalViews)].map(({ elementId }) => elementId);
 
+const tapHandlers = {
+  bodyTemperature: 'onBodyTemperatureTapped',
+  pulseRate: 'onPulseRateTapped',
+  bloodPressure: 'onBloodPressureTapped',
+  bloodGlucose: 'onBloodGlucoseTapped',
+  respiratoryRate: 'onRespiratoryRateTapped',
+  weight: 'onWeightTapped',
+  height: 'onHeightTapped',
+  bodyMassIndex: 'onBodyMassIndexTapped',
+} as const;
+
 /** Runs the vitals inside the profile. It is there from the start, so it only knows the ways to its screens. */
 export class VitalsModule implements SectionModule {
   readonly features = ['vitals'];
@@ -41,6 +52,11 @@ export class VitalsModule implements SectionModule {
       void this.#fetchCharts();
       return VitalsViewModel.load(this.services);
     });
+  }
+
+  /** Editions replace the functions that it leads to. */
+  openRow(name: VitalName | 'height'): void {
+    void this[tapHandlers[name]]();
   }
 
   openDetails(name: VitalName): void {

@@ -8,6 +8,7 @@ export const forScripts = <Service extends object, Form extends object>(service:
       const member = Reflect.get(ownerOf(target, name), name);
       return typeof member === 'function' ? member.bind(target) : member;
     },
+    has: (target, name) => name in form || name in target,
     set: (target, name, value) => Reflect.set(ownerOf(target, name), name, value),
   }) as unknown as Omit<Service, keyof Form> & Form;
 };

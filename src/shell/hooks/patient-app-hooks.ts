@@ -38,7 +38,7 @@ type HookServices = Pick<
 export class PatientAppHooks implements ServiceHooks {
   readonly #lists: PreloadedLists;
   /** Links that come before wait for it. */
-  #isInitialized = false;
+  isAppInitialized = false;
 
   constructor(
     private readonly services: HookServices,
@@ -85,7 +85,7 @@ export class PatientAppHooks implements ServiceHooks {
   async onAppInitialize(): Promise<void> {
     if (!this.checkOrdavioUser()) return;
     const { appRequests, appState, moduleService, payloadQueue, user } = this.services;
-    this.#isInitialized = true;
+    this.isAppInitialized = true;
     appState.isRunning = true;
     appState.trigger('running', {});
     // The section has opened with what the device had kept.
@@ -125,7 +125,7 @@ export class PatientAppHooks implements ServiceHooks {
     this.services.nativeShell.onAppLink((link) => {
       if (!link.path) return;
       stored.appLinkEventData.write(link);
-      if (this.#isInitialized) void this.services.appRequests.handleWaiting();
+      if (this.isAppInitialized) void this.services.appRequests.handleWaiting();
     });
   }
 

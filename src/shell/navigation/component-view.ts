@@ -1,10 +1,11 @@
 import { cloneVNode, defineComponent, markRaw, type PropType, type VNode } from 'vue';
+import type { ViewRecord } from './view-entry';
 
 /** What a view shows that has no view model: a ready element such as `h(Welcome, { name })`. */
 interface ComponentView {
   element: VNode;
   /** the element's own prop of that name */
-  onNavigateBack?(): void;
+  onNavigateBack?(view: ViewRecord): void;
 }
 
 export const ComponentScreen = defineComponent({
@@ -14,4 +15,4 @@ export const ComponentScreen = defineComponent({
 });
 
 export const componentView = (element: VNode): ComponentView =>
-  markRaw({ element, onNavigateBack: () => element.props?.onNavigateBack?.() });
+  markRaw({ element, onNavigateBack: (view) => element.props?.onNavigateBack?.(view) });

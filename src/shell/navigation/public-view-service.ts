@@ -31,6 +31,7 @@ interface Registration extends Pick<Options, 'isPersistent' | 'strictNavigateBac
 
 /** The view service for scripts: they register a view by its names, and ask a model whether it is still in use. */
 export function publicViewService(views: ViewService, screenOf: ScreenOfScript) {
+  const open = views.navigateToView.bind(views);
   const register = ({ options = {}, ...view }: Registration) =>
     views.registerViews([{ screen: () => screenOf(view.elementId, options), ...options, ...view }]);
 
@@ -51,9 +52,9 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     },
     registerViews: (list: Registration[]) => list.forEach(register),
     navigateToView(viewId: ViewId, target: LateContent | Parameters<ViewService['navigateToView']>[1]): ViewRecord {
-      if (!('componentFactory' in target)) return views.navigateToView(viewId, target);
+      if (!('componentFactory' in target)) return open(viewId, target);
       const { componentFactory, viewModel = {} } = target as LateContent;
-      return views.navigateToView(viewId, async () => {
+      return open(viewId, async () => {
         const element = await componentFactory();
         return element && Object.assign(viewModel, componentView(element));
       });
@@ -62,7 +63,7 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     getCurrentViewModel: () => getViewModel(views.getCurrentViewId() ?? ''),
     navigateToComponentView(viewId: string, element: VNode) {
       if (!views.viewsById[viewId]) register({ viewId, elementId: `#${viewId}` });
-      views.navigateToView(viewId, element);
+      service.navigateToView(viewId, element);
     },
     /** A component that was bound without being shown asks for its view, once. */
     componentViewReady(component: { _elementId: string; _navigationReady?: boolean }) {
@@ -75,5 +76,8 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     onViewAfterShow() {},
     componentViewBeforeShow() {},
   });
+  // Our own screens ask the published function too: a script may have put its own in place.
+  views.navigateToView = (view, target) =>
+    service.navigateToView(typeof view === 'object' ? view.viewId : view, target as object);
   return service;
 }

@@ -29,22 +29,26 @@ export interface ViewEntry<Model extends object = object> {
   ) => DomManipulator;
 }
 
-type DomManipulator = Pick<ViewCallbacks, 'onViewBound' | 'onViewShown' | 'onWindowResize'>;
+interface DomManipulator {
+  onViewBound?(): void;
+  onViewShown?(): void;
+  onWindowResize?(): void;
+}
 
 export const defineView = <Model extends object>(entry: ViewEntry<Model>): ViewEntry<Model> => entry;
 
 /** What a view model may offer to the page. */
 export interface ViewCallbacks {
   /** bound to its view; the screen is drawn later */
-  onViewBound?(): void;
+  onViewBound?(view: ViewRecord): void;
   /** in place, with its screen drawn */
-  onViewShown?(): void;
+  onViewShown?(view: ViewRecord): void;
   onWindowResize?(): void;
   onBeforeUnload?(event: BeforeUnloadEvent): void;
   onBeforeSectionChange?(change: SectionChange): void;
   onBeforeLogout?(record: { cancelLogout: boolean }): void;
   /** the view is left backwards */
-  onNavigateBack?(): void;
+  onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
   /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
   hasUnsavedChanges?(): boolean;

@@ -6,7 +6,7 @@ import type { PushPayload } from './payloads';
 /** Hands each payload to the feature that owns its type, in the order of arrival. While the application doesn't run
  *  they wait. */
 export class PayloadQueue {
-  readonly #waiting: PushPayload[] = [];
+  readonly waiting: PushPayload[] = [];
   #isOpening = false;
 
   constructor(
@@ -24,14 +24,14 @@ export class PayloadQueue {
   ) {}
 
   add(payload: PushPayload): void {
-    this.#waiting.push(payload);
+    this.waiting.push(payload);
     void this.deliver();
   }
 
   /** A tapped one opens its section first, and those behind it wait for that. */
   async deliver(): Promise<void> {
-    while (this.services.appState.isRunning && !this.#isOpening && this.#waiting.length) {
-      const payload = this.#waiting.shift()!;
+    while (this.services.appState.isRunning && !this.#isOpening && this.waiting.length) {
+      const payload = this.waiting.shift()!;
       if (payload.foreground === false) {
         this.#isOpening = true;
         await this.#run(() => this.#open(payload));

@@ -30,10 +30,10 @@ interface Registration {
 export class SignUpService {
   /** Scripts of editions read and fill it. */
   readonly account: Account = { email: '', password: '', provider: '', token: '' };
-  #profile: ProfileData = {};
-  #verificationCode?: string;
-  #signatureData?: object;
-  #acceptedTermsList?: object[];
+  profile: ProfileData = {};
+  verificationCode?: string;
+  signatureData?: object;
+  acceptedTermsList?: object[];
   #registration?: Registration;
   /** The answer to an attempt was lost: the account may exist. */
   #isUncertain = false;
@@ -66,33 +66,33 @@ export class SignUpService {
   }
 
   setVerificationCode(code = ''): void {
-    this.#verificationCode = code;
+    this.verificationCode = code;
   }
 
   getVerificationCode(): string | undefined {
-    return this.#verificationCode;
+    return this.verificationCode;
   }
 
   /** Fills the form again after somebody went back. */
   getEssentials(): ProfileData {
-    return this.#profile;
+    return this.profile;
   }
 
   /** adds to what was set before */
   setEssentials(data: object): void {
-    this.#profile = { ...this.#profile, ...data };
+    this.profile = { ...this.profile, ...data };
   }
 
   updateSignatureData(data: object): void {
-    this.#signatureData = data;
+    this.signatureData = data;
   }
 
   getSignatureData(): object | undefined {
-    return this.#signatureData;
+    return this.signatureData;
   }
 
   updateAcceptedTermsList(list: object[]): void {
-    this.#acceptedTermsList = list;
+    this.acceptedTermsList = list;
   }
 
   /** Repeated, also while it is still on its way, it registers nobody twice. Answers the access token when one was asked
@@ -143,16 +143,16 @@ export class SignUpService {
     const { languageService, visitor } = this.services;
     const common = {
       account: { ...this.account, extraAccountData: this.#extraAccountData() },
-      ...this.#profile,
+      ...this.profile,
       language: languageService.userLanguage,
       timezoneOffset: timeZoneOffset(),
     };
-    const acceptedTermsList = this.#acceptedTermsList;
-    const verificationCode = this.#verificationCode;
+    const acceptedTermsList = this.acceptedTermsList;
+    const verificationCode = this.verificationCode;
     if (!pageValues.isVemoraApp) return { ...common, acceptedTermsList, verificationCode };
     return {
       ...common,
-      signatureData: this.#signatureData,
+      signatureData: this.signatureData,
       acceptedTermsList,
       loginForms: pageValues.loginForms,
       verificationCode,

@@ -33,11 +33,11 @@ export function readBindings(text: string): [name: string, value: string][] {
 
 const readGroup = (group: string) => readBindings(group.replace(/^\{|\}$/g, ''));
 
-/** Any step of a path may be missing, and its end may be a method. */
+/** Any step of a path may be missing, and its end may be a method: it gets the item in which it is written, such as a card. */
 function readPath(binding: string): string {
   if (!PATH.test(binding)) return binding;
   const owner = binding.split('.').slice(0, -1).join('?.') || 'null';
-  return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner})`;
+  return `_own.answer(${binding.replaceAll('.', '?.')}, ${owner}, this)`;
 }
 const not: ToExpression = (value) => `!(${readPath(value)})`;
 const asWritten: ToExpression = (value) => value;

@@ -16,7 +16,8 @@ import { attributesOf, type DrawContent, leaveOut, translateElement } from './tr
 
 /** What translated markup calls. */
 const helpers = {
-  answer: (value: unknown, owner: unknown) => (typeof value === 'function' ? value.call(owner) : value),
+  answer: (value: unknown, owner: unknown, item: unknown) =>
+    typeof value === 'function' ? value.call(owner, item) : value,
   cleanMarkup,
   dateText,
   localText,

@@ -23,6 +23,9 @@ class DoctorModel extends ObservableObject {
   getNote() {
     return this.note.toUpperCase();
   }
+  getTitle(doctor: { name: string }) {
+    return `Dr. ${doctor.name}`;
+  }
   save(event: { data: unknown }) {
     this.saved.push(event.data);
   }
@@ -68,6 +71,7 @@ describe('draws', () => {
     ['<i data-bind="text: name"></i>', '<i>Anna &lt;b&gt;Weber&lt;/b&gt;</i>'],
     ['<i data-bind="text: missing.step">old</i>', '<i></i>'],
     ['<i data-bind="text: getNote"></i>', '<i>OLD</i>'],
+    ['<p data-bind="source: doctors"><i data-bind="text: getTitle"></i></p>', '<p><i>Dr. Eva</i><i>Dr. Otto</i></p>'],
     ['<i data-bind="text: getText(\'intro\')"></i>', '<i>intro of 17</i>'],
     ['<i data-bind="visible: isFull">a</i>', '<i style="display: none;">a</i>'],
     ['<i data-bind="invisible: isFull">a</i>', '<i>a</i>'],

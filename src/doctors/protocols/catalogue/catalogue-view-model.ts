@@ -32,6 +32,7 @@ export abstract class CatalogueViewModel extends ViewModel {
 
   async install(entry: ProtocolCatalogEntry): Promise<void> {
     const wanted = plainCopy(entry);
-    if (await this.terms.ask(wanted)) await this.protocolService.selectProtocolProvider(wanted);
+    if (await this.protocolService.showTermsAndConditions(wanted, this.terms))
+      await this.protocolService.selectProtocolProvider(wanted);
   }
 }

@@ -12,7 +12,11 @@ interface Allergy {
 }
 
 /** One allergy, chosen from what the service knows or taken as it was typed. */
-export class AddAllergyViewModel extends NameSearch<Allergy, object, Suggestion> {
+export class AddAllergyViewModel extends NameSearch<
+  Allergy,
+  { allergySuggestionSelected: { allergy: string } },
+  Suggestion
+> {
   constructor(
     private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>,
     /** the form below, whose other entries are not saved yet */
@@ -34,7 +38,11 @@ export class AddAllergyViewModel extends NameSearch<Allergy, object, Suggestion>
   }
 
   #add(allergy: string): void {
-    if (allergy.trim()) this.edit.addAllergy(allergy);
+    if (allergy.trim()) {
+      this.edit.addAllergy(allergy);
+      // Scripts of editions listen.
+      this.trigger('allergySuggestionSelected', { allergy });
+    }
     this.services.navigation.navigate(BACK);
   }
 }

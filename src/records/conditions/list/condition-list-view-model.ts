@@ -101,6 +101,19 @@ export class ConditionListViewModel extends ViewModel {
     void this.module.deleteEntity(condition);
   }
 
+  hold(condition: Condition): void {
+    this.module.currentEntityOptions = { dataItem: condition };
+    this.services.moduleService.prepareActionSheet('condition');
+  }
+
+  editHeld(): void {
+    this.module.editListEntity();
+  }
+
+  deleteHeld(): void {
+    this.module.deleteListEntity();
+  }
+
   add(): void {
     this.services.moduleService.addNewEntity();
   }

@@ -149,7 +149,7 @@ export class ConditionViewModel extends ViewModel {
     // Whoever knows what it is needn't ask.
     const isOpen = !this.condition.name && !this.services.user.isShare;
     return [
-      ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => this.#checkThroughAI() }] : []),
+      ...(isOpen ? [{ text: texts.checkThroughAI, callback: () => this.module.checkThroughAI() }] : []),
       {
         text: texts.checkMedicineInteractions,
         callback: () => void this.#treatmentModule.checkMedicineInteractions(),
@@ -159,10 +159,6 @@ export class ConditionViewModel extends ViewModel {
 
   get #treatmentModule(): TreatmentModule {
     return this.services.moduleService.getModuleByName('treatment')!;
-  }
-
-  #checkThroughAI(): void {
-    this.services.moduleService.getModuleByName('messages')?.navigateToBot(this.condition);
   }
 
   async #findInfo(name: string): Promise<void> {

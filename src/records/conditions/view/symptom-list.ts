@@ -8,11 +8,11 @@ import type { ConditionModule } from '../condition-module';
 /** The symptoms of the condition shown. */
 export class SymptomList extends ChildList<Symptom> {
   constructor(
-    private readonly services: Pick<Services, 'user'>,
-    private readonly module: ConditionModule,
+    services: Pick<Services, 'moduleService' | 'user'>,
+    protected override readonly module: ConditionModule,
     private readonly condition: () => Condition,
   ) {
-    super();
+    super(services, module);
   }
 
   protected get children(): readonly Symptom[] {

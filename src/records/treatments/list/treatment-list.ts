@@ -12,11 +12,11 @@ export class TreatmentList extends ChildList<TreatmentItem> {
   isUnread = false;
 
   constructor(
-    private readonly services: Pick<Services, 'treatmentRecords' | 'user'>,
-    private readonly module: TreatmentModule,
+    protected override readonly services: Pick<Services, 'moduleService' | 'treatmentRecords' | 'user'>,
+    protected override readonly module: TreatmentModule,
     private readonly condition: () => Condition,
   ) {
-    super();
+    super(services, module);
     void this.read();
   }
 

@@ -76,9 +76,7 @@ export class VitalsViewModel extends ViewModel {
 
   open(name: VitalRowName): void {
     if (!this.canOpen(name)) return;
-    const module = this.services.moduleService.getModuleByName('vitals')!;
-    if (name === 'height') void module.onHeightTapped();
-    else module.openDetails(name);
+    this.services.moduleService.getModuleByName('vitals')!.openRow(name);
   }
 
   editProfile(): void {

@@ -1,0 +1,38 @@
+import { publishForScripts as ofAssistant } from '../../assistant/names-for-scripts';
+import { publishForScripts as ofBooking } from '../../booking/names-for-scripts';
+import { publishForScripts as ofCalls } from '../../calls/names-for-scripts';
+import { publishForScripts as ofDoctors } from '../../doctors/names-for-scripts';
+import { publishForScripts as ofMessages } from '../../messages/names-for-scripts';
+import { publishForScripts as ofProfile } from '../../profile/section/names-for-scripts';
+import { publishForScripts as ofRecords } from '../../records/names-for-scripts';
+import { addNames } from '../../shell/helpers/add-names';
+import type { Services } from '../../shell/services';
+import { renderTemplate } from './render-template';
+
+const features: ((services: Services) => void)[] = [
+  ofProfile,
+  ofRecords,
+  ofDoctors,
+  ofBooking,
+  ofMessages,
+  ofCalls,
+  ofAssistant,
+];
+
+/** What only scripts of editions call, once all features are there. It arrives with their script. */
+export function publishForEditions(services: Services): void {
+  for (const publish of features)
+    try {
+      publish(services);
+    } catch (error) {
+      services.reports.trackError(error);
+    }
+  const { appState, payloadQueue, serviceHooks } = services;
+  addNames(serviceHooks, {
+    get isAppRunning() {
+      return appState.isRunning;
+    },
+    postponedNotifications: payloadQueue.waiting,
+  });
+  Object.assign((globalThis as { vemoraThread?: object }).vemoraThread ?? {}, { renderTemplate });
+}

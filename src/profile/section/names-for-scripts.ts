@@ -1,0 +1,77 @@
+import { nomenclature, texts } from '../../localization';
+import { addNames } from '../../shell/helpers/add-names';
+import type { Services } from '../../shell/services';
+import { displayFormatters } from '../home/display-formatters';
+import type { ProfileHomeViewModel } from '../home/profile-home-view-model';
+
+/** Fields of the record that markup of the first screen shows. */
+const fields = ['firstName', 'lastName', 'weight', 'weightUnit', 'height', 'birthYear', 'birthDate'] as const;
+
+const events = ['profileEditRequested', 'profileEditDone', 'addAllergyRequested', 'allergySuggestionSelected'] as const;
+
+const homeNames = (home: ProfileHomeViewModel) => ({
+  get sex() {
+    return home.profile?.sex ?? '';
+  },
+  get patientPhoneVal() {
+    return home.profile?.patientPhone;
+  },
+  get familyMembers() {
+    return home.profile?.familyMembers ?? [];
+  },
+  get allergies() {
+    return (home.profile?.allergies ?? []).map((name) => ({ name }));
+  },
+  get noAllergiesText() {
+    return home.profile ? texts.noAllergies : texts.notShared;
+  },
+  get noDataText() {
+    return home.profile ? texts.notSet : texts.notShared;
+  },
+  genders: [
+    { value: '', text: texts.notSet },
+    ...nomenclature.sex.map(({ value }) => ({ value, text: nomenclature.getText('sex', value as number) })),
+  ],
+});
+
+/** What scripts and markup of editions find of the profile beside what the application calls itself. */
+export function publishForScripts({ moduleService, profileBindingService, profileService, publicNames }: Services) {
+  const module = moduleService.getModuleByName('profile')!;
+  const { homeViewModel: home } = profileBindingService;
+  Object.assign(home, displayFormatters(home));
+  addNames(home, homeNames(home));
+  for (const name of fields) Object.defineProperty(home, name, { get: () => home.profile?.[name], configurable: true });
+  addNames(module, {
+    get profileViewLoaded() {
+      return profileService.profile();
+    },
+    checkShouldPreloadView: () => module.openMfaSettings(),
+  });
+  publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));
+  raiseEvents(profileBindingService);
+}
+
+type Raise = (event: (typeof events)[number], record: object) => void;
+
+/** The screens call the service itself; scripts listen to what was asked for. */
+function raiseEvents(binding: Services['profileBindingService']): void {
+  const { homeViewModel: home } = binding;
+  const [onEdit, onDone, onAddAllergy] = [home.onEditTapped, binding.onEditProfileDone, binding.onAddAllergy];
+  const raiseOn = (viewModel?: object) => (viewModel as { trigger: Raise } | undefined)?.trigger.bind(viewModel);
+  Object.assign(home, {
+    onEditTapped() {
+      raiseOn(home)?.('profileEditRequested', {});
+      onEdit.call(home);
+    },
+  });
+  Object.assign(binding, {
+    onEditProfileDone(change: Parameters<typeof onDone>[0]) {
+      raiseOn(binding.editViewModel)?.('profileEditDone', change);
+      return onDone.call(binding, change);
+    },
+    onAddAllergy() {
+      raiseOn(binding.editViewModel)?.('addAllergyRequested', {});
+      onAddAllergy.call(binding);
+    },
+  });
+}

@@ -1,0 +1,84 @@
+import { format, texts } from '../../localization';
+import { addNames } from '../../shell/helpers/add-names';
+import type { Services } from '../../shell/services';
+import { overlays } from '../../toolkit';
+import { entityNames } from '../core/names-for-scripts';
+import type { Condition, Symptom } from '../model/condition';
+import type { Severity } from '../model/severity';
+import type { ConditionGroup } from './view/condition-view-model';
+import { conditionListView, conditionView } from './views';
+
+const groups: ConditionGroup[] = ['symptoms', 'treatments', 'notes'];
+const severities: Severity[] = [1, 2, 3, 4, 5];
+
+/** What scripts of editions find of the conditions beside what the application calls itself. */
+export function publishConditionNames(services: Services): void {
+  const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
+  const module = moduleService.getModuleByName('condition')!;
+  const { changeEntitySeverity, navigateToEntity } = module;
+  const names = entityNames(services);
+  const showEntity = names.showEntity.bind(module as never);
+  const list = () => viewService.getViewModel(conditionListView);
+  const screen = () => viewService.getViewModel(conditionView);
+
+  /** Each grade has a function of its own, which our screen asks too. */
+  const ofSeverity = (severity: Severity) => `changeEntitySeverity${severity}` as const;
+  const changes = Object.fromEntries(
+    severities.map((severity) => [ofSeverity(severity), () => changeEntitySeverity.call(module, severity)]),
+  );
+
+  const own = {
+    ...changes,
+    openConditionMenu: (event?: Event) =>
+      names.openEntityMenu(module.currentEntity!, 'Condition', event?.currentTarget as Element),
+    openSymptomMenu: (event?: Event) =>
+      names.openEntityMenu(module.currentChildEntity!, 'Symptom', event?.currentTarget as Element),
+    onItemTypeSelected({ index }: { index: number }) {
+      Object.assign(screen() ?? {}, { group: groups[index] });
+    },
+    runCheck(event?: Event) {
+      const kind = module.currentEntity?.name ? 'known' : 'unknown';
+      overlays.get(`${kind}ConditionCheckMenu`)?.open(event?.currentTarget as Element);
+    },
+    cancelCreate: () => navigation.goBack(2),
+    cancelDetails: () => navigation.goBack(1),
+    closeAddItemView: () => navigation.goBack(1),
+    warnForMatchingItem(kind: 'symptom' | 'treatment') {
+      void dialogs.showMessage(format(texts.alreadyAddedItem, texts[`${kind}Lower`]));
+    },
+    navigateToDefaultView: (_records: unknown, done = () => {}) => module.prepareDefaultView(done),
+    onNavigateBack() {},
+    addEntityToCollection: (condition: Condition) => conditionRecords.active.add(async () => condition),
+    async setFilter({ value }: { value: string }) {
+      Object.assign(list() ?? {}, { filter: value });
+      await list()?.search();
+    },
+    filterKeyDown({ key }: { key: string }, input: { value: string }) {
+      if (key === 'Enter') void own.setFilter(input);
+    },
+    showHideCompleted: () => screen()?.symptoms.showHideCompleted(),
+    symptomEditor: { openSymptom: (symptom: Symptom) => module.prepareChildEntity(symptom) },
+  };
+  addNames(module, own);
+  addNames(module, names);
+  Object.assign(module, {
+    changeEntitySeverity: (severity: Severity) => (module as unknown as typeof changes)[ofSeverity(severity)]!(),
+    /** A row that was pressed, or the condition itself. */
+    navigateToEntity(pressed: Condition | { dataItem: Condition }) {
+      const condition = 'dataItem' in pressed ? pressed.dataItem : pressed;
+      showEntity(condition);
+      navigateToEntity.call(module, condition);
+    },
+  });
+  addNames(module.creatorService, {
+    changeSymptomSeverity: (severity: Severity) => module.creatorService.changeSeverity(severity),
+  });
+  conditionRecords.active.bind('read', () => tell(true));
+  conditionRecords.past.all.bind('read', () => tell(false));
+
+  function tell(isActive: boolean): void {
+    const { active, past } = conditionRecords;
+    const { onLoadNewEntities } = module as unknown as { onLoadNewEntities(items: object, isActive: boolean): void };
+    onLoadNewEntities.call(module, (isActive ? active : past.all).items, isActive);
+  }
+}

@@ -1,0 +1,90 @@
+import { texts } from '../../localization';
+import type { Services } from '../../shell/services';
+import { type ObservableObject, overlays } from '../../toolkit';
+import type { Entity } from './base-item-view-model';
+import { EntityDateManager } from './entity-date-manager';
+
+/** What these names use of the module that they are added to. */
+interface Module {
+  currentEntity?: object;
+  prepareActiveEntity(record: object): void;
+  prepareOldEntity(record: object): void;
+  prepareChildEntity(child: Entity): void;
+}
+
+type Hook = (...facts: unknown[]) => void;
+const nothing: Hook = () => {};
+
+/** What scripts of editions call on every module of records, and the hooks that they put their own in place of. */
+export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>) => ({
+  prepareActiveEntity: nothing,
+  prepareOldEntity: nothing,
+  onChildEntitySpecial: nothing,
+  onLoadCachedEntities: nothing,
+  onLoadMoreAfterDelete: nothing,
+  onLoadMoreOldEntities: nothing,
+  onLoadNewEntities: nothing,
+
+  /** Whatever is done with "the record" is done with this one from now on. */
+  showEntity(this: Module, record?: { isActive: boolean }, done?: () => void): void {
+    this.currentEntity = record;
+    if (record?.isActive) this.prepareActiveEntity(record);
+    else if (record) this.prepareOldEntity(record);
+    done?.();
+  },
+
+  setCurrentEntity(
+    this: Module & { showEntity(record: { isActive: boolean }): void },
+    record: { isActive: boolean },
+  ): void {
+    this.showEntity(record);
+  },
+
+  navigateToChildEntity(this: Module, { dataItem }: { dataItem: Entity }): void {
+    this.prepareChildEntity(dataItem);
+  },
+
+  openEntityMenu({ isActive }: Pick<Entity, 'isActive'>, type: string, anchor?: Element): void {
+    overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
+  },
+
+  setNewDateUpdated(item: ObservableObject, date = new Date()): void {
+    item.set('dateUpdated', date);
+  },
+
+  showOfflineMode(): void {
+    app.hideLoading();
+    void dialogs.showMessage(texts.offlineModeMessage);
+  },
+
+  // Lists follow their records by themselves.
+  prepareAddButtons: nothing,
+  prepareChildEntityAddButtons: nothing,
+  updateChildEntities: nothing,
+});
+
+type Answer = (date?: Date) => void;
+
+/** `vemo.core.entityDateManager`: the question for a day, answered by callbacks. */
+export const createDateManager = (services: Services) =>
+  class {
+    readonly #window = new EntityDateManager(services);
+
+    completeEntity(title: string, done: Answer, cancel?: Answer): Promise<void> {
+      return this.#tell(this.#window.completeEntity(title), done, cancel);
+    }
+
+    recreateEntity(title: string, done: Answer, cancel?: Answer): Promise<void> {
+      return this.#tell(this.#window.recreateEntity(title), done, cancel);
+    }
+
+    unbindView(): void {
+      this.#window.onCancel();
+    }
+
+    async #tell(question: Promise<Date | undefined>, done: Answer, cancel?: Answer): Promise<void> {
+      const date = await question;
+      if (date) done(date);
+      else cancel?.();
+    }
+  };
