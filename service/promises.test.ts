@@ -22,6 +22,7 @@ import type { RequestOptions } from '../src/shell/requests/requests';
 import type { Services } from '../src/shell/services';
 import { CacheService } from '../src/shell/storage/cache-service';
 import { FakeStorage } from '../src/shell/storage/fake-storage';
+import { LastItemCache } from '../src/shell/storage/last-item-cache';
 import type { TestPatient } from './control/contract';
 import { createService } from './server';
 import { type Patient, World } from './world';
@@ -96,6 +97,7 @@ async function open(answer: () => Promise<void>): Promise<void> {
     webNotifications: { setBadge() {}, signOut: async () => {}, start() {}, stop() {} },
   });
   services.cacheService = new CacheService(services);
+  services.shareList = new LastItemCache<StoredShare>(services, 'shares', 'share');
   services.shareService = new ShareService(services);
   services.subscriptionsService = new SubscriptionsService(services);
   await services.shareService.getShares();

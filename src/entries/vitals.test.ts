@@ -68,7 +68,7 @@ function open(martha: PatientProfile = {}) {
       updateCache: async () => undefined,
     },
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
-    loadingTool: { guardSlowSave: (work) => work },
+    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     nativeShell: { device: { system: 'ios' } as never, healthStore },
     navigation: { navigate: vi.fn(), goBack: vi.fn() },
     page: { isNativeShell: true },
