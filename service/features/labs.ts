@@ -3,6 +3,7 @@ import { inLanguage } from '../demo/texts';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { pathValues } from '../http/path-values';
+import { readForm } from '../http/read-form';
 import { Refusal } from '../http/refusal';
 import { aboutTests } from '../labs/about-tests';
 import { catalogueItem, favouriteItems } from '../labs/catalogue';
@@ -37,13 +38,10 @@ export const labs: Feature = (app) => {
     });
   });
 
-  app.post('/api/v1/scanLabFile', async ({ body, headers, patient }) => {
-    const form = await new Response(new Uint8Array(body as Buffer), {
-      headers: { 'Content-Type': headers['content-type']! },
-    }).formData();
-    const file = form.get('image');
-    if (!(file instanceof File) || file.size === 0) throw new Refusal(400, 'There is no picture of a lab sheet.');
-    return labSheet(patient.language);
+  app.post('/api/v1/scanLabFile', async (request) => {
+    const { files } = await readForm(request);
+    if (!files[0]?.bytes.length) throw new Refusal(400, 'There is no picture of a lab sheet.');
+    return labSheet(request.patient.language);
   });
   app.post<{ Body: CustomPanel & { panel: LabSheetScan & { panel: string } } }>(
     '/api/v1/addCustomLabResult',

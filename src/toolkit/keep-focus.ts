@@ -36,7 +36,8 @@ export const vKeepsFocus: Directive<HTMLElement, string | undefined> = {
       const isNext = (control: Node) =>
         place.contains(control) || place.compareDocumentPosition(control) & Node.DOCUMENT_POSITION_FOLLOWING;
       const next = controls.find(isNext) ?? controls.at(-1);
-      focusInside(next);
+      // What has come in the place of the old control may want the focus itself.
+      setTimeout(() => isFocusFree() && focusInside(next));
     }).observe(list, { childList: true, subtree: true });
   },
 };

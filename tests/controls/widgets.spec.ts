@@ -39,7 +39,11 @@ test.describe('whoever presses it', () => {
   test.use({ hasTouch: true });
 
   const ways: Record<string, (control: Locator) => Promise<void>> = {
-    'a finger': (control) => control.tap(),
+    'a finger': async (control) => {
+      // Else it would be the second half of the press before.
+      await control.page().waitForTimeout(500);
+      await control.tap();
+    },
     'a mouse': (control) => control.click(),
     'a keyboard': (control) => control.press('Enter'),
   };

@@ -17,6 +17,8 @@ test('each step back out of a booking shows what stood there before', async ({ c
   await booking.locator('.times button').first().waitFor();
   await back.click();
   await doctor.getByRole('button', { name: 'Book an appointment' }).waitFor();
+  // A second press at this place within half a second isn't meant for what has come there.
+  await new Promise((resolve) => setTimeout(resolve, 500));
   await doctor.getByRole('link', { name: 'Back' }).click();
   await tab.locator('#find-doctor').getByText('Dr. Anna Weber').waitFor();
   expect(await tab.evaluate(() => location.hash)).toBe('#find-doctor');
