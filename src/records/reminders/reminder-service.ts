@@ -3,6 +3,7 @@ import { OneByOne } from '../../shell/helpers/one-by-one';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
+import { personShown } from '../../shell/storage/person-shown';
 import { ObservableObject } from '../../toolkit';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
 import { readItem } from '../treatments/read-item';
@@ -65,12 +66,12 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
    *  the user may read, and the doses are open again. All are of one item. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
-    const { activeProfileService, serviceClock, treatmentRecords, user } = this.services;
+    const { serviceClock, treatmentRecords } = this.services;
     const treatment = first && treatmentRecords.active.find(first.treatmentId);
     if (!treatment) return;
     const answer: UnsentAnswer = {
       id: String(Math.random()),
-      person: String(activeProfileService.getId() ?? user.id),
+      person: personShown(this.services),
       conditionId: treatment.conditionId,
       treatmentId: treatment._id,
       itemId: first.item._id,
@@ -88,11 +89,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
-    const { activeProfileService, treatmentRecords, user } = this.services;
+    const { treatmentRecords } = this.services;
     const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
     const add = (item: TreatmentItem): TreatmentItem =>
       item._id === itemId ? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) } : item;
-    const isShown = person === String(activeProfileService.getId() ?? user.id);
+    const isShown = person === personShown(this.services);
     const known = isShown
       ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
       : undefined;
