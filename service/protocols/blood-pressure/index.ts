@@ -5,7 +5,7 @@ import { habitsForm } from './habits-form';
 
 export const bloodPressure = defineProtocol({
   key: 'blood-pressure',
-  name: text('Blood pressure diary', 'Blutdrucktagebuch', 'Дневник за кръвно'),
+  name: text('Blood pressure diary', 'Blutdruck\u00adtagebuch', 'Дневник за кръвно'),
   shortDescription: text(
     'Measure, note, see the trend',
     'Messen, notieren, Verlauf sehen',
