@@ -1,7 +1,10 @@
 import { markRaw } from 'vue';
 import { texts } from '../../localization';
+import { saveFile } from '../../shell/helpers/download';
+import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import { BACK } from '../../toolkit';
+import { nameOf } from '../../widgets/pictures';
 import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
@@ -18,6 +21,9 @@ declare module '../../shell/services' {
     imageBindingService: ImageBindingService;
   }
 }
+
+/** milliseconds */
+const LONGEST_DOWNLOAD = 3_600_000;
 
 /** The ways to the screens of the documents, and what is done there. */
 export class ImageBindingService {
@@ -65,9 +71,19 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
+  /** A browser keeps the addresses of downloads for whoever uses it next, and this one holds the private key: it reads the
+   *  file itself. Only a phone, which can't save files, opens the address. */
   downloadImage(record: ImageRecord): void {
-    const { imageService, links } = this.services;
-    links.openPrivateLink(imageService.getDownloadUlr(record));
+    const { app, dialogs, imageService, links, loadingTool, page } = this.services;
+    const address = imageService.getDownloadUlr(record);
+    if (page.isNativeShell) links.openPrivateLink(address);
+    else if (address)
+      loadingTool.guardSlowReadForElement(
+        () => app.view()?.element?.querySelector('ion-content') ?? undefined,
+        'general',
+        this.#saveFile(address as Address, nameOf(record)),
+        (error) => void dialogs.showMessage(error),
+      );
   }
 
   playVideo(record: ImageRecord): void {
@@ -97,6 +113,11 @@ export class ImageBindingService {
     }
     // They may have gone back meanwhile.
     if (this.#isShown(imageView, viewModel)) navigation.navigate(BACK);
+  }
+
+  async #saveFile(address: Address, name: string): Promise<void> {
+    const file = await this.services.requests.ajax<Blob>(address, { reply: 'blob', timeout: LONGEST_DOWNLOAD });
+    saveFile(file, name.slice(name.lastIndexOf('/') + 1));
   }
 
   async #refresh(viewModel: ImagesViewModel): Promise<void> {
