@@ -146,8 +146,7 @@ export class ImageBindingService {
       if (shown?.image?._id === id) shown.setImage(record);
       if (this.#isShown(imageDetailsView, viewModel)) this.services.navigation.goBack(1);
     } catch {
-      // The user has read why.
-      viewModel.refreshImageDetails();
+      // The user has read why, and what was entered stays.
     }
     viewModel.loading = false;
   }
