@@ -1,7 +1,6 @@
 import { markRaw } from 'vue';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { BACK } from '../../toolkit';
 import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
@@ -85,7 +84,7 @@ export class ImageBindingService {
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
-    const { dialogs, imageService, navigation } = this.services;
+    const { dialogs, imageService, viewService } = this.services;
     const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
     if (!(await dialogs.showConfirm(question))) return;
     const { viewModel } = this.imageView;
@@ -95,8 +94,7 @@ export class ImageBindingService {
       // The user has read why.
       return;
     }
-    // They may have gone back meanwhile.
-    if (this.#isShown(imageView, viewModel)) navigation.navigate(BACK);
+    if (viewModel) viewService.leave(viewModel);
   }
 
   async #refresh(viewModel: ImagesViewModel): Promise<void> {
@@ -123,16 +121,11 @@ export class ImageBindingService {
       const record = await this.services.imageService.updateImage(id, details);
       const { viewModel: shown } = this.imageView;
       if (shown?.image?._id === id) shown.setImage(record);
-      if (this.#isShown(imageDetailsView, viewModel)) this.services.navigation.goBack(1);
+      this.services.viewService.leave(viewModel);
     } catch {
       // The user has read why.
       viewModel.refreshImageDetails();
     }
     viewModel.loading = false;
-  }
-
-  #isShown(view: typeof imageView | typeof imageDetailsView, viewModel?: object): boolean {
-    const { viewService } = this.services;
-    return viewService.isBound(view) && viewService.getCurrentViewModel() === viewModel;
   }
 }
