@@ -124,6 +124,22 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
 });
 
+test('of two windows that answer at the same moment, neither loses what the other keeps on the device', async () => {
+  const [one, other] = [await open(), await open()];
+  fate = 'closed';
+  void one.service.answer([one.service.doses[0]!], false);
+  // What one window writes arrives a moment later in the other.
+  const justWritten = Array.from({ length: storage.length }, (_, index) => storage.key(index));
+  const readAll = storage.getItem.bind(storage);
+  const read = vi
+    .spyOn(storage, 'getItem')
+    .mockImplementation((key) => (justWritten.includes(key) ? null : readAll(key)));
+  void other.service.answer([other.service.doses[1]!], false);
+  read.mockRestore();
+  expect((await open()).service.count).toBe(3);
+  await vi.waitFor(() => expect(persons).toHaveLength(2));
+});
+
 test.each<[typeof fate, number, number]>([
   ['refused', 0, 5],
   ['away', 0, 4],
