@@ -27,6 +27,7 @@ export type RecordNeeds = Pick<
   | 'serviceClock'
   | 'storageService'
   | 'user'
+  | 'viewService'
 >;
 
 type ServerItems = Record<string, ProtocolItem[]>;
@@ -192,11 +193,11 @@ export abstract class ProtocolRecords extends RawService {
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
-    const { app, dialogs, navigation } = this.services;
-    const view = app.view();
+    const { dialogs, navigation, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel()!;
     try {
       await navigation.guardSlowPromise(work());
-      if (app.view() === view) navigation.goBack(screens);
+      viewService.leave(screen, screens);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
