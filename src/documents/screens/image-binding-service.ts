@@ -3,7 +3,6 @@ import { texts } from '../../localization';
 import { saveFile } from '../../shell/helpers/download';
 import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
-import { BACK } from '../../toolkit';
 import { nameOf } from '../../widgets/pictures';
 import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
@@ -101,7 +100,7 @@ export class ImageBindingService {
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
-    const { dialogs, imageService, navigation } = this.services;
+    const { dialogs, imageService, viewService } = this.services;
     const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
     if (!(await dialogs.showConfirm(question))) return;
     const { viewModel } = this.imageView;
@@ -111,8 +110,7 @@ export class ImageBindingService {
       // The user has read why.
       return;
     }
-    // They may have gone back meanwhile.
-    if (this.#isShown(imageView, viewModel)) navigation.navigate(BACK);
+    if (viewModel) viewService.leave(viewModel);
   }
 
   async #saveFile(address: Address, name: string): Promise<void> {
@@ -144,16 +142,10 @@ export class ImageBindingService {
       const record = await this.services.imageService.updateImage(id, details);
       const { viewModel: shown } = this.imageView;
       if (shown?.image?._id === id) shown.setImage(record);
-      if (this.#isShown(imageDetailsView, viewModel)) this.services.navigation.goBack(1);
+      this.services.viewService.leave(viewModel);
     } catch {
-      // The user has read why.
-      viewModel.refreshImageDetails();
+      // The user has read why, and what was entered stays.
     }
     viewModel.loading = false;
-  }
-
-  #isShown(view: typeof imageView | typeof imageDetailsView, viewModel?: object): boolean {
-    const { viewService } = this.services;
-    return viewService.isBound(view) && viewService.getCurrentViewModel() === viewModel;
   }
 }
