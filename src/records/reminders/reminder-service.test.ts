@@ -54,7 +54,7 @@ const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${
 
 async function ajax(url: string, { body, method, person }: RequestOptions = {}): Promise<unknown> {
   persons.push(person);
-  await new Promise((resolve) => setTimeout(resolve));
+  await new Promise((resolve) => setImmediate(resolve));
   if (method === 'GET') {
     if (!isReadable) throw new RequestError('unknown', 404);
     expect(decodeURIComponent(url)).toBe('treatment/where/{"conditionId":{"$objectId":"c1"}}');
@@ -97,7 +97,7 @@ const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
   pastTimes.map(({ assignedDate }) => assignedDate);
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date', 'setTimeout'] });
   storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
