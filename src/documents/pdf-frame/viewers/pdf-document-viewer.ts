@@ -206,12 +206,13 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   protected async getFile(): Promise<string> {
     const pagesNumbers = this.getChangedPagesNumbers();
     const { drawChangedPages } = await import('../export/draw-changed-pages');
-    return hostPage.mergePages({
+    const changes = {
       customFile: await drawChangedPages(this.#pdf!, pagesNumbers, this.boxes),
       pagesNumbers,
       pagesCount: this.pages.length,
       imageId: this.#record._id,
-    });
+    };
+    return hostPage.mergePages(changes, this.#realFile.length);
   }
 
   protected async saveNewImage(): Promise<ImageRecord[]> {
