@@ -74,6 +74,8 @@ async function open() {
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
     page: { storage },
+    // What failed goes out again a minute later, when the test may be over.
+    reports: { trackError: () => {} },
     requests: { ajax: ajax as never, apiUrl: (path) => path },
     site: { isOnLine: () => true },
     user: { id: 'u1', dates: {} },
