@@ -74,11 +74,7 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
-    // What is sent again after a minute may find the test over.
-    reports: { trackError() {} },
     page: { storage },
-    // What is sent again after a minute may outlast its test.
-    reports: { trackError() {} },
     requests: { ajax: ajax as never, apiUrl: (path) => path },
     site: { isOnLine: () => true },
     user: { id: 'u1', dates: {} },
