@@ -65,6 +65,11 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
     })
     .toEqual([notch + margin, width - notch - margin]);
   expect((await settings.getByText('Language').boundingBox())!.x).toBe(notch + 2 * margin);
+  await page.goBack();
+  await page.locator('#open-calendars').click();
+  await expect
+    .poll(async () => (await page.locator('#tabstrip-calendars iframe').boundingBox())?.x, 'the partner’s page')
+    .toBe(notch);
 });
 
 test('a page of the edition has a tab of its own, where the service has switched it on', async ({
