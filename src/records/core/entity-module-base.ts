@@ -167,7 +167,7 @@ export function createEntityModuleBase(services: Services) {
       const end = { isActive: false, dateCompleted, dateUpdated: dateCompleted };
       const ending = this.active.remove(record._id, () => this.#service.updateOne(record._id, end));
       this.currentEntity = undefined;
-      if (!(await this.succeeds(ending))) return;
+      if (!(await this.saves(ending))) return;
       void this.past.refresh();
       this.onEntityCompleted(record);
     }
