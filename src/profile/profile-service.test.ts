@@ -24,7 +24,7 @@ const sofie: PatientProfile = { _id: 'r2', userId: 'sofie', parentId: 'martha', 
 function open() {
   const server: Record<string, PatientProfile> = { martha, sofie };
   const cache = new Map<string, unknown>();
-  const state = { activeId: 'martha', isOnLine: true };
+  const state = { activeId: 'martha', isOnLine: true, isTyping: false };
   const getAll = vi.fn(async () => {
     const record = server[state.activeId];
     if (!record) throw new RequestError('This person is not in your family.', 404);
@@ -58,6 +58,7 @@ function open() {
     server: { profile: { getAll, updateOne } as never },
     site: { isOnLine: () => state.isOnLine },
     user: { id: 'martha', dates: { profile: '1' }, isShare: false, newsCount: 1 },
+    viewService: { holdsEntries: () => state.isTyping },
   });
   const profileService = new ProfileService(services);
   return {
@@ -220,6 +221,21 @@ test('a member removed on another device leads back to the account holder', asyn
   expect(await profileService.profile()).toMatchObject({ firstName: 'Martha' });
   expect([state.activeId, announced.mock.calls.length]).toEqual(['martha', 1]);
   expect(profileService.current?.familyMembers).toEqual([]);
+});
+
+test('a removed member stays until what was typed about them is left', async () => {
+  const { profileService, server, state } = open();
+  state.activeId = 'sofie';
+  await profileService.profile();
+  delete server.sofie;
+  server.martha = { ...martha, familyMembers: [] };
+  state.isTyping = true;
+  expect(await profileService.refreshProfile()).toMatchObject({ firstName: 'Sofie' });
+  profileService.leaveRemovedMember();
+  expect([state.activeId, profileService.isRemoved('sofie')]).toEqual(['sofie', true]);
+  state.isTyping = false;
+  profileService.leaveRemovedMember();
+  expect([state.activeId, profileService.current?.firstName]).toEqual(['martha', 'Martha']);
 });
 
 test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {

@@ -12,7 +12,9 @@ async function checkActiveMember(services: Services): Promise<boolean> {
   const id = activeProfileService.getId();
   if (activeProfileService.isMainProfileActive()) return true;
   await featureParts.ready('profile');
-  const { familyMembers = [] } = (await services.profileService.profile()) ?? {};
+  const { profileService } = services;
+  const { familyMembers = [] } = (await profileService.profile()) ?? {};
+  if (profileService.isRemoved(id!)) return false;
   return id === activeProfileService.getId() || familyMembers.some(({ _id }) => String(_id) === id);
 }
 

@@ -106,8 +106,13 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.#parts.some((part) => part.holdLeaving?.(leave));
   }
 
+  /** Text waits for the next visit, as long as there can be one. */
   hasUnsavedChanges(): boolean {
-    return this.#parts.some((part) => part.hasUnsavedChanges?.());
+    return (this.isGone && this.hasDraft) || this.#parts.some((part) => part.hasUnsavedChanges?.());
+  }
+
+  get hasDraft(): boolean {
+    return this.hasMessageText;
   }
 
   onRead(): void {

@@ -42,7 +42,7 @@ function open() {
     updateThreadRead,
   } as unknown as MessageDataService;
   const reader = new ThreadReader(
-    fakeServices({ activeProfileService: { isInFamily: async () => true } }),
+    fakeServices({ activeProfileService: { getId: () => null, isInFamily: async () => true } }),
     messageService,
   );
   return { viewModel, shown, read: () => reader.read(viewModel as unknown as PatientThreadViewModel) };

@@ -229,9 +229,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** "Occurring again" of the symptom's own screen, which then shows the new one. */
   async recreateSymptom(): Promise<void> {
-    const { navigation } = this.services;
+    const { navigation, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel()!;
     await this.markChildEntityAsReoccurring(undefined, async (symptom) => {
-      await navigation.goBackAndWait(1);
+      if (!viewService.leave(screen)) return;
+      await navigation.waitForCurrentView();
       this.prepareChildEntity(symptom);
     });
   }

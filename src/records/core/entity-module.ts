@@ -148,17 +148,20 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   /** The menu of the child's own screen, which closes with it. */
   async markClientChildEntityAsComplete(): Promise<void> {
+    const { viewService } = this.services;
     const { currentChildEntity: child } = this;
-    if (child) await this.markChildEntityAsComplete(child, () => this.services.navigation.goBack(1));
+    const screen = viewService.getCurrentViewModel()!;
+    if (child) await this.markChildEntityAsComplete(child, () => viewService.leave(screen));
   }
 
   async deleteClientChildEntity(): Promise<void> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, viewService } = this.services;
     const { currentChildEntity: child } = this;
+    const screen = viewService.getCurrentViewModel()!;
     if (!child || !(await dialogs.showConfirm(texts.permanentDelete[this.childEntityFriendlyName]))) return;
     if (dialogs.checkForOffline()) return;
     void this.deleteChildEntity(child);
-    navigation.goBack(1);
+    viewService.leave(screen);
   }
 
   /** Says what went wrong: the change is taken back then. */

@@ -53,7 +53,7 @@ const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${
 
 async function ajax(url: string, { body, method, person }: RequestOptions = {}): Promise<unknown> {
   persons.push(person);
-  await new Promise((resolve) => setTimeout(resolve));
+  await new Promise((resolve) => setImmediate(resolve));
   if (method === 'GET') {
     if (!isReadable) throw new RequestError('unknown', 404);
     expect(decodeURIComponent(url)).toBe('treatment/where/{"conditionId":{"$objectId":"c1"}}');
@@ -94,7 +94,7 @@ const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
   pastTimes.map(({ assignedDate }) => assignedDate);
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date', 'setTimeout'] });
   storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
@@ -122,6 +122,22 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
   expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
+});
+
+test('of two windows that answer at the same moment, neither loses what the other keeps on the device', async () => {
+  const [one, other] = [await open(), await open()];
+  fate = 'closed';
+  void one.service.answer([one.service.doses[0]!], false);
+  // What one window writes arrives a moment later in the other.
+  const justWritten = Array.from({ length: storage.length }, (_, index) => storage.key(index));
+  const readAll = storage.getItem.bind(storage);
+  const read = vi
+    .spyOn(storage, 'getItem')
+    .mockImplementation((key) => (justWritten.includes(key) ? null : readAll(key)));
+  void other.service.answer([other.service.doses[1]!], false);
+  read.mockRestore();
+  expect((await open()).service.count).toBe(3);
+  await vi.waitFor(() => expect(persons).toHaveLength(2));
 });
 
 test.each<[typeof fate, number, number]>([

@@ -11,7 +11,12 @@ export async function goneElsewhere(
 ): Promise<RequestError | undefined> {
   const isAnswered = error instanceof RequestError && error.status > 0 && error.status !== 401;
   if (!isAnswered) return;
+  const person = activeProfileService.getId();
   await pageLife.catchUp();
-  if (!(await activeProfileService.isInFamily())) return new RequestError(texts.memberRemoved, 404);
+  if (!(await activeProfileService.isInFamily())) {
+    // They stay shown as long as something typed about them is open.
+    const isShown = person === activeProfileService.getId();
+    return new RequestError(isShown ? texts.memberGone : texts.memberRemoved, 404);
+  }
   return (await isThere()) ? undefined : new RequestError(texts.goneElsewhere, 404);
 }

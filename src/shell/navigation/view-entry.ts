@@ -52,6 +52,8 @@ export interface ViewCallbacks {
   replaceBackView?(): BackReplacement;
   /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
   hasUnsavedChanges?(): boolean;
+  /** Text that waits for the next visit, so nobody is asked about it. It ends with the person that it is about. */
+  readonly hasDraft?: boolean;
   /** other words for that question */
   readonly leavingQuestion?: ConfirmOptions;
   /** A save is under way, and its outcome decides. */

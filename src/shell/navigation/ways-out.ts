@@ -48,6 +48,11 @@ export class WaysOut {
     return changed.length > 0;
   }
 
+  holdsEntries(): boolean {
+    const models = this.openModels(false);
+    return models.some(({ hasDraft }) => hasDraft) || this.#changed(models).length > 0;
+  }
+
   /** Also for forms that end their changes themselves. */
   formOf(viewModel: ViewCallbacks): UnsavedChangesService {
     const key = toRaw(viewModel);

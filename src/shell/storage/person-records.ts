@@ -45,6 +45,8 @@ interface Edit<Item> {
 /** What is known of one person. A change that was begun for them stays theirs, also while somebody else is shown. */
 interface Known<Item> {
   confirmed: Items<Item>;
+  /** when the service had them */
+  date: Date | null;
   isRead: boolean;
   problem: string;
   hasMore: boolean;
@@ -218,6 +220,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     // Offline, what was loaded stays.
     if (pages && !(known.isRead && known.problem)) {
       known.confirmed = [];
+      known.date = this.services.cacheService.dateOfRead(pages[0]!);
       known.paged.clear();
       for (const page of pages) this.#addPage(known, page);
     }
@@ -283,7 +286,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     this.#isKeeping = true;
     await untilAtRest();
     this.#isKeeping = false;
-    if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode));
+    if (known === this.#known) await cacheService.restoreToCache(key, known.confirmed.map(this.#encode), known.date);
     else cacheService.outdate(key);
   }
 
@@ -298,6 +301,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     const id = personShown(this.services);
     const known = this.#people.get(id) ?? {
       confirmed: [],
+      date: null,
       isRead: false,
       problem: '',
       hasMore: false,

@@ -1,11 +1,12 @@
 import { toRaw } from 'vue';
 import { texts } from '../../../localization';
+import { download } from '../../../shell/helpers/download';
 import { ObservableObject } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
 import { boxOf, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
-import { bytesOf, download } from '../file/data-uri';
+import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
 import { hostPage } from '../host-page';
 import { drawViewer } from '../screen/draw-viewer';

@@ -262,4 +262,6 @@ export default {
   labTestName: 'Name des Laborwerts',
   deletedWithMember: '\nDie Gesundheitsdaten und Gespräche dieser Person werden ebenfalls gelöscht.',
   ownAccountStays: '\nNur die Verbindung mit Ihrer Familie endet. Das eigene Konto dieser Person bleibt, wie es ist.',
+  memberGone:
+    'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Was Sie geschrieben haben, können Sie noch kopieren.',
 } satisfies Partial<typeof en>;

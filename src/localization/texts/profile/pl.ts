@@ -258,4 +258,5 @@ export default {
   labTestName: 'Nazwa badania',
   deletedWithMember: '\nDane o zdrowiu i rozmowy tej osoby też zostaną usunięte.',
   ownAccountStays: '\nKończy się tylko powiązanie z Twoją rodziną. Własne konto tej osoby pozostaje bez zmian.',
+  memberGone: 'Ten członek rodziny nie należy już do Twojego konta. Możesz jeszcze skopiować to, co zostało wpisane.',
 } satisfies Partial<typeof en>;

@@ -14,7 +14,10 @@ import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-type Needs = Pick<Services, 'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
+>;
 
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
 export class AddVitalViewModel extends FormViewModel {
@@ -70,7 +73,7 @@ export class AddVitalViewModel extends FormViewModel {
       return async () => {
         await this.addVitalValue(value);
         this.services.loadingTool.tellSaved();
-        return () => this.services.navigation.goBack(1);
+        return () => this.services.viewService.leave(this);
       };
     });
   }
