@@ -42,6 +42,11 @@ test('a section without a tab opens from elsewhere, and back leads to the one be
   await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  // Whoever loads the page anew there begins where they came from.
+  await page.evaluate(`$ss.switchToSection('reminders')`);
+  await expect(page.locator('#main-reminders-default')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
 test('on a phone on its side the notch covers nothing, and rows are indented once', async ({
