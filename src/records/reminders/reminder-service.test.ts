@@ -74,8 +74,6 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
-    // What is sent again after a minute may find the test over.
-    reports: { trackError() {} },
     page: { storage },
     // What is sent again after a minute may outlast its test.
     reports: { trackError() {} },
