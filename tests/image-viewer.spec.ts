@@ -214,3 +214,20 @@ test('inside the phone application the page waits for the document', async ({ pa
   expect(request!.headers).toMatchObject({ 'x-vemora-user-key': key, 'x-vemora-version': expect.stringMatching(/./) });
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(key);
 });
+
+test('who signs out in another window leaves no picture behind', async ({
+  page,
+  context,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'The size makes no difference.');
+  await openHome(page);
+  await openViewer(page, control, 'CT head/');
+  await expect(seen(page)).toHaveCount(1);
+  const other = await context.newPage();
+  await other.goto('/m-login/?noredirect=true');
+  await page.waitForURL('**/m-login/**');
+  expect(await page.evaluate(() => sessionStorage.getItem('currentUserPrivateKey'))).toBeNull();
+});

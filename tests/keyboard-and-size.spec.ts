@@ -5,13 +5,14 @@ test.describe('with the keyboard', () => {
   test.skip(({ isMobile }) => isMobile, 'A phone has none.');
   test.beforeEach(({ page, openHome }) => openHome(page));
 
-  test('the side bar comes first, and a new view is named after its heading, as the page is', async ({ page }) => {
+  test('the side bar comes first, and a new view is named after its heading', async ({ page }) => {
     await expect(page.getByRole('group', { name: 'Find a specialist' })).toBeFocused();
     await page.keyboard.press('Shift+Tab');
     await expect(page.locator('#sectionTabStrip button').last()).toBeFocused();
     await openSettings(page);
     await expect(page.getByRole('group', { name: 'Settings' })).toBeFocused();
-    await expect(page).toHaveTitle(/^Settings – /);
+    // The browser's history keeps it, and headings name doctors and illnesses.
+    await expect(page).toHaveTitle(/^Profile – /);
   });
 
   test('an arrow key looks at another language, and Enter takes it', async ({ page, control }) => {

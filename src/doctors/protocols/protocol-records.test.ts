@@ -1,7 +1,12 @@
+import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { StorageService } from '../../shell/storage/storage-service';
 import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
 import { getClientItems } from './model/items';
 import { ProtocolRecords } from './protocol-records';
@@ -20,10 +25,10 @@ const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
 
 /** The device holds a list from noon. */
 function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
-  const goBack = vi.fn();
+  const leave = vi.fn();
   const state = {
     activeId: 'martha',
-    view: 'app',
+    screen: { name: 'app' },
     copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')],
   };
   const values = new Map([['protocolsServerDate', NOON]]);
@@ -33,9 +38,9 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     state.copy = list as InstalledProtocol[];
   });
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId },
-    app: { view: () => state.view as never },
+    activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
     cacheService: {
+      dateOfRead: () => new Date(NOON),
       getInitialData: async <Value>() => state.copy as Value,
       isObjectValidSafe: () => true,
       outdate: (key) => {
@@ -43,16 +48,17 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
       },
     },
     dialogs: { showMessage: vi.fn() },
-    navigation: { guardSlowPromise: async (work) => void (await work), goBack },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
     profileService: { updateProtocols },
     requests: { getJSON, postJSON } as never,
     storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
     user: { customData: { protocolsEnabled: isEnabled }, dates },
+    viewService: { getCurrentViewModel: () => state.screen, leave },
   });
   class Records extends ProtocolRecords {
     readonly updateCurrentProtocol = vi.fn();
   }
-  return { getJSON, goBack, postJSON, records: new Records(services), state, updateProtocols, values };
+  return { getJSON, leave, postJSON, records: new Records(services), state, updateProtocols, values };
 }
 
 const idsOf = (items: ProtocolItem[] = []) => items.map(({ id }) => id);
@@ -80,7 +86,7 @@ test('what the service has added since is read once, for all who ask, and stays 
   const [installed] = await Promise.all([records.getInstalledProtocols(), records.getInstalledProtocols()]);
   expect(idsOf(installed[0]!.serverItems)).toEqual(['a', 'b']);
   expect(getJSON.mock.calls).toEqual([[`protocolServerItems/${encodeURIComponent(NOON)}`]]);
-  expect(updateProtocols).toHaveBeenCalledWith(installed, true);
+  expect(updateProtocols).toHaveBeenCalledWith(installed, true, new Date(NOON));
   expect(values.get('protocolsServerDate')! > LATER).toBe(true);
 });
 
@@ -134,6 +140,48 @@ test('measurements without a clear answer are recorded once, whichever try has a
   expect(idsOf(state.copy[0]!.clientItems)).toEqual(idsOf(sent));
 });
 
+test('of two windows, each knows what was recorded in the other, and so does the next one', async () => {
+  const storage = new FakeStorage();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: ['installedProtocols'] } });
+  const stored = protocol('diary', { clientItems: [] });
+  let changed = NOON;
+  const requests = {
+    getJSON: async () => structuredClone([stored]),
+    postJSON: async (_path: string, { items }: { items: ProtocolItem[] }) => {
+      stored.clientItems!.push(...items);
+      changed = new Date(Date.now() + 1).toISOString();
+    },
+  };
+  const openWindow = () => {
+    const services = fakeServices({
+      page: { storage },
+      requests: requests as never,
+      site: { isOnLine: () => true },
+      user: { id: 'martha', customData: { protocolsEnabled: true }, dates: { installedProtocols: changed } },
+    });
+    services.activeProfileService = new ActiveProfileService(services);
+    services.storageService = new StorageService(services);
+    services.cacheService = new CacheService(services);
+    const keep = (list: object[], _isSilent?: boolean, date?: Date | null) =>
+      services.cacheService.restoreToCache('installedProtocols', list, date);
+    services.profileService = { updateProtocols: keep } as never;
+    const records = new (class extends ProtocolRecords {
+      updateCurrentProtocol() {}
+    })(services);
+    const count = async () => (await records.getInstalledProtocols())[0]!.clientItems!.length;
+    const comeBack = () => Object.assign(services.user.dates, { installedProtocols: changed });
+    return { comeBack, count, records };
+  };
+  const [one, other] = [openWindow(), openWindow()];
+  expect([await one.count(), await other.count()]).toEqual([0, 0]);
+  await one.records.recordItems('diary', [{ type: 'data' }]);
+  await other.records.recordItems('diary', [{ type: 'data' }]);
+  expect(await openWindow().count()).toBe(2);
+  one.comeBack();
+  expect(await one.count()).toBe(2);
+});
+
 test('an app that comes while another member is shown isn’t put into their list', async () => {
   const { postJSON, records, state, updateProtocols } = open();
   postJSON.mockImplementationOnce(async () => {
@@ -179,13 +227,13 @@ test('news that come while a list is read are read too', async () => {
   expect(idsOf(records.installedProtocols![0]!.serverItems)).toEqual(['a', 'b']);
 });
 
-test('two presses remove an app once, and who has left its screen stays where they are', async () => {
-  const { goBack, postJSON, records, state } = open();
+test('two presses remove an app once, and only its own screen is left for that', async () => {
+  const { leave, postJSON, records, state } = open();
   await Promise.all([records.removeProtocol(protocol('diary')), records.removeProtocol(protocol('diary'))]);
   expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
-  expect([postJSON.mock.calls.length, goBack.mock.calls]).toEqual([1, [[1]]]);
+  expect([postJSON.mock.calls.length, leave.mock.calls]).toEqual([1, [[{ name: 'app' }, 1]]]);
   const removing = records.removeProtocol(protocol('back'));
-  state.view = 'profile';
+  state.screen = { name: 'profile' };
   await removing;
-  expect([state.copy, goBack.mock.calls.length]).toEqual([[], 1]);
+  expect([state.copy, leave.mock.lastCall]).toEqual([[], [{ name: 'app' }, 1]]);
 });

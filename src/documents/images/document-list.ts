@@ -14,6 +14,8 @@ export const readDocuments = ({ server }: Pick<Services, 'server'>): Promise<Ima
 export class DocumentList {
   /** nothing until the first load */
   images?: ImageRecord[];
+  /** when the service had them */
+  #date: Date | null = null;
   #profileId?: string | null;
   #load?: { profileId: string | null; list: Promise<void> };
 
@@ -26,7 +28,7 @@ export class DocumentList {
   get isCurrent(): boolean {
     const { activeProfileService, cacheService } = this.services;
     const isOfMain = this.#isHeld && activeProfileService.isMainProfileActive();
-    return isOfMain && cacheService.isObjectValidSafe(KEY);
+    return isOfMain && cacheService.isObjectValidSafe(KEY, this.#date);
   }
 
   /** Of the person shown now, or nothing. */
@@ -50,6 +52,7 @@ export class DocumentList {
     if (this.#load) {
       await this.#load.list;
       this.services.cacheService.invalidate(KEY);
+      this.#date = null;
     }
     return this.read();
   }
@@ -69,7 +72,7 @@ export class DocumentList {
   async store(): Promise<void> {
     if (!this.held) return;
     sortByDate(this.held);
-    await this.services.cacheService.restoreToCache(KEY, this.held);
+    await this.services.cacheService.restoreToCache(KEY, this.held, this.#date);
   }
 
   get #isHeld(): boolean {
@@ -84,6 +87,7 @@ export class DocumentList {
     if (activeProfileService.getId() !== profileId) return;
     // Nothing was read, and the device has no copy.
     if (images.length === 0 && cacheService.isUnread(KEY)) return;
+    this.#date = cacheService.dateOfRead(images);
     this.images = sortByDate(images);
     this.#profileId = profileId;
     this.onRead(images);

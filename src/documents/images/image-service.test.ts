@@ -83,6 +83,16 @@ test('the list comes from the device until the server names a newer date', async
   expect([getWhere.mock.calls.length, changed.mock.calls.length]).toEqual([2, 1]);
 });
 
+test('what another window has read already is new here all the same', async () => {
+  const [here, there] = [openPage().images, openPage().images];
+  for (const images of [here, there]) await images.getImages();
+  server.push(record('newest', 5));
+  dates.images = new Date(Date.now() + 1000).toISOString();
+  expect(idsOf(await there.getImages())).toBe('newest new middle old');
+  expect(idsOf(await here.getImages())).toBe('newest new middle old');
+  expect(getWhere).toHaveBeenCalledTimes(2);
+});
+
 test('without a connection the old copy is shown, and new documents are still answered', async () => {
   await openPage().images.getImages();
   dates.images = new Date(Date.now() + 1000).toISOString();

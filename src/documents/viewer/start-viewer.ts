@@ -2,6 +2,7 @@ import { createApp } from 'vue';
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { startAnalyticsOnPhone } from '../../platform/page-analytics';
+import { STORED_UNDER } from '../../platform/private-key/private-key-store';
 import { stored } from '../../shell/storage/keys';
 import { parseJson } from '../../shell/storage/stored-value';
 import { guardSecondPresses } from '../../toolkit/second-press';
@@ -19,6 +20,21 @@ function takeHandedOver(): void {
   if (!data) return;
   stored.shownImageData.write(JSON.stringify(data));
   stored.shownImageKey.write(key ?? '');
+}
+
+/** Whoever signs out in another window leaves neither a picture behind in this one, nor the key that it was given. */
+function leaveAtSignOut(): void {
+  const leave = () => {
+    if (!stored.shownImageKey.read() || localStorage.getItem(STORED_UNDER) !== null) return;
+    stored.shownImageData.remove();
+    stored.shownImageKey.remove();
+    // The next user may be signing in right now: the sign-in page of this window must not remove their key.
+    stored.isKeyGone.write('true');
+    location.replace('/m-login/?noredirect=true');
+  };
+  addEventListener('storage', leave);
+  // Also after a reload, and when the browser brings the page back.
+  addEventListener('pageshow', leave);
 }
 
 function showDocument(isNativeShell: boolean): void {
@@ -45,6 +61,7 @@ export function startViewer(isNativeShell: boolean): void {
   if (location.hash) history.replaceState(null, '', location.pathname + location.search);
   if (!isNativeShell) {
     takeHandedOver();
+    leaveAtSignOut();
     showDocument(false);
     return;
   }

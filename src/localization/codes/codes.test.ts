@@ -36,10 +36,11 @@ describe('a text in several languages', () => {
     ['en: Heart, lungs, bg: Сърце', 'en', 'Heart, lungs'],
     ['en: Heart, de: not here\r\nbg: Сърце', 'en', 'Heart, de: not here'],
     ['en: Heart,\nbg: Сърце', 'en', 'Heart'],
+    [`en: Heart${'\n'.repeat(200_000)}1\nbg: Сърце`, 'bg', 'Сърце'],
     ['10:30 check-up', 'en', '10:30 check-up'],
     ['Heart', 'bg', 'Heart'],
     ['', 'bg', ''],
-  ])('%j in %s', (text, language, expected) => {
+  ])('%.50j in %s', (text, language, expected) => {
     expect(getLanguageText(text, language)).toBe(expected);
   });
 

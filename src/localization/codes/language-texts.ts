@@ -1,16 +1,22 @@
 import { texts } from '../texts';
 
 const ONE_LINE = /(?:^|,\s*)([a-z]{2}):\s?/gi;
-const SEVERAL_LINES = /(?:^|\s?,?\s*\n)([a-z]{2}):\s?/gi;
+const SEVERAL_LINES = /(?:^|\n)([a-z]{2}):\s?/gi;
 
 /** The server sends names in several languages as one text: "en: Heart, bg: Сърце", or each on a line of its own.
  *  Answers them by language, and nothing for a plain text. */
 function splitLanguages(value: string): Record<string, string> | undefined {
   const text = value.trim();
-  const starts = [...text.matchAll(text.includes('\n') ? SEVERAL_LINES : ONE_LINE)];
+  const hasLines = text.includes('\n');
+  const starts = [...text.matchAll(hasLines ? SEVERAL_LINES : ONE_LINE)];
   if (!starts.length) return;
   return Object.fromEntries(
-    starts.map((start, index) => [start[1], text.slice(start.index + start[0].length, starts[index + 1]?.index)]),
+    starts.map((start, index) => {
+      const next = starts[index + 1];
+      const part = text.slice(start.index + start[0].length, next?.index);
+      // A comma may stand before the next line.
+      return [start[1], hasLines && next ? part.trimEnd().replace(/\s?,$/, '') : part];
+    }),
   );
 }
 

@@ -8,7 +8,8 @@ test.each([
   ['http://a.example/x,y and WWW.B.example;z', ['http://a.example/x', '//WWW.B.example']],
   ['http://localhost:8080 has no dot', []],
   ['javascript:alert(1) <b>www</b>', []],
-  [`${'www'.repeat(3000)} end`, []],
+  // Whoever writes this would hold up the conversation.
+  [`${'www'.repeat(200_000)} end`, []],
 ])('the links of "%.40s"', (text, links) => {
   const pieces = textPieces(text);
   expect(pieces.flatMap(({ link }) => link ?? [])).toEqual(links);

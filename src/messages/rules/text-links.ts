@@ -18,8 +18,12 @@ export function textPieces(text: string): TextPiece[] {
   for (let start = START.exec(text); start; start = START.exec(text)) {
     const word = /^\S*/.exec(text.slice(start.index))![0];
     const lastDot = /^.*\.(?=[^\s])/.exec(word)?.[0].length;
-    const link = lastDot && word.slice(0, lastDot) + /^[^,;.\s]*/.exec(word.slice(lastDot))![0];
-    if (!link || link.length <= start[0].length) continue;
+    if (!lastDot) {
+      // Nor does a link begin later in this word.
+      START.lastIndex = start.index + word.length;
+      continue;
+    }
+    const link = word.slice(0, lastDot) + /^[^,;.\s]*/.exec(word.slice(lastDot))![0];
     if (start.index > done) pieces.push({ text: text.slice(done, start.index) });
     pieces.push({ text: link, link: link.toLowerCase().startsWith('www') ? `//${link}` : link });
     done = start.index + link.length;

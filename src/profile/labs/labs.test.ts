@@ -119,6 +119,7 @@ async function open() {
         });
       }) as never,
       getCurrentViewModel: () => state.inFront,
+      leave: (_screen, steps) => goBack(steps),
       getCurrentViewElementId: () => '#tabstrip-messages',
       closeView: vi.fn(),
       unsavedChangesOf: (form) => new UnsavedChangesService(services, form),

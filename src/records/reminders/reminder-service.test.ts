@@ -12,6 +12,7 @@ import { PersonRecords } from '../../shell/storage/person-records';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
 import { RemindersMainViewModel } from './main/reminders-main-view-model';
+import { publishReminderNames } from './names-for-scripts';
 import { ReminderViewModel } from './reminder/reminder-view-model';
 import { ReminderService } from './reminder-service';
 
@@ -53,7 +54,7 @@ const itemOf = (url: string) => stored.items.find(({ _id }) => url.endsWith(`/${
 
 async function ajax(url: string, { body, method, person }: RequestOptions = {}): Promise<unknown> {
   persons.push(person);
-  await new Promise((resolve) => setTimeout(resolve));
+  await new Promise((resolve) => setImmediate(resolve));
   if (method === 'GET') {
     if (!isReadable) throw new RequestError('unknown', 404);
     expect(decodeURIComponent(url)).toBe('treatment/where/{"conditionId":{"$objectId":"c1"}}');
@@ -74,8 +75,8 @@ async function open() {
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
     page: { storage },
-    // What failed goes out again a minute later, when the test may be over.
-    reports: { trackError: () => {} },
+    // What is sent again after a minute may outlast its test.
+    reports: { trackError() {} },
     requests: { ajax: ajax as never, apiUrl: (path) => path },
     site: { isOnLine: () => true },
     user: { id: 'u1', dates: {} },
@@ -96,7 +97,7 @@ const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
   pastTimes.map(({ assignedDate }) => assignedDate);
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date'] });
+  vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date', 'setTimeout'] });
   storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
@@ -124,6 +125,22 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
   expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
+});
+
+test('of two windows that answer at the same moment, neither loses what the other keeps on the device', async () => {
+  const [one, other] = [await open(), await open()];
+  fate = 'closed';
+  void one.service.answer([one.service.doses[0]!], false);
+  // What one window writes arrives a moment later in the other.
+  const justWritten = Array.from({ length: storage.length }, (_, index) => storage.key(index));
+  const readAll = storage.getItem.bind(storage);
+  const read = vi
+    .spyOn(storage, 'getItem')
+    .mockImplementation((key) => (justWritten.includes(key) ? null : readAll(key)));
+  void other.service.answer([other.service.doses[1]!], false);
+  read.mockRestore();
+  expect((await open()).service.count).toBe(3);
+  await vi.waitFor(() => expect(persons).toHaveLength(2));
 });
 
 test.each<[typeof fate, number, number]>([
@@ -156,6 +173,20 @@ test.each(['closed', 'away', 'lost'] as const)(
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
   },
 );
+
+test('a script may take over how answers are recorded, and pass them on', async () => {
+  const { service, services } = await open();
+  const module: { completeTodo?(...facts: unknown[]): Promise<void> } = {};
+  services.moduleService = { getModuleByName: () => module } as never;
+  publishReminderNames(services);
+  const { completeTodo } = module;
+  const asked = vi.fn((...facts: unknown[]) => completeTodo!(...facts));
+  module.completeTodo = asked;
+  await service.answer([service.doses[1]!], true);
+  const answer = { isOnTime: true, isSkipped: true, assignedDate: hour(4) };
+  expect(asked.mock.calls).toEqual([['t1', stored.items[0]!._id, [answer]]]);
+  expect(stored.items[0]!.pastTimes).toEqual([answer]);
+});
 
 test('a service that doesn’t tell what it has gets the dose all the same', async () => {
   stored.items[0]!.pastTimes = [{ isOnTime: true, isSkipped: true, assignedDate: hour(5) }];

@@ -17,27 +17,26 @@ export interface UnsentAnswer {
   date: IsoDate;
 }
 
-/** What the patient took stays known to the device until the service has it: the page may be closed within a moment. Other
- *  windows have theirs in the same place. */
+/** What the patient took stays known to the device until the service has it: the page may be closed within a moment. Each
+ *  answer has a place of its own: in one list, windows that write at the same time would lose one of theirs. */
 export class UnsentAnswers {
   constructor(private readonly services: Pick<Services, 'storageService'>) {}
 
   get all(): UnsentAnswer[] {
-    return (this.#stored.read() as UnsentAnswer[] | undefined) ?? [];
+    const { storageService } = this.services;
+    return storageService.ownParts(ownedKeys.unsentDoses).flatMap((id) => this.#stored(id).read() ?? []);
   }
 
   add(answer: UnsentAnswer): void {
-    this.#stored.write([...this.all, answer]);
+    this.#stored(answer.id).write(answer);
   }
 
   has(answer: UnsentAnswer): boolean {
-    return this.all.some(({ id }) => id === answer.id);
+    return this.#stored(answer.id).read() !== undefined;
   }
 
   remove(answer: UnsentAnswer): void {
-    const others = this.all.filter(({ id }) => id !== answer.id);
-    if (others.length) this.#stored.write(others);
-    else this.#stored.remove();
+    this.#stored(answer.id).remove();
   }
 
   /** Those that nobody has answered here either. */
@@ -49,7 +48,7 @@ export class UnsentAnswers {
     );
   }
 
-  get #stored(): StoredValue<object[]> {
-    return this.services.storageService.own(ownedKeys.unsentDoses);
+  #stored(id: string) {
+    return this.services.storageService.own(ownedKeys.unsentDoses, id) as StoredValue<UnsentAnswer>;
   }
 }

@@ -18,3 +18,10 @@ test('a text that was typed stays as it is', () => {
     { text: '), bye' },
   ]);
 });
+
+test('no text takes long', () => {
+  const dots = '.'.repeat(200_000);
+  const breaks = '<br'.repeat(100_000);
+  expect(new MessageTextFormatter(`www.a.b${dots}c`).replaceLinks().result()).toHaveLength(1);
+  expect(new MessageTextFormatter(breaks).plainText().result()).toEqual([{ text: '' }]);
+});

@@ -4,7 +4,7 @@ export interface TextPart {
 }
 
 const ADDRESS = /(?:https?:\/\/|www\.)[a-z\d-]+\.[^\s,;()[\]{}<>]{2,}/gi;
-const BREAKS = /<(?:br|\/p|\/div|\/li|\/h\d)\b[^>]*>/gi;
+const BREAKS = /<(?:br|\/p|\/div|\/li|\/h\d)\b[^<>]*>/gi;
 
 /** What a reader sees of a text with markup. Nothing in it runs or loads. */
 export const withoutMarkup = (markup: string): string =>
@@ -39,7 +39,7 @@ function textWithLinks(text: string): TextPart[] {
   const parts: TextPart[] = [];
   let end = 0;
   for (const { 0: found, index } of text.matchAll(ADDRESS)) {
-    const address = found.replace(/[.:!?'"]+$/, '');
+    const [address] = /^.*[^.:!?'"]/.exec(found)!;
     parts.push({ text: text.slice(end, index) }, { text: address, isLink: true });
     end = index + address.length;
   }

@@ -22,6 +22,7 @@ export class CacheService {
   /** Dates that last as long as the page, in place of the stored one and of the server's. */
   readonly #tempDates = new Map<string, Date>();
   readonly #loads = new Map<string, Promise<unknown>>();
+  readonly #readDates = new WeakMap<object, Date>();
   /** Collections whose latest read failed, with what the user may read of it. What the device has of them is old or nothing
    *  at all. */
   readonly #unread = new Map<string, string>();
@@ -39,9 +40,20 @@ export class CacheService {
   }
 
   async getFromCache<Value>(key: string, ignoreValidity = false): Promise<Value | null> {
-    if (!ignoreValidity && !this.isObjectValidSafe(key)) return null;
-    if (!this.isLargeDbItem(key)) return this.getSmallItem<Value>(key);
-    return (await this.services.storageService.getLargeItem(key)) as Value | null;
+    const storedDate = this.getCacheDate(key);
+    if (!ignoreValidity && !this.isObjectValidSafe(key, storedDate)) return null;
+    const { date = storedDate, value } = this.isLargeDbItem(key)
+      ? ((await this.services.storageService.getDatedItem(key)) ?? { value: null })
+      : { value: this.getSmallItem(key) };
+    if (!ignoreValidity && !this.isObjectValidSafe(key, date)) return null;
+    this.#rememberRead(value, date);
+    return value as Value | null;
+  }
+
+  /** When the service had a collection that this page has read. The copy on the device may be newer by now: other windows
+   *  read, too. */
+  dateOfRead(collection: object): Date | null {
+    return this.#readDates.get(collection) ?? null;
   }
 
   getSmallItem<Value>(key: string): Value | null {
@@ -49,12 +61,11 @@ export class CacheService {
   }
 
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
-    const written = this.restoreToCache(key, value);
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
       // A page that closes earlier must not leave the old value with the new date.
-      await written;
-    }
+      await this.restoreToCache(key, value, date);
+    } else void this.restoreToCache(key, value);
     this.setCacheDate(key, date);
     return date;
   }
@@ -66,11 +77,16 @@ export class CacheService {
     return date;
   }
 
-  /** Stores a value and leaves its date. */
-  async restoreToCache(key: string, value: unknown): Promise<void> {
+  /** Stores a value and leaves its date. Whoever has held the value for a while gives the date of its read: another window may
+   *  have stored a newer one, whose date would hide what this one lacks. */
+  async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
-    if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value);
-    else storageService.setCopy(key, JSON.stringify(value));
+    if (this.isLargeDbItem(key)) {
+      await storageService.setLargeItem(key, value, date ?? undefined);
+      return;
+    }
+    storageService.setCopy(key, JSON.stringify(value));
+    if (date) storageService.setItem(key + DATE, JSON.stringify(date));
   }
 
   /** Changes fields of a stored record, if there is a valid one. */
@@ -165,6 +181,10 @@ export class CacheService {
     return started;
   }
 
+  #rememberRead(value: unknown, date: Date | null): void {
+    if (date && typeof value === 'object' && value) this.#readDates.set(value, date);
+  }
+
   /** Another version of the application may have left something else where a list is expected. */
   async #getLike<Value>(fallback: Value, key: string, ignoreValidity?: boolean): Promise<Value | null> {
     const copy = await this.getFromCache<Value>(key, ignoreValidity);
@@ -181,6 +201,7 @@ export class CacheService {
     try {
       const answer = await load();
       const value = Array.isArray(fallback) ? (listReply(answer) as Value) : answer;
+      this.#rememberRead(value, start);
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
       if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);

@@ -141,8 +141,8 @@ export const ownedKeys = {
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires, by the message or the app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
-  /** answers to reminders; each is deleted when the service has it */
-  unsentDoses: ownRecord<object[]>('unsentDoses'),
+  /** an answer to reminders, by its id; deleted when the service has it */
+  unsentDoses: ownRecord<object>('unsentDose-'),
   /** followed by who answers and by the sex */
   birthYear: ownRecord<number>('birthYear'),
   /** Names that were looked up. The lists say which; both are deleted when the server has new information. */

@@ -10,6 +10,13 @@ interface StoredItem {
   text: string;
   /** names of its long lists */
   lists: string[];
+  date?: Date;
+}
+
+export interface LargeItem {
+  value: unknown;
+  /** When the service had it. Windows write at the same time: beside the value, the date might be that of another one. */
+  date?: Date;
 }
 
 type Lists = Map<string, readonly unknown[]>;
@@ -26,7 +33,7 @@ export class LargeItems {
   /** The long lists of each item, by their names. */
   readonly #known = new Map<string, Lists>();
 
-  async getItem(key: string): Promise<unknown> {
+  async getItem(key: string): Promise<LargeItem | null> {
     try {
       const { store } = (await this.#open()).transaction(ITEMS);
       const stored: StoredItem | undefined = await store.get(key);
@@ -36,14 +43,15 @@ export class LargeItems {
       for (const name of stored.lists)
         lists.set(name, this.#known.get(key)?.get(name) ?? JSON.parse(await store.get(name)));
       this.#known.set(key, lists);
-      return JSON.parse(stored.text, (_field, entry) => lists.get(entry?.longList) ?? entry);
+      const value = JSON.parse(stored.text, (_field, entry) => lists.get(entry?.longList) ?? entry);
+      return { value, date: stored.date };
     } catch {
       return null;
     }
   }
 
   /** Answers whether the value is kept. */
-  async setItem(key: string, value: unknown): Promise<boolean> {
+  async setItem(key: string, { date, value }: LargeItem): Promise<boolean> {
     try {
       const names = new Map([...(this.#known.get(key) ?? [])].map(([name, list]) => [list, name]));
       const lists: Lists = new Map();
@@ -58,7 +66,7 @@ export class LargeItems {
         const old = new Set(await store.getAllKeys(IDBKeyRange.bound(key + LIST, key + LIST + LAST)));
         for (const [name, list] of lists) if (!old.delete(name)) await store.put(JSON.stringify(list), name);
         for (const name of old) await store.delete(name);
-        await store.put({ text, lists: [...lists.keys()] } satisfies StoredItem, key);
+        await store.put({ text, lists: [...lists.keys()], date } satisfies StoredItem, key);
       };
       await Promise.all([write(), done]);
       this.#known.set(key, lists);

@@ -29,6 +29,10 @@ export class OwnedItems {
     this.items.removeItem(key + OWNER);
   }
 
+  keys(start: string): string[] {
+    return this.items.keys().filter((key) => key.startsWith(start) && !key.endsWith(OWNER) && !this.#isForeign(key));
+  }
+
   /** Somebody has signed in: removes what others left, and marks what has no owner yet. Each key begins with one of
    *  `names`. */
   settle(names: string[]): void {

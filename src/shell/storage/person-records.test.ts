@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
@@ -100,6 +101,22 @@ test('a change of one person is never shown under another, and is there when the
   expect(namesOf()).toEqual(['Angina4']);
 });
 
+test('what comes again unchanged stays the same record', async () => {
+  stored.mother!.push({ _id: 'm2', name: 'Asthma' });
+  const { namesOf, records, services } = page();
+  const [angina, asthma] = await records.refresh();
+  stored = {
+    mother: [
+      { _id: 'm1', name: 'Angina' },
+      { _id: 'm2', name: 'Asthma', grade: 2 },
+    ],
+  };
+  services.user.dates.illnesses = LATER;
+  const again = await records.refresh();
+  expect(namesOf()).toEqual(['Angina', 'Asthma2']);
+  expect([again[0] === angina, again[1] === asthma]).toEqual([true, false]);
+});
+
 test('without a connection nothing of one person stands in for another, and what was read stays', async () => {
   const { choose, namesOf, records } = page();
   await records.refresh();
@@ -168,6 +185,30 @@ test.each(['mother', 'child'])('what another device has changed appears after a 
   services.appState.trigger('running', {});
   await settled();
   expect(namesOf()).toEqual(['Flu']);
+});
+
+test.each([
+  ['browser’s storage', []],
+  ['browser’s database', ['illnesses']],
+])('a window that writes late hides nothing that another one has read: %s', async (_where, largeDbItems) => {
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems } });
+  const [one, other] = [page(), page()];
+  for (const { records } of [one, other]) await records.refresh();
+  const late = request<string>();
+  const change = one.records.changeOne('m1', late.send, (illness) => ({ ...illness, grade: 4 }));
+  stored.mother = [
+    { _id: 'm1', name: 'Angina', grade: 4 },
+    { _id: 'm2', name: 'Flu' },
+  ];
+  other.services.user.dates.illnesses = LATER;
+  await other.records.refresh();
+  late.answer(LATER);
+  await change;
+  await settled();
+  const next = page();
+  next.services.user.dates.illnesses = LATER;
+  await next.records.refresh();
+  expect(next.namesOf()).toEqual(['Angina4', 'Flu']);
 });
 
 const added = { _id: 'new', name: 'Gout' };

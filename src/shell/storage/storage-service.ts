@@ -1,7 +1,7 @@
 import type { ShellServices } from '../services';
 import { DeviceStorage } from './device-storage';
 import { type OwnedKey, ownedKeys } from './keys';
-import { LargeItems } from './large-items';
+import { type LargeItem, LargeItems } from './large-items';
 import { OwnedItems } from './owned-items';
 import { StoredValue } from './stored-value';
 
@@ -34,15 +34,20 @@ export class StorageService {
   }
 
   async getLargeItem(key: string): Promise<unknown> {
+    return (await this.getDatedItem(key))?.value ?? null;
+  }
+
+  /** A large one, with the date that it was stored with. */
+  async getDatedItem(key: string): Promise<LargeItem | null> {
     return this.isCacheEnabledForKey(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
   }
 
   /** The browser's storage holds a mark for each value of the database, so that looking for one needs no wait. */
-  async setLargeItem(key: string, value: unknown): Promise<void> {
+  async setLargeItem(key: string, value: unknown, date?: Date): Promise<void> {
     if (!this.isCacheEnabledForKey(key)) return;
     const name = this.formatStorageKey(key);
     this.#items.setItem(name, LARGE_ITEM_MARK);
-    if (!(await this.#largeItems.setItem(name, value))) this.#items.removeItem(name);
+    if (!(await this.#largeItems.setItem(name, { value, date }))) this.#items.removeItem(name);
   }
 
   async removeLargeItem(key: string): Promise<void> {
@@ -63,6 +68,11 @@ export class StorageService {
   /** A value of the register that other users of the device must not see. `part` names one of several. */
   own<Value>(key: OwnedKey<Value>, part = ''): StoredValue<Value> {
     return new StoredValue(this.#ownedItems, key.name + part, key.format);
+  }
+
+  /** What `part` was of all values that are there. */
+  ownParts({ name }: OwnedKey<unknown>): string[] {
+    return this.#ownedItems.keys(name).map((key) => key.slice(name.length));
   }
 
   /** Removes what another user of the device left under keys of the register, and keeps what nobody owned. */

@@ -41,7 +41,7 @@ export async function askForCode(question: CodeQuestion, services: SignInService
     messages.showMessage(texts.clientMfaCodeSent, texts.mfaSmsConfirmTitle);
   };
   viewModel.bind('next', (code) => viewModel.submit(() => prove(code)));
-  viewModel.bind('resendCodeEvent', () => sendAgain().catch((error) => messages.showError(error)));
+  viewModel.bind('resendCodeEvent', ({ failed }) => sendAgain().catch(failed));
   viewModel.bind('back', () => question.onBack?.());
   navigation.navigate(entry);
 }

@@ -9,7 +9,7 @@ import { MfaSmsCodeViewModel } from './code/mfa-sms-code-view-model';
 import { MfaPhoneViewModel } from './text-message/mfa-phone-view-model';
 
 const showMessage = vi.fn();
-const services = fakeSignInServices({ messages: { showMessage } });
+const services = fakeSignInServices({ messages: { showMessage, showError: vi.fn() } });
 
 beforeEach(() => {
   openTestPage();
@@ -94,6 +94,11 @@ test('a new text message can be asked for after ten seconds', () => {
     [0, 1],
     [1, 1],
     [1, 2],
+  ]);
+  onResend.mockImplementation(({ failed }) => failed(new Error('offline')));
+  expect([press(10_001), press(0)]).toEqual([
+    [2, 2],
+    [3, 2],
   ]);
   // Nothing went wrong, and the window on a phone doesn't say so.
   expect(showMessage).toHaveBeenLastCalledWith(english.clientMfaQuickSmsResend, 'Enter login code');

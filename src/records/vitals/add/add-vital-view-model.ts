@@ -7,14 +7,17 @@ import { offlineError } from '../../../shell/requests/request-error';
 import { serviceClock } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
-import type { Vital } from '../model/vital';
+import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
 import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-type Needs = Pick<Services, 'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
+>;
 
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
 export class AddVitalViewModel extends FormViewModel {
@@ -25,6 +28,9 @@ export class AddVitalViewModel extends FormViewModel {
   entries: string[];
   unit: 0 | 1;
   readonly #personId: string | null;
+
+  /** Editions may change one sign alone. */
+  static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
     private readonly services: Needs,
@@ -70,7 +76,7 @@ export class AddVitalViewModel extends FormViewModel {
       return async () => {
         await this.addVitalValue(value);
         this.services.loadingTool.tellSaved();
-        return () => this.services.navigation.goBack(1);
+        return () => this.services.viewService.leave(this);
       };
     });
   }

@@ -33,8 +33,14 @@ export class MfaSmsCodeViewModel extends MfaCodeViewModel {
     const now = Date.now();
     if (this.lastSmsTime < now - REST) {
       this.lastSmsTime = now;
-      this.trigger('resendCodeEvent', {});
+      this.trigger('resendCodeEvent', { failed: (error) => this.#askAgain(error) });
     } else this.services.messages.showMessage(texts.clientMfaQuickSmsResend, texts.mfaSmsConfirmTitle);
+  }
+
+  /** Nothing was sent, so nothing has to be waited for. */
+  #askAgain(error: unknown): void {
+    this.lastSmsTime = 0;
+    this.services.messages.showError(error);
   }
 
   protected override textForNoCode(): string {

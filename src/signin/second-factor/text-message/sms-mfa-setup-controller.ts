@@ -64,11 +64,10 @@ export class SmsMfaSetupController implements MfaSetupController {
       () => this.gotoSmsDone(phoneNumber, viewModel.shouldRememberDevice),
     );
     viewModel.bind('next', (code) => viewModel.submit(() => verifyAndEnable(code)));
-    viewModel.bind('resendCodeEvent', () =>
-      mfaHelper.resendCode().then(
-        () => messages.showMessage(texts.clientMfaCodeSent, texts.mfaSmsConfirmTitle),
-        (error) => messages.showError(error),
-      ),
+    viewModel.bind('resendCodeEvent', ({ failed }) =>
+      mfaHelper
+        .resendCode()
+        .then(() => messages.showMessage(texts.clientMfaCodeSent, texts.mfaSmsConfirmTitle), failed),
     );
     navigation.navigate({ view: confirmSmsView, viewModel });
   }
