@@ -1,7 +1,12 @@
+import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
+import { ActiveProfileService } from '../../shell/storage/active-profile-service';
+import { CacheService } from '../../shell/storage/cache-service';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { StorageService } from '../../shell/storage/storage-service';
 import type { InstalledProtocol, ProtocolItem } from './model/installed-protocol';
 import { getClientItems } from './model/items';
 import { ProtocolRecords } from './protocol-records';
@@ -33,8 +38,9 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     state.copy = list as InstalledProtocol[];
   });
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId },
+    activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
     cacheService: {
+      dateOfRead: () => new Date(NOON),
       getInitialData: async <Value>() => state.copy as Value,
       isObjectValidSafe: () => true,
       outdate: (key) => {
@@ -63,13 +69,24 @@ test('where the service has no care protocols nothing is asked', async () => {
   expect(getJSON).not.toHaveBeenCalled();
 });
 
+test('the app that is open follows what another device has recorded, and is left alone otherwise', async () => {
+  const { records, state } = open();
+  await records.getInstalledProtocols();
+  state.copy = [protocol('diary', { clientItems: [news('from the phone')] })];
+  records.areInstalledProtocolsValid = () => false;
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledExactlyOnceWith(state.copy);
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledOnce();
+});
+
 test('what the service has added since is read once, for all who ask, and stays on the device', async () => {
   const { getJSON, records, updateProtocols, values } = open({ dates: { serverProtocols: LATER } });
   getJSON.mockResolvedValue({ diary: [news('a'), news('b')], unknown: [news('c')] });
   const [installed] = await Promise.all([records.getInstalledProtocols(), records.getInstalledProtocols()]);
   expect(idsOf(installed[0]!.serverItems)).toEqual(['a', 'b']);
   expect(getJSON.mock.calls).toEqual([[`protocolServerItems/${encodeURIComponent(NOON)}`]]);
-  expect(updateProtocols).toHaveBeenCalledWith(installed, true);
+  expect(updateProtocols).toHaveBeenCalledWith(installed, true, new Date(NOON));
   expect(values.get('protocolsServerDate')! > LATER).toBe(true);
 });
 
@@ -121,6 +138,48 @@ test('measurements without a clear answer are recorded once, whichever try has a
   await press();
   expect(postJSON).toHaveBeenCalledTimes(2);
   expect(idsOf(state.copy[0]!.clientItems)).toEqual(idsOf(sent));
+});
+
+test('of two windows, each knows what was recorded in the other, and so does the next one', async () => {
+  const storage = new FakeStorage();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: ['installedProtocols'] } });
+  const stored = protocol('diary', { clientItems: [] });
+  let changed = NOON;
+  const requests = {
+    getJSON: async () => structuredClone([stored]),
+    postJSON: async (_path: string, { items }: { items: ProtocolItem[] }) => {
+      stored.clientItems!.push(...items);
+      changed = new Date(Date.now() + 1).toISOString();
+    },
+  };
+  const openWindow = () => {
+    const services = fakeServices({
+      page: { storage },
+      requests: requests as never,
+      site: { isOnLine: () => true },
+      user: { id: 'martha', customData: { protocolsEnabled: true }, dates: { installedProtocols: changed } },
+    });
+    services.activeProfileService = new ActiveProfileService(services);
+    services.storageService = new StorageService(services);
+    services.cacheService = new CacheService(services);
+    const keep = (list: object[], _isSilent?: boolean, date?: Date | null) =>
+      services.cacheService.restoreToCache('installedProtocols', list, date);
+    services.profileService = { updateProtocols: keep } as never;
+    const records = new (class extends ProtocolRecords {
+      updateCurrentProtocol() {}
+    })(services);
+    const count = async () => (await records.getInstalledProtocols())[0]!.clientItems!.length;
+    const comeBack = () => Object.assign(services.user.dates, { installedProtocols: changed });
+    return { comeBack, count, records };
+  };
+  const [one, other] = [openWindow(), openWindow()];
+  expect([await one.count(), await other.count()]).toEqual([0, 0]);
+  await one.records.recordItems('diary', [{ type: 'data' }]);
+  await other.records.recordItems('diary', [{ type: 'data' }]);
+  expect(await openWindow().count()).toBe(2);
+  one.comeBack();
+  expect(await one.count()).toBe(2);
 });
 
 test('an app that comes while another member is shown isn’t put into their list', async () => {

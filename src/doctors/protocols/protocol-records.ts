@@ -41,6 +41,10 @@ export abstract class ProtocolRecords extends RawService {
   installedProtocols?: InstalledProtocol[];
   /** whose list that is */
   #owner?: string | null;
+  /** When the service had it, if the device keeps it: another window's copy there may be newer. */
+  #date: Date | null = null;
+  /** until when it has what the service has added */
+  #serverDate: string | null = null;
   #read?: { owner: string | null; list: Promise<InstalledProtocol[]> };
   #isLeaving = false;
 
@@ -77,9 +81,16 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
+  /** Another device may have recorded something while the application was away. */
+  async followReturn(): Promise<void> {
+    const known = this.installedProtocols;
+    const installed = await this.getInstalledProtocols();
+    if (installed !== known) this.updateCurrentProtocol(installed);
+  }
+
   areInstalledProtocolsValid(): boolean {
     const isOfActive = Boolean(this.installedProtocols) && this.#owner === this.#activeId;
-    return isOfActive && this.services.cacheService.isObjectValidSafe('installedProtocols');
+    return isOfActive && this.services.cacheService.isObjectValidSafe('installedProtocols', this.#date);
   }
 
   /** The next reader asks the server. The copy stays for those who have no connection. */
@@ -225,8 +236,9 @@ export abstract class ProtocolRecords extends RawService {
   }
 
   async #readInstalled(owner: string | null): Promise<InstalledProtocol[]> {
-    const { cacheService, requests, storageService } = this.services;
+    const { activeProfileService, cacheService, requests, storageService } = this.services;
     let isFromServer = false;
+    const isKnown = this.areInstalledProtocolsValid();
     const load = async () => {
       const start = copyDate('serverProtocols', this.services).toISOString();
       const list = await requests.getJSON<InstalledProtocol[]>('installedProtocols');
@@ -236,10 +248,12 @@ export abstract class ProtocolRecords extends RawService {
     };
     // The device keeps no copy for members of the family: what was read before stands in.
     const known = (this.#owner === owner && this.installedProtocols) || [];
-    const installed = this.areInstalledProtocolsValid()
-      ? known
-      : await cacheService.getInitialData('installedProtocols', load, known);
+    const installed = isKnown ? known : await cacheService.getInitialData('installedProtocols', load, known);
     if (owner !== this.#activeId) return installed;
+    if (!isKnown) {
+      this.#date = activeProfileService.isMainProfileActive() ? cacheService.dateOfRead(installed) : null;
+      this.#serverDate = storageService.getItem(SERVER_DATE);
+    }
     this.#hold(installed);
     if (!isFromServer) await this.#addServerItems(owner);
     return owner === this.#activeId ? this.installedProtocols! : installed;
@@ -248,7 +262,7 @@ export abstract class ProtocolRecords extends RawService {
   /** Reads what the service has added since the last time. */
   async #addServerItems(owner: string | null): Promise<void> {
     const { profileService, reports, requests, storageService, user } = this.services;
-    const [changed, known] = [user.dates.serverProtocols, storageService.getItem(SERVER_DATE)];
+    const [changed, known] = [user.dates.serverProtocols, this.#serverDate];
     if (!changed || !known || new Date(changed) <= new Date(known)) return;
     const start = copyDate('serverProtocols', this.services).toISOString();
     try {
@@ -259,7 +273,8 @@ export abstract class ProtocolRecords extends RawService {
         return items ? { ...protocol, serverItems: withItems(protocol.serverItems, items) } : protocol;
       });
       this.#hold(merged);
-      await profileService.updateProtocols(merged, true);
+      this.#serverDate = start;
+      await profileService.updateProtocols(merged, true, this.#date);
       storageService.setItem(SERVER_DATE, start);
     } catch (error) {
       // The next reader asks again.
@@ -287,7 +302,7 @@ export abstract class ProtocolRecords extends RawService {
     const installed = change(this.installedProtocols ?? []);
     this.#hold(installed);
     this.updateCurrentProtocol(installed);
-    await this.services.profileService.updateProtocols(installed);
+    await this.services.profileService.updateProtocols(installed, false, this.#date);
   }
 
   #hold(installed: InstalledProtocol[]): void {

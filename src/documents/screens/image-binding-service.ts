@@ -1,6 +1,9 @@
 import { markRaw } from 'vue';
 import { texts } from '../../localization';
+import { saveFile } from '../../shell/helpers/download';
+import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
+import { nameOf } from '../../widgets/pictures';
 import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
@@ -17,6 +20,9 @@ declare module '../../shell/services' {
     imageBindingService: ImageBindingService;
   }
 }
+
+/** milliseconds */
+const LONGEST_DOWNLOAD = 3_600_000;
 
 /** The ways to the screens of the documents, and what is done there. */
 export class ImageBindingService {
@@ -64,9 +70,19 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
+  /** A browser keeps the addresses of downloads for whoever uses it next, and this one holds the private key: it reads the
+   *  file itself. Only a phone, which can't save files, opens the address. */
   downloadImage(record: ImageRecord): void {
-    const { imageService, links } = this.services;
-    links.openPrivateLink(imageService.getDownloadUlr(record));
+    const { app, dialogs, imageService, links, loadingTool, page } = this.services;
+    const address = imageService.getDownloadUlr(record);
+    if (page.isNativeShell) links.openPrivateLink(address);
+    else if (address)
+      loadingTool.guardSlowReadForElement(
+        () => app.view()?.element?.querySelector('ion-content') ?? undefined,
+        'general',
+        this.#saveFile(address as Address, nameOf(record)),
+        (error) => void dialogs.showMessage(error),
+      );
   }
 
   playVideo(record: ImageRecord): void {
@@ -97,6 +113,11 @@ export class ImageBindingService {
     if (viewModel) viewService.leave(viewModel);
   }
 
+  async #saveFile(address: Address, name: string): Promise<void> {
+    const file = await this.services.requests.ajax<Blob>(address, { reply: 'blob', timeout: LONGEST_DOWNLOAD });
+    saveFile(file, name.slice(name.lastIndexOf('/') + 1));
+  }
+
   async #refresh(viewModel: ImagesViewModel): Promise<void> {
     const { imageService } = this.services;
     const images = await imageService.getImages(viewModel.category.name);
@@ -123,8 +144,7 @@ export class ImageBindingService {
       if (shown?.image?._id === id) shown.setImage(record);
       this.services.viewService.leave(viewModel);
     } catch {
-      // The user has read why.
-      viewModel.refreshImageDetails();
+      // The user has read why, and what was entered stays.
     }
     viewModel.loading = false;
   }

@@ -169,7 +169,7 @@ function setUp({ isConfirmed = true } = {}) {
   return { service, showConfirm, leave, updateImage, deleteImage, current: () => current };
 }
 
-test('the details of a picture: shown decoded, saved as typed, and back to what is stored after a failure', async () => {
+test('the details of a picture: shown decoded, saved as typed, and still there after a failure', async () => {
   const { service, leave, updateImage, current } = setUp();
   const stored = record({ description: 'Arm &amp; leg', type: '1' });
   service.navigateToImageDetails(stored);
@@ -182,9 +182,8 @@ test('the details of a picture: shown decoded, saved as typed, and back to what 
   updateImage.mockRejectedValueOnce('offline');
   details.onDone();
   await vi.waitFor(() => expect(details.loading).toBe(false));
-  expect([details.description, leave.mock.calls.length]).toEqual(['Arm & leg', 0]);
+  expect([details.description, leave.mock.calls.length]).toEqual(['Arm & <b>leg</b>', 0]);
 
-  details.description = 'Arm & <b>leg</b>';
   details.onDone();
   details.onDone();
   await vi.waitFor(() => expect(leave).toHaveBeenCalledExactlyOnceWith(details));

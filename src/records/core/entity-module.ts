@@ -86,7 +86,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
       const end = { isActive: false, dateCompleted } as Partial<Child>;
       const ending = this.children.change(parent._id, child._id, { ...end, dateUpdated: dateCompleted }, end);
       callback?.();
-      if (await this.succeeds(ending)) this.onChildEntityCompleted(child);
+      if (await this.saves(ending)) this.onChildEntityCompleted(child);
     });
   }
 
@@ -110,7 +110,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     const { dialogs, navigation } = this.services;
     if (!parentId || dialogs.checkForOffline()) return;
     const adding = this.children.add(parentId, child);
-    if (!(await this.succeeds(navigation.guardSlowPromise(adding)))) return;
+    if (!(await this.saves(navigation.guardSlowPromise(adding)))) return;
     const added = await adding;
     this.onChildEntityCreated(added);
     done?.(added);
@@ -123,7 +123,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     if (!child || !parent) return false;
     const dateCreated = date.toISOString();
     const change = { dateCreated, dateUpdated: dateCreated } as Partial<Child>;
-    return this.succeeds(this.children.change(parent._id, child._id, change));
+    return this.saves(this.children.change(parent._id, child._id, change));
   }
 
   /** Without a question: whoever asks for it has seen what it deletes. */
@@ -173,6 +173,13 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
       void this.services.dialogs.showMessage(error);
       return false;
     }
+  }
+
+  /** The same for what the patient has entered: who can't see that it stands there hears it. */
+  protected async saves(change: Promise<unknown>): Promise<boolean> {
+    const isSaved = await this.succeeds(change);
+    if (isSaved) this.services.loadingTool.tellSaved();
+    return isSaved;
   }
 
   // For modules and editions: what they do at these points.

@@ -1,42 +1,64 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
 import { findOpen } from './open-doses';
-import { dueTimes, lastDate, nextDate } from './recurrence';
-import type { Schedule } from './schedule';
+import { dueTimes, firstDue, intervalOf, lastDate, nextDate } from './recurrence';
+import { isRecurring, type Schedule } from './schedule';
 import { endOfDay } from './schedule-place';
 
-/** Today's doses, in milliseconds. */
-export interface DosesToday {
-  all: number[];
-  answered: number[];
+/** When a schedule is about to be changed, in milliseconds. */
+export interface DosesSoFar {
+  today: number[];
+  answeredToday: number[];
+  /** the latest, or 0 */
+  taken: number;
+  /** from one dose to the next */
+  interval: number;
 }
 
-export function dosesToday(item: Schedule): DosesToday {
+export function dosesSoFar(item: Schedule): DosesSoFar {
+  const { pastTimes = [], recurrence, scheduledTimes = [] } = item;
   const times = dueTimes(item, calendar.now());
   const isOpen = findOpen(times, item);
   const isToday = (time: number) => scheduledDatesHelper.isToday(new Date(time));
-  return { all: times.filter(isToday), answered: times.filter((time, index) => !isOpen[index] && isToday(time)) };
+  const taken = pastTimes.filter(({ isSkipped }) => !isSkipped).map(({ assignedDate }) => Date.parse(assignedDate));
+  return {
+    today: times.filter(isToday),
+    answeredToday: times.filter((time, index) => !isOpen[index] && isToday(time)),
+    taken: taken.reduce((latest, time) => Math.max(latest, time), 0),
+    interval: isRecurring(recurrence) ? intervalOf(recurrence) / scheduledTimes.length : 0,
+  };
 }
 
-/** New hours of a schedule. One that takes the place of an hour whose dose was answered today begins later: nobody is to take
- *  a second tablet because it was moved. The end stays the same for all. */
+/** New hours of a schedule. One that takes the place of an hour whose dose was answered today begins later, and so does the
+ *  only one while the last dose is nearer than the next one would have been: nobody is to take a second tablet because it was
+ *  moved, such as to the week day of another country. The end stays the same for all. */
 export function beginLater(
-  { all, answered }: DosesToday,
+  { answeredToday, interval, taken, today }: DosesSoFar,
   times: Date[],
   recurrence: TreatmentRecurrence,
 ): { times: Date[]; recurrence: TreatmentRecurrence } {
   const instants = times.map(Number);
-  const isNew = (time: Date) => !all.includes(time.getTime()) && scheduledDatesHelper.isToday(time);
+  const isNew = (time: Date) => !today.includes(time.getTime()) && scheduledDatesHelper.isToday(time);
   const moved = new Set<Date>();
-  for (const replaced of answered.filter((time) => !instants.includes(time))) {
+  for (const replaced of answeredToday.filter((time) => !instants.includes(time))) {
     const distance = (time: Date) => Math.abs(time.getTime() - replaced);
     const [nearest] = times.filter((time) => isNew(time) && !moved.has(time)).sort((a, b) => distance(a) - distance(b));
     if (nearest) moved.add(nearest);
   }
-  if (!moved.size) return { times, recurrence };
+  const least = times.length > 1 ? 0 : Math.min(interval, intervalOf(recurrence)) / 2;
+  const isTooSoon = (time: Date) => {
+    const first = firstDue(time, recurrence);
+    return first > taken && first < taken + least && !today.includes(first);
+  };
+  const begins = times.map((time) => {
+    let begin = moved.has(time) ? nextDate(time, recurrence) : time;
+    while (isTooSoon(begin)) begin = nextDate(begin, recurrence);
+    return begin;
+  });
+  if (begins.every((begin, index) => begin === times[index])) return { times, recurrence };
   const last = recurrence.rangeType === 1 && lastDate(times[0]!, recurrence);
   return {
-    times: times.map((time) => (moved.has(time) ? nextDate(time, recurrence) : time)),
+    times: begins,
     recurrence: last ? { ...recurrence, rangeType: 2, endBy: endOfDay(last).toISOString() } : recurrence,
   };
 }

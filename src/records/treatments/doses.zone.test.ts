@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { calendar } from '../../localization';
+import { fakeServices } from '../../shell/fake-services';
 import type { TreatmentRecurrence } from '../model/treatment';
+import { TreatmentSetDatesViewModel } from './creator/treatment-set-dates-view-model';
 import { findOpen } from './open-doses';
 import { dueTimes } from './recurrence';
 import type { Schedule } from './schedule';
@@ -25,6 +27,8 @@ function open(item: Schedule, now: Date): Date[] {
   const isOpen = findOpen(times, item);
   return times.filter((_, index) => isOpen[index]).map((time) => new Date(time));
 }
+
+afterEach(() => void vi.useRealTimers());
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -156,6 +160,30 @@ test.each<[string, Place, Schedule, string, string[]]>([
 ])('%s', (_, place, item, now, expected) => {
   go(place);
   expect(open(item, new Date(now)).map((date) => date.toISOString())).toEqual(expected);
+});
+
+test.each<[string, Place, string, object, { day?: number; hour: number }, string]>([
+  ['Monday 6:00 of home', newYork!, '03:00', mondays, { day: 1, hour: 6 }, '2030-06-10T10:00:00.000Z'],
+  ['the day after', sofia!, '20:00', { ...mondays, weeklyDays: [0] }, { day: 1, hour: 6 }, '2030-06-10T03:00:00.000Z'],
+  ['6:00 of home', newYork!, '03:00', until, { hour: 6 }, '2030-06-04T10:00:00.000Z'],
+  ['8:00 of home', auckland!, '05:00', until, { hour: 8 }, '2030-06-03T20:00:00.000Z'],
+])('what was taken in the night isn’t due again because it is moved to %s', (_, place, hour, every, to, next) => {
+  const days = ['2030-05-27', hour > '12' ? '2030-06-02' : '2030-06-03'];
+  const times = days.map((day) => `${day}T${hour}:00.000Z`);
+  const item = {
+    scheduledTimes: [times[0]!],
+    recurrence: { ...until, ...every, endBy: '2030-12-01T21:59:59.999Z' } as TreatmentRecurrence,
+    pastTimes: answersAt(...times),
+  };
+  vi.useFakeTimers({ now: new Date('2030-06-03T12:00Z'), toFake: ['Date'] });
+  go(place);
+  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
+  form.changeHoursOrDays(() => {
+    if (to.day !== undefined) form.recurrence.weeklyDays = [to.day];
+    form.recurrenceTimes[0]!.date = new Date(new Date(form.recurrenceTimes[0]!.date).setHours(to.hour));
+  });
+  const changed = { ...item, ...form.changes } as Schedule;
+  expect(open(changed, calendar.now())[0]?.toISOString()).toBe(next);
 });
 
 test('a schedule is read and changed in the days of the place, and means the same at home', () => {

@@ -4,11 +4,13 @@ import { sameHour } from './same-hour';
 import { isDue, isRecurring, type Schedule } from './schedule';
 import { clockAhead } from './schedule-place';
 
+const DAY = 86_400_000;
 /** How far ahead doses are known. */
 const DAYS_AHEAD = 7;
 
 /** Every dose until a week from now, in milliseconds, the earliest first. Works on local time, as the patient does: across a
- *  change of the clock the hour of a dose stays. */
+ *  change of the clock the hour of a dose stays. A flight moves no dose: at the hour of home, what was taken in the evening in
+ *  Sofia would be due again two hours later in Auckland. */
 export function dueTimes(item: Schedule, now: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const horizon = sameHour(now, DAYS_AHEAD);
@@ -34,10 +36,20 @@ export function continueFrom(
   }
 }
 
-/** Where a schedule may go on after a dose. What is taken once a week isn't due on the next day, though that may be its new
- *  day. */
-export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date =>
-  new Date(candidate(date, recurrence, recurrence.patternType === 2 && recurrence.weeklyDays.length === 1 ? 2 : 1));
+/** Where a schedule may go on after a date. */
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => new Date(candidate(date, recurrence, 1));
+
+/** Of a schedule that begins then; NaN if nothing is ever due. */
+export function firstDue(start: Date, recurrence: TreatmentRecurrence): number {
+  const once = { ...recurrence, rangeType: 1, endAfter: 1 } as const;
+  return occurrences(start, once, sameHour(start, DAYS_AHEAD), 0)[0] ?? Number.NaN;
+}
+
+/** How long it takes from one day of a schedule to the next, in milliseconds. */
+export function intervalOf({ dailyType, days, patternType, weeklyDays }: TreatmentRecurrence): number {
+  if (patternType === 2) return (7 * DAY) / weeklyDays.length;
+  return dailyType === 1 ? days * DAY : DAY;
+}
 
 /** Of a schedule that ends after a number of times. */
 export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | undefined {

@@ -3,7 +3,7 @@ import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { beginLater, type DosesToday, dosesToday } from '../answered-hours';
+import { beginLater, type DosesSoFar, dosesSoFar } from '../answered-hours';
 import { continueFrom } from '../recurrence';
 import { isRecurring } from '../schedule';
 import { endOfDay, readHere } from '../schedule-place';
@@ -37,7 +37,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   recurrence: TreatmentRecurrence;
   /** what the form said when it opened */
   #opened: TreatmentChanges = {};
-  readonly #today: DosesToday;
+  readonly #soFar: DosesSoFar;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
@@ -46,7 +46,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   ) {
     super();
     const { name = '' } = item;
-    this.#today = dosesToday(item);
+    this.#soFar = dosesSoFar(item);
     const recurrence = readHere(item);
     const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
@@ -182,7 +182,7 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   get #schedule(): { times: Date[]; recurrence: TreatmentRecurrence } {
     const times = this.recurrenceTimes.map(({ date }) => this.#fromStart(date));
-    return beginLater(this.#today, times, this.recurrence);
+    return beginLater(this.#soFar, times, this.recurrence);
   }
 
   /** To be called last when a form is made. */
