@@ -8,6 +8,9 @@ const source = fileURLToPath(import.meta.resolve(PACKAGE));
 const BASE = `${source}?base`;
 const moduleOf = (control: string) => `${source}?control=${control}`;
 
+/** A control fetches its gestures when it is first drawn. Without a line that fails, and nobody catches it. */
+const FETCHED = /await import\(("\.\/[\w-]+\.js")\)/;
+
 /** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
  *  some later screen. This gives each control a module of its own. */
 export function separateControls(): Plugin {
@@ -53,6 +56,10 @@ export function separateControls(): Plugin {
       const name = id.split('?control=')[1];
       const code = name ? control(name) : id === BASE ? base : all;
       return { code, moduleSideEffects: false };
+    },
+    transform(code, id) {
+      const file = /\/@ionic\/core\/components\/ion-/.test(id) && code.match(FETCHED)?.[1];
+      if (file) return `import * as fetched from ${file};\n${code.replaceAll(`await import(${file})`, 'fetched')}`;
     },
   };
 }

@@ -112,6 +112,8 @@ test('what can not be shown says so, and can be downloaded', async ({ page, cont
   const download = page.waitForEvent('download');
   await view(page).getByRole('button', { name: 'Download' }).click();
   expect((await download).suggestedFilename()).toBe('from-a-phone.jpg');
+  // The browser remembers where it came from, also for its next user.
+  expect((await download).url()).toMatch(/^blob:/);
 
   // Phones have a reader of their own.
   if (isMobile) return;

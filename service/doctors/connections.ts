@@ -2,6 +2,7 @@ import type { AssociatedDoctor, DirectoryDoctor, Share } from '../../src/doctors
 import { associatedDoctor, directory } from '../demo/directory';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
+import { memberOf } from '../family/member-of';
 import { changeTime, type Entity, newId, type Patient } from '../world';
 import { takeSubscription } from './kept-subscriptions';
 import { begin, isPrepared, prepare } from './prepared';
@@ -26,9 +27,10 @@ function doctorOf(sent: AssociatedDoctor = {}): AssociatedDoctor {
   return { ...sent, ...(known && associatedDoctor(known)) };
 }
 
-/** Adds a connection for the account holder, or for the member of the family that `childId` names. */
+/** Adds a connection for the account holder, whose own id counts as none, or for the member of the family that `childId`
+ *  names. */
 export function addConnection(patient: Patient, { childId, ...fields }: Partial<Share>): Connection {
-  const member = patient.family.get(childId ?? '');
+  const member = childId && childId !== patient.id ? memberOf(patient, childId) : undefined;
   const [profile] = (member ?? patient).records('profile');
   return collection(patient, 'share').add({
     shortId: newId().slice(-8),

@@ -1,6 +1,7 @@
 import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { DirectoryDoctor, DoctorSearchReply, PatientLocationData, StoredShare } from '../../src/doctors';
+import type { FamilyMember } from '../../src/profile';
 import type { TestPatient } from '../control/contract';
 import { createService } from '../server';
 
@@ -32,7 +33,9 @@ test('a doctor found by code is connected once for each person of the family', a
   const own = await ask<StoredShare>('POST', 'connectDoctorForShare', sent);
   expect(own.associatedDoctor).toMatchObject({ status: 2, doctorName: doctor.name });
   await ask('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
-  await ask('POST', 'connectDoctorForShare', { ...sent, childId: 'sofie' });
+  const { subAccounts } = await ask<{ subAccounts: FamilyMember[] }>('GET', 'getFamilyMembers');
+  await ask('POST', 'connectDoctorForShare', { ...sent, childId: subAccounts[0]!._id });
+  await ask('POST', 'connectDoctorForShare', { ...sent, childId: 'somebody who was removed' }, 400);
   expect((await shares()).length).toBe(before + 2);
   expect(await ask('GET', 'findDoctor/KOLEVA')).toMatchObject({ connectedShare: { _id: own._id } });
 });

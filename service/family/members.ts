@@ -1,16 +1,9 @@
 import type { FamilyMember } from '../../src/profile';
-import { inLanguage, text } from '../demo/texts';
 import { connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
-import { Refusal } from '../http/refusal';
 import type { Entity, Patient } from '../world';
 import { Person } from '../world';
-
-const GONE = text(
-  'This person is not in your family any more.',
-  'Diese Person gehört nicht mehr zu Ihrer Familie.',
-  'Този човек вече не е в семейството Ви.',
-);
+import { memberOf } from './member-of';
 
 /** What the form of the application sends of a member, beside what they are to the patient. */
 const FIELDS = [
@@ -69,12 +62,6 @@ export function addMember(patient: Patient, fields: MemberFields): void {
   record._id = member.id;
   patient.family.set(member.id, member);
   listFamily(patient);
-}
-
-export function memberOf(patient: Patient, id: unknown): Person {
-  const member = patient.family.get(String(id));
-  if (!member) throw new Refusal(400, inLanguage(GONE, patient.language));
-  return member;
 }
 
 export function editMember(patient: Patient, id: unknown, fields: MemberFields): void {

@@ -28,6 +28,7 @@ export interface PartnerSite {
 }
 
 const SESSION = 'ordavio';
+const inter = import.meta.resolve('@fontsource-variable/inter');
 
 /** Stands in for the booking partner, on an origin of its own. */
 export function createPartnerSite(world: World, applicationPort: number): FastifyInstance {
@@ -78,6 +79,11 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
     app.get(`/${file}`, async (_request, reply) =>
       reply.type(typeOf(file)).send(await readFile(new URL(`../site/${file}`, import.meta.url))),
     );
+  // The application's font.
+  app.get<{ Params: { '*': string } }>('/inter/*', async ({ params: { '*': file } }, reply) => {
+    if (!/^(index\.css|files\/[\w-]+\.woff2)$/.test(file)) throw new Refusal(404, 'There is no such file.');
+    return reply.type(typeOf(file)).send(await readFile(new URL(file, inter)));
+  });
   app.get<{ Params: { id: string } }>('/faces/:id', async ({ params }, reply) => {
     const face = await portraitOf(/^[\da-f]{24}$/.exec(params.id)?.[0] ?? '').catch(() => undefined);
     if (!face) throw new Refusal(404, 'There is no such picture.');

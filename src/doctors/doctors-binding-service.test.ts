@@ -63,7 +63,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     moduleService: {
       getModuleByName: ((name: string) => (name === 'messages' ? messages : { showNotification })) as never,
     },
-    navigation: { goBack, guardSlowPromise: async (work) => void (await work) },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
     priceService: { formatPrice: String },
     profileBindingService: { homeViewModel: { selectFamilyMember } as never },
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
@@ -74,6 +74,7 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     viewService: {
       getCurrentViewElementId: () => '#view',
       getCurrentViewModel: () => views.at(-1),
+      leave: (_screen, steps) => goBack(steps),
       navigateToView: ((view: object, viewModel: object) => {
         views.push(viewModel);
         if (view === addDoctorRequestView) request = viewModel as AddDoctorRequestViewModel;

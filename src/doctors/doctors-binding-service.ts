@@ -152,7 +152,7 @@ export class DoctorsBindingService {
   }
 
   async #delete(viewModel: DoctorDetailsViewModel | HospitalDetailsViewModel): Promise<void> {
-    const { dialogs, doctorService, loadingTool, navigation, sectionService, viewService } = this.services;
+    const { dialogs, doctorService, loadingTool, sectionService, viewService } = this.services;
     const doctor = plainCopy(viewModel.doctor);
     if (dialogs.checkForOffline()) return;
     if (!(await dialogs.showConfirm(format(texts.doctorDeleteConfirmation, doctor.displayName)))) return;
@@ -160,7 +160,7 @@ export class DoctorsBindingService {
     if (viewService.getCurrentViewModel() !== viewModel) return;
     // The conversation, from which the doctor was opened, is gone as well.
     if (sectionService.currentSection === 'search') sectionService.goToSection('search');
-    else navigation.goBack(sectionService.currentSection === 'messages' ? 2 : 1);
+    else viewService.leave(viewModel, sectionService.currentSection === 'messages' ? 2 : 1);
   }
 
   /** What a doctor may see. For one who isn't connected yet it is sent with the connection. */

@@ -24,10 +24,11 @@ function open(storage = new FakeStorage(), dates: Record<string, string> = { sha
     getWhere: vi.fn(async (_filter: object) => [] as StoredShare[]),
     getOne: vi.fn(async (id: string) => share(id, 12)),
     add: vi.fn(async (fields: object) => share('new', 12, fields)),
+    updateOne: vi.fn(async (id: string, fields: object) => share(id, 12, fields)),
     deleteOne: vi.fn(async (_id: string) => JSON.stringify(at(12))),
   };
   const services = fakeServices({
-    activeProfileService: { getId: () => null },
+    activeProfileService: { getId: () => null, isInFamily: async () => true },
     profileService: { profile: async () => ({ firstName: 'Martha', lastName: 'Jensen' }) },
     page: { isNativeShell: false },
     reports: { trackError: vi.fn() },
@@ -125,4 +126,16 @@ test.each([
 ])('on %s a share is passed on as %s', (host, expected) => {
   vi.stubGlobal('location', { host });
   expect(open().service.getShortIdUrl({ shortId: 'abc' })).toBe(expected);
+});
+
+test('what a doctor may see can’t be changed once another device has deleted the connection, and the text says so', async () => {
+  const { dates, server, service } = open();
+  texts.goneElsewhere = 'Deleted elsewhere';
+  await service.getShares();
+  dates.shares = at(13);
+  server.updateOne.mockRejectedValue(new RequestError('Server error', 404));
+  await expect(service.updateShare('ben', { profileVisible: false })).rejects.toThrow('Server error');
+  dates.shares = at(14);
+  server.getAll.mockResolvedValue([share('anna', 9)]);
+  await expect(service.updateShare('ben', { profileVisible: false })).rejects.toThrow('Deleted elsewhere');
 });

@@ -1,6 +1,7 @@
 import { config } from '../config';
 import { texts } from '../localization';
 import { wait } from '../shell/helpers/wait';
+import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
 import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
@@ -18,7 +19,18 @@ declare module '../shell/services' {
   }
 }
 
-type Needs = Pick<Services, 'page' | 'profileService' | 'recordSender' | 'reports' | 'server' | 'shareList' | 'user'>;
+type Needs = Pick<
+  Services,
+  | 'activeProfileService'
+  | 'page'
+  | 'pageLife'
+  | 'profileService'
+  | 'recordSender'
+  | 'reports'
+  | 'server'
+  | 'shareList'
+  | 'user'
+>;
 
 interface ShareEvents {
   /** What the service says of some of them now, whoever has asked. */
@@ -110,7 +122,7 @@ export class ShareService extends RawService<ShareEvents> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
     } catch (error) {
-      if (isRefused(error)) throw error;
+      if (isRefused(error)) throw (await goneElsewhere(error, () => this.#has(shareId), this.services)) ?? error;
       const stored = await this.readShare(shareId).catch(() => undefined);
       if (!stored) void this.#assume(shareId, fields);
       else if (hasAll(stored, fields)) return stored;
@@ -161,6 +173,12 @@ export class ShareService extends RawService<ShareEvents> {
     const { isNativeShell } = this.services.page;
     const domain = isNativeShell ? config.clientConfig.domainName : location.host.replace(/^www\./, '');
     return `${domain.includes('.com') ? 'https' : 'http'}://${domain}/h/${shortId}`;
+  }
+
+  /** As long as nobody knows, it has. */
+  async #has(shareId: string): Promise<boolean> {
+    const shares = await this.getShares();
+    return Boolean(this.problem) || shares.some((share) => isSame(share, shareId));
   }
 
   async #readList(): Promise<StoredShare[]> {

@@ -70,7 +70,7 @@ function open(martha: PatientProfile = {}) {
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
     nativeShell: { device: { system: 'ios' } as never, healthStore },
-    navigation: { navigate: vi.fn(), goBack: vi.fn() },
+    navigation: { navigate: vi.fn() },
     page: { isNativeShell: true },
     server: {
       profile: { getAll: async () => [structuredClone(server[state.activeId]!)], updateOne } as never,
@@ -85,6 +85,7 @@ function open(martha: PatientProfile = {}) {
       canWrite: true,
       getFeatureFlag: async () => undefined,
     },
+    viewService: { leave: vi.fn() },
   });
   services.profileService = new ProfileService(services);
   services.vitalArchive = new VitalArchive(services);
@@ -180,7 +181,7 @@ test('a reading that was typed isn’t left without a question, and once stored 
   reading.entries = ['72'];
   expect(reading.hasUnsavedChanges()).toBe(true);
   await reading.onVitalAddedTapped();
-  expect(services.navigation.goBack).toHaveBeenCalledWith(1);
+  expect(services.viewService.leave).toHaveBeenCalledWith(reading);
 });
 
 test('two readings within five minutes ask before they overwrite', async () => {

@@ -2,7 +2,6 @@ import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
 import { isRefused } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
-import { BACK } from '../toolkit';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
 import { type AllowedProviders, getAllowedProviders } from './providers/allowed-providers';
 import { type Road, roadOf } from './providers/roads';
@@ -31,7 +30,7 @@ export class PaymentService {
       await this.startPayment(provider, { ...payment, shareId: thread.shareId });
       return;
     }
-    const { navigation, viewService } = this.services;
+    const { viewService } = this.services;
     const [{ PayConsultationViewModel }, { payConsultationView }] = await Promise.all([
       import('./choice/pay-consultation-view-model'),
       import('./choice/views'),
@@ -44,9 +43,9 @@ export class PaymentService {
       // A second press would pay twice.
       choice.loading = true;
       void this.startPayment(chosen.provider, chosen.params);
-      navigation.navigate(BACK);
+      viewService.leave(choice);
     });
-    choice.bind('settled', () => navigation.navigate(BACK));
+    choice.bind('settled', () => viewService.leave(choice));
     viewService.navigateToView(payConsultationView, choice);
   }
 

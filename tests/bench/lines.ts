@@ -1,9 +1,14 @@
-import type { Reporter, TestCase, TestResult } from '@playwright/test/reporter';
+import type { Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter';
 
 /** Prints what each measure says, and why one couldn't be taken. */
 export default class Lines implements Reporter {
   onStdOut(chunk: string | Buffer, test?: TestCase): void {
     if (test) process.stdout.write(chunk);
+  }
+
+  /** Before any test, such as when the service doesn't start. */
+  onError({ message }: TestError): void {
+    process.stdout.write(`${message}\n`);
   }
 
   onTestEnd(test: TestCase, { status, error }: TestResult): void {

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import sharp from 'sharp';
 
 const FILE_HEAD = 32;
 const FRAME_HEAD = 12;
@@ -10,7 +11,7 @@ interface Frame {
 }
 
 /** A recording in IVF: one ready frame after the other, each with its time. */
-function readFrames(file: URL): Frame[] {
+export function readFilm(file: URL): Frame[] {
   const bytes = readFileSync(file);
   const frames: Frame[] = [];
   for (let at = FILE_HEAD; at < bytes.length; ) {
@@ -21,9 +22,25 @@ function readFrames(file: URL): Frame[] {
   return frames;
 }
 
-/** Plays a recording again and again, with a pause between. Answers the function that ends it. */
-export function playFilm(file: URL, pause: number, show: (bytes: Buffer, time: number) => void): () => void {
-  const frames = readFrames(file);
+const SIZE = { width: 320, height: 400 };
+const [FRAMES, FRAME_TIME] = [24, 125];
+/** "RIFF", "WEBP" and "VP8 ", with their lengths */
+const WEBP_HEAD = 20;
+
+/** The portrait of somebody who breathes. Inside a WebP picture there is a whole frame of VP8. */
+export function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
+  const frames = Array.from({ length: FRAMES }, async (_, index) => {
+    const scale = 1.03 - 0.03 * Math.cos((2 * Math.PI * index) / FRAMES);
+    const [width, height] = [SIZE.width, SIZE.height].map((length) => Math.round(length * scale)) as [number, number];
+    const place = { left: Math.floor((width - SIZE.width) / 2), top: height - SIZE.height, ...SIZE };
+    const picture = sharp(portrait).resize(width, height).extract(place).removeAlpha().webp({ quality: 60 });
+    return { time: index * FRAME_TIME, bytes: (await picture.toBuffer()).subarray(WEBP_HEAD) };
+  });
+  return Promise.all(frames);
+}
+
+/** Plays a film again and again, with a pause between. Answers the function that ends it. */
+export function playFilm(frames: Frame[], pause: number, show: (bytes: Buffer, time: number) => void): () => void {
   const length = frames.at(-1)!.time + pause;
   const start = Date.now();
   let timer: ReturnType<typeof setTimeout>;

@@ -1,8 +1,9 @@
 import { existsSync } from 'node:fs';
 import type { MediaStreamTrack as Track } from 'werift';
+import { portraitOf } from '../../features/pictures';
 import type { Database } from '../database';
 import { RecordSide } from '../doctor-page/record-side';
-import { playFilm } from './film';
+import { filmOfPortrait, playFilm, readFilm } from './film';
 import { OwnDatabase } from './own-database';
 
 export interface OwnCall {
@@ -17,9 +18,9 @@ const PACKET = 1100;
 const [FIRST, LATER] = [Buffer.of(0x10), Buffer.of(0)];
 
 const recordings = new URL('../../demo/files/call/', import.meta.url);
-const recording = (name: string, otherwise: string) => {
+const recording = (name: string) => {
   const file = new URL(`${name}.ivf`, recordings);
-  return existsSync(file) ? file : new URL(`${otherwise}.ivf`, recordings);
+  return existsSync(file) ? readFilm(file) : undefined;
 };
 
 /** A doctor of the demo takes part in a call, with a moving portrait and a few spoken sentences. Answers the function that
@@ -36,6 +37,10 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
       ),
     );
 
+  const voice = recording(`voice-${call.language}`) ?? recording('voice-en')!;
+  // For a clinic without a picture comes one of its doctors.
+  const portrait = () => portraitOf(call.doctorId).then(({ bytes }) => filmOfPortrait(bytes));
+  const film = recording(call.doctorId) ?? portrait().catch(() => recording('5f0000000000000000000001')!);
   const ownDatabase = new OwnDatabase(database);
   const side = new RecordSide({
     callId: call.callId,
@@ -44,18 +49,17 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
     createConnection: () =>
       new RTCPeerConnection({ iceServers: [], iceAdditionalHostAddresses: ['127.0.0.1'], iceUseIpv6: false }) as never,
     onPicture() {},
-    onState: (state) => state === 'connected' && begin(),
+    onState: (state) => state === 'connected' && void begin(),
   });
 
   let stopFilms = () => {};
   /** Begins with the connection: a picture can't be seen from its middle. */
-  function begin(): void {
+  async function begin(): Promise<void> {
+    const frames = await film;
     stopFilms();
     const endings = [
-      playFilm(recording(`voice-${call.language}`, 'voice-en'), 6000, (bytes, time) =>
-        send(sound, time * 48, bytes, false),
-      ),
-      playFilm(recording(call.doctorId, '5f0000000000000000000001'), 100, (bytes, time) => {
+      playFilm(voice, 6000, (bytes, time) => send(sound, time * 48, bytes, false)),
+      playFilm(frames, 100, (bytes, time) => {
         for (let at = 0; at < bytes.length; at += PACKET) {
           const part = bytes.subarray(at, at + PACKET);
           send(picture, time * 90, Buffer.concat([at ? LATER : FIRST, part]), at + PACKET >= bytes.length);

@@ -47,6 +47,7 @@ export const knee: Day[] = [
         'Mein Knie tut auf der Treppe wieder weh.',
         'Коляното отново ме боли по стълбите.',
       ),
+      sends('documentToSign'),
       they(
         'Please rest it for another two days, then start the exercises again.',
         'Bitte schonen Sie es noch zwei Tage und beginnen Sie dann wieder mit den Übungen.',

@@ -103,7 +103,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
   }
 
   async #confirm(): Promise<unknown> {
-    const { navigation, profileService, requests, user } = this.#services;
+    const { navigation, profileService, requests, user, viewService } = this.#services;
     if (this.hasMissingFields) await profileService.updateProfileEntity(this.#profileData());
     if (this.info.payUrl) {
       openPaymentPage(this.#services, this.info.payUrl);
@@ -114,7 +114,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     });
     return async () => {
       // A window that opens meanwhile would keep the page from hearing of the step.
-      await navigation.goBackAndWait(1);
+      if (viewService.leave(this)) await navigation.waitForCurrentView();
       openPaymentPage(this.#services, payUrl);
     };
   }

@@ -41,7 +41,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
     },
     navigation: {
       guardSlowPromise: async (work) => void (await work),
-      goBackAndWait: async () => void log.push('back'),
+      waitForCurrentView: async () => {},
     },
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     profileService: {
@@ -64,6 +64,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
     user: { getUserPrivateKey: () => 'key' },
     verifiedDoctorService: { getCurrentCountry: () => 'bg' },
     viewService: {
+      leave: () => log.push('back') > 0,
       navigateToView: ((_view: object, model: ConfirmAppointmentViewModel) => {
         screen = model;
       }) as never,

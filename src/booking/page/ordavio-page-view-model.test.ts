@@ -38,10 +38,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
         showSearchForm: () => log.push('search form'),
       })) as never,
     },
-    navigation: {
-      navigate: (address) => void log.push(address),
-      goBackAndWait: async () => void log.push('left'),
-    },
+    navigation: { navigate: (address) => void log.push(address) },
     ordavioHelper: { getRedirectUrlWithPath: (path, country, embed) => `redirect ${path} ${country} ${embed}` },
     profileService: {
       bind: () => () => {},
@@ -56,6 +53,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
     },
     site: { isOnLine: () => connection.isThere },
     verifiedDoctorService: { getCurrentCountry: () => 'bg' },
+    viewService: { leave: () => log.push('left') > 0 },
   });
   const vm = new OrdavioPageViewModel(services, { name: 'Booking', startUrl: '/patient', ...options });
   const say = (message: PageMessageName, fields = {}) => vm.onPageMessage({ message, ...fields } as OrdavioPageMessage);

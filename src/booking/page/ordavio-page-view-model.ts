@@ -118,9 +118,9 @@ export class OrdavioPageViewModel extends ViewModel {
 
   /** The button in the header. */
   navigateBack(): void {
-    const { navigation } = this.#services;
+    const { navigation, viewService } = this.#services;
     // The frame may have left steps behind that lead nowhere.
-    if (!this.options.persistentSection && (this.isStartPage || this.showFailed)) void navigation.goBackAndWait(1);
+    if (!this.options.persistentSection && (this.isStartPage || this.showFailed)) viewService.leave(this);
     else if (this.showFailed || this.backNavigationBroken) this.onReload();
     else navigation.navigate(BACK);
   }
@@ -272,7 +272,7 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   #showAppointment(): void {
-    const { moduleService, navigation, sectionService } = this.#services;
+    const { moduleService, sectionService, viewService } = this.#services;
     if (sectionService.currentSection === 'appointments' && this.options.persistentSection) {
       this.#load();
       return;
@@ -283,7 +283,7 @@ export class OrdavioPageViewModel extends ViewModel {
       sectionService.switchToSection('appointments');
     } else {
       this.showContent = false;
-      void navigation.goBackAndWait(1);
+      viewService.leave(this);
     }
   }
 

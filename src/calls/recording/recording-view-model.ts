@@ -5,7 +5,6 @@ import { segment } from '../../shell/requests/rest-path';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { CallRecording } from '../model/call-message';
-import { recordingView } from '../views';
 import { loadStream } from './load-stream';
 import { PairedVideos, type Side } from './paired-videos';
 
@@ -73,9 +72,9 @@ export class RecordingViewModel extends ViewModel {
   }
 
   async #leave(error: unknown): Promise<void> {
-    const { dialogs, navigation, viewService } = this.services;
+    const { dialogs, viewService } = this.services;
     if (this.#isOver) return;
-    if (viewService.getCurrentViewElementId() === recordingView.elementId) navigation.goBack(1);
+    viewService.leave(this);
     await wait(1000);
     void dialogs.showMessage(error);
   }

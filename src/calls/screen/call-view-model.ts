@@ -168,10 +168,10 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   closeCall(): void {
     if (this.callClosed) return;
-    const { navigation, viewService } = this.services;
+    const { viewService } = this.services;
     this.callClosed = true;
     this.isMinimized = false;
-    if (this.isInFront()) navigation.goBack(1);
+    viewService.leave(this);
     this.#end();
     viewService.closeView(videoCallView, true);
   }

@@ -8,7 +8,7 @@ import { VideoCallViewModel } from './video-call-view-model';
 
 vi.mock('./VideoCall.vue', () => ({ default: {} }));
 
-const goBack = vi.fn();
+const leave = vi.fn();
 const showMessage = vi.fn(async (_message: string) => {});
 const showConfirm = vi.fn(async (_options: { signal: AbortSignal }) => true);
 let database: MemoryDatabase;
@@ -25,12 +25,11 @@ const services = fakeServices({
       return () => awake--;
     },
   },
-  navigation: { goBack },
   page: { query: [] },
   reports: { trackError() {} },
   sectionService: { getPreviousView: () => '#doctor-thread' },
   user: { id: 'patient', getFeatureFlag: async () => undefined },
-  viewService: { getCurrentViewElementId: () => view, closeView: (() => {}) as never },
+  viewService: { getCurrentViewElementId: () => view, closeView: (() => {}) as never, leave },
 });
 
 const join = (version: 1 | 2 = 2, isAudioCall = false) => {
@@ -67,7 +66,7 @@ test.each([1, 2] as const)('fifty calls of version %d leave nothing behind', asy
   }
   expect(opened.filter(({ readyState }) => readyState === 'live')).toEqual([]);
   expect(FakePeer.all.filter(({ signalingState }) => signalingState !== 'closed')).toEqual([]);
-  expect([database.listeners, vi.getTimerCount(), awake, currentCall.id, goBack.mock.calls.length]).toEqual([
+  expect([database.listeners, vi.getTimerCount(), awake, currentCall.id, leave.mock.calls.length]).toEqual([
     0,
     0,
     0,

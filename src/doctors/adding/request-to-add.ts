@@ -65,18 +65,18 @@ export class RequestToAdd {
     request.setPatientName((await profileService.profile()) ?? {});
     if (!isHere()) return;
     if (known) {
-      void this.#finish(texts.requestAlreadySent, steps);
+      void this.#finish(texts.requestAlreadySent, steps, viewService.getCurrentViewModel()!);
       return;
     }
-    request.bind('requestSent', () => void this.#finish(texts.doctorStatus.waiting, steps + 1));
+    request.bind('requestSent', () => void this.#finish(texts.doctorStatus.waiting, steps + 1, request));
     viewService.navigateToView(addDoctorRequestView, request);
   }
 
   /** Back to the doctor. */
-  async #finish(text: string, steps: number): Promise<void> {
-    const { dialogs, navigation } = this.services;
+  async #finish(text: string, steps: number, screen: object): Promise<void> {
+    const { dialogs, viewService } = this.services;
     await dialogs.showMessage(text, undefined, { title: texts.requestToAddTitle });
-    if (steps > 0) navigation.goBack(steps);
+    if (steps > 0) viewService.leave(screen, steps);
   }
 
   /** Covers the page while the work is slow. Whoever has left the view meanwhile isn't taken to another. */

@@ -25,10 +25,10 @@ const protocol = (_id: string, fields?: Partial<InstalledProtocol>) =>
 
 /** The device holds a list from noon. */
 function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>; isEnabled?: boolean } = {}) {
-  const goBack = vi.fn();
+  const leave = vi.fn();
   const state = {
     activeId: 'martha',
-    view: 'app',
+    screen: { name: 'app' },
     copy: [protocol('diary', { serverItems: [news('a')] }), protocol('back')],
   };
   const values = new Map([['protocolsServerDate', NOON]]);
@@ -39,7 +39,6 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
   });
   const services = fakeServices({
     activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
-    app: { view: () => state.view as never },
     cacheService: {
       dateOfRead: () => new Date(NOON),
       getInitialData: async <Value>() => state.copy as Value,
@@ -49,16 +48,17 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
       },
     },
     dialogs: { showMessage: vi.fn() },
-    navigation: { guardSlowPromise: async (work) => void (await work), goBack },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
     profileService: { updateProtocols },
     requests: { getJSON, postJSON } as never,
     storageService: { getItem: (key) => values.get(key) ?? null, setItem: (key, value) => void values.set(key, value) },
     user: { customData: { protocolsEnabled: isEnabled }, dates },
+    viewService: { getCurrentViewModel: () => state.screen, leave },
   });
   class Records extends ProtocolRecords {
     readonly updateCurrentProtocol = vi.fn();
   }
-  return { getJSON, goBack, postJSON, records: new Records(services), state, updateProtocols, values };
+  return { getJSON, leave, postJSON, records: new Records(services), state, updateProtocols, values };
 }
 
 const idsOf = (items: ProtocolItem[] = []) => items.map(({ id }) => id);
@@ -67,6 +67,17 @@ test('where the service has no care protocols nothing is asked', async () => {
   const { getJSON, records } = open({ isEnabled: false });
   expect([await records.getAllProtocols(), await records.getInstalledProtocols()]).toEqual([[], []]);
   expect(getJSON).not.toHaveBeenCalled();
+});
+
+test('the app that is open follows what another device has recorded, and is left alone otherwise', async () => {
+  const { records, state } = open();
+  await records.getInstalledProtocols();
+  state.copy = [protocol('diary', { clientItems: [news('from the phone')] })];
+  records.areInstalledProtocolsValid = () => false;
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledExactlyOnceWith(state.copy);
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledOnce();
 });
 
 test('what the service has added since is read once, for all who ask, and stays on the device', async () => {
@@ -216,13 +227,13 @@ test('news that come while a list is read are read too', async () => {
   expect(idsOf(records.installedProtocols![0]!.serverItems)).toEqual(['a', 'b']);
 });
 
-test('two presses remove an app once, and who has left its screen stays where they are', async () => {
-  const { goBack, postJSON, records, state } = open();
+test('two presses remove an app once, and only its own screen is left for that', async () => {
+  const { leave, postJSON, records, state } = open();
   await Promise.all([records.removeProtocol(protocol('diary')), records.removeProtocol(protocol('diary'))]);
   expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
-  expect([postJSON.mock.calls.length, goBack.mock.calls]).toEqual([1, [[1]]]);
+  expect([postJSON.mock.calls.length, leave.mock.calls]).toEqual([1, [[{ name: 'app' }, 1]]]);
   const removing = records.removeProtocol(protocol('back'));
-  state.view = 'profile';
+  state.screen = { name: 'profile' };
   await removing;
-  expect([state.copy, goBack.mock.calls.length]).toEqual([[], 1]);
+  expect([state.copy, leave.mock.lastCall]).toEqual([[], [{ name: 'app' }, 1]]);
 });

@@ -27,6 +27,7 @@ export type RecordNeeds = Pick<
   | 'serviceClock'
   | 'storageService'
   | 'user'
+  | 'viewService'
 >;
 
 type ServerItems = Record<string, ProtocolItem[]>;
@@ -78,6 +79,13 @@ export abstract class ProtocolRecords extends RawService {
     });
     this.#read = { owner, list };
     return list;
+  }
+
+  /** Another device may have recorded something while the application was away. */
+  async followReturn(): Promise<void> {
+    const known = this.installedProtocols;
+    const installed = await this.getInstalledProtocols();
+    if (installed !== known) this.updateCurrentProtocol(installed);
   }
 
   areInstalledProtocolsValid(): boolean {
@@ -196,11 +204,11 @@ export abstract class ProtocolRecords extends RawService {
   protected async leaveAfter(screens: number, work: () => Promise<unknown>): Promise<void> {
     if (this.#isLeaving) return;
     this.#isLeaving = true;
-    const { app, dialogs, navigation } = this.services;
-    const view = app.view();
+    const { dialogs, navigation, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel()!;
     try {
       await navigation.guardSlowPromise(work());
-      if (app.view() === view) navigation.goBack(screens);
+      viewService.leave(screen, screens);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {

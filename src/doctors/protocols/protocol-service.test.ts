@@ -15,17 +15,17 @@ test.each<[string, ProtocolCatalogEntry, DoctorRecord | undefined, number]>([
   ['the catalogue', { ...entry, steps: 1 }, undefined, 1],
   ['the catalogue, with a provider', { ...entry, steps: 1 }, provider, 2],
 ])('installing from %s leads back to where the search began', async (_, wanted, chosen, screens) => {
-  const goBack = vi.fn();
+  const leave = vi.fn();
   const postJSON = vi.fn(async () => ({ _id: 'p1', protocolKey: 'back' }));
   const services = fakeServices({
     activeProfileService: { getId: () => 'martha' },
-    app: { view: () => 'catalogue' as never },
-    navigation: { goBack, guardSlowPromise: async (work) => void (await work) },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
     requests: { postJSON } as never,
     user: { customData: {}, dates: {} },
     profileService: { updateProtocols: async () => {} },
+    viewService: { getCurrentViewModel: () => ({}), leave },
   });
   await new ProtocolService(services).installProtocol(wanted, chosen);
   expect(postJSON).toHaveBeenCalledWith('installProtocol/back', chosen ? { doctorId: 'anna', isHospital: false } : {});
-  expect(goBack).toHaveBeenCalledWith(screens);
+  expect(leave).toHaveBeenCalledWith({}, screens);
 });

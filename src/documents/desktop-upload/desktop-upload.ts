@@ -80,7 +80,7 @@ export class DesktopUpload {
   async #leave(viewModel: DesktopUploadViewModel): Promise<void> {
     if (!this.#isShown(viewModel)) return;
     await this.services.dialogs.showMessage(texts.offlineModeMessage);
-    if (this.#isShown(viewModel)) this.services.navigation.goBack(1);
+    this.services.viewService.leave(viewModel);
   }
 
   #isShown(viewModel: DesktopUploadViewModel): boolean {

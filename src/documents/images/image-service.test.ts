@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
+import { english } from '../../localization/texts/english';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { ActiveProfileService } from '../../shell/storage/active-profile-service';
@@ -13,6 +15,8 @@ let dates: Record<string, string>;
 const getWhere = vi.fn();
 const ajax = vi.fn();
 const deleteOne = vi.fn();
+const updateOne = vi.fn();
+const showMessage = vi.fn();
 
 const record = (_id: string, day: number, fields: Partial<ImageRecord> = {}): ImageRecord => ({
   _id,
@@ -33,8 +37,14 @@ function openPage() {
       },
     },
     requests: { ajax, apiUrl: (path) => `/api/v1/${path}` },
-    server: { image: { getWhere, deleteOne } as never },
-    loadingTool: { guardSlowDelete: (work) => work },
+    server: { image: { getWhere, deleteOne, updateOne } as never },
+    dialogs: { showMessage },
+    loadingTool: { guardSlowDelete: (work) => work, guardSlowSave: (work) => work },
+    pageLife: {
+      async catchUp() {
+        dates.images = new Date(Date.now() + 1000).toISOString();
+      },
+    },
   });
   services.activeProfileService = new ActiveProfileService(services);
   services.storageService = new StorageService(services);
@@ -46,6 +56,7 @@ const idsOf = (records: readonly ImageRecord[]) => records.map(({ _id }) => _id)
 
 beforeEach(() => {
   vi.clearAllMocks();
+  Object.assign(texts, english);
   vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
   vi.stubGlobal('localStorage', new FakeStorage());
   vi.stubGlobal('sessionStorage', new FakeStorage());
@@ -163,4 +174,17 @@ test('a face is asked for once at a time, and not again after a failure', async 
   await expect(images.loadAvatarDataUri('d1-1')).rejects.toThrow();
   expect(ajax).toHaveBeenCalledTimes(1);
   expect(images.getAvatarDataUri('d1-1')).toBeNull();
+});
+
+test.each([
+  ['gone from the list', true, 'goneElsewhere'],
+  ['still there', false, 'serverErrorMessage'],
+] as const)('a change that the server refuses of a document that is %s', async (_, isGone, text) => {
+  const { images } = openPage();
+  await images.getImages();
+  if (isGone) server = server.filter(({ _id }) => _id !== 'old');
+  updateOne.mockRejectedValue(RequestError.of({ status: 500 }));
+  await expect(images.updateImage('old', { description: 'Rash' })).rejects.toThrow();
+  expect(showMessage).toHaveBeenCalledWith(expect.objectContaining({ message: texts[text] }));
+  expect(idsOf(await images.getImages())).toBe(isGone ? 'new middle' : 'new middle old');
 });

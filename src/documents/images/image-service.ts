@@ -27,6 +27,7 @@ export type ImageServices = Pick<
   | 'imageFileUpload'
   | 'loadingTool'
   | 'navigation'
+  | 'pageLife'
   | 'recordSender'
   | 'reports'
   | 'requests'
@@ -102,7 +103,11 @@ export class ImageService extends RawService<ImageEvents> {
 
   async updateImage(id: string, changes: Partial<ImageRecord>): Promise<ImageRecord> {
     const isSameProfile = this.#watchProfile();
-    const record = await this.#client.updateImage(id, changes);
+    const isThere = async () => {
+      await this.refreshImages();
+      return this.#list.held?.some(({ _id }) => _id === id) ?? true;
+    };
+    const record = await this.#client.updateImage(id, changes, isThere);
     if (isSameProfile() && this.#list.held) {
       this.#list.put(record);
       await this.#announce();

@@ -9,7 +9,7 @@ interface HostWindow {
   SITE_ROOT: string;
   vemo: {
     app: { showLoading(): void; hideLoading(): void };
-    server: { postJSON<Reply>(url: string, body: unknown): Promise<Reply> };
+    server: { postJSON<Reply>(url: string, body: unknown, options: { timeout: number }): Promise<Reply> };
     getUserPrivateKey(): string | undefined;
     client: {
       imageService: {
@@ -23,6 +23,11 @@ interface HostWindow {
   showMessage(message: unknown): Promise<void> | undefined;
   trackError(error: unknown): void;
 }
+
+/** Milliseconds for a small document, as for any request. */
+const LEAST_TIME = 10_000;
+/** A scan travels back whole: as many characters come in a millisecond on a middling line. */
+const PACE = 1000;
 
 interface MergeRequest {
   /** the changed pages alone */
@@ -47,10 +52,12 @@ export const hostPage = {
 
   readDocument: (record: ImageRecord): Promise<string> => host().vemo.client.imageService.getImageDataUri(record),
 
-  async mergePages(request: MergeRequest): Promise<string> {
+  /** `length` is that of the whole document, as a data address. */
+  async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };
-    return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body)).file;
+    const timeout = LEAST_TIME + length / PACE;
+    return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body, { timeout })).file;
   },
 
   /** Rejects with nothing: the user has read why. */

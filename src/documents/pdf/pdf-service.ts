@@ -25,7 +25,7 @@ export class PdfService extends RawService {
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');
     viewModel.bind('signedPdfReady', ({ newImage }) => {
       if (!newImage) return;
-      this.services.navigation.goBack(1);
+      this.services.viewService.leave(viewModel);
       callback(newImage);
     });
   }

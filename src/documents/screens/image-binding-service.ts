@@ -1,7 +1,9 @@
 import { markRaw } from 'vue';
 import { texts } from '../../localization';
+import { saveFile } from '../../shell/helpers/download';
+import type { Address } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
-import { BACK } from '../../toolkit';
+import { nameOf } from '../../widgets/pictures';
 import type { DesktopUploadOptions } from '../desktop-upload/desktop-upload';
 import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
@@ -18,6 +20,9 @@ declare module '../../shell/services' {
     imageBindingService: ImageBindingService;
   }
 }
+
+/** milliseconds */
+const LONGEST_DOWNLOAD = 3_600_000;
 
 /** The ways to the screens of the documents, and what is done there. */
 export class ImageBindingService {
@@ -65,9 +70,19 @@ export class ImageBindingService {
     this.imageView.load(record._id, { ...options, docPdfData: record.docPdfData });
   }
 
+  /** A browser keeps the addresses of downloads for whoever uses it next, and this one holds the private key: it reads the
+   *  file itself. Only a phone, which can't save files, opens the address. */
   downloadImage(record: ImageRecord): void {
-    const { imageService, links } = this.services;
-    links.openPrivateLink(imageService.getDownloadUlr(record));
+    const { app, dialogs, imageService, links, loadingTool, page } = this.services;
+    const address = imageService.getDownloadUlr(record);
+    if (page.isNativeShell) links.openPrivateLink(address);
+    else if (address)
+      loadingTool.guardSlowReadForElement(
+        () => app.view()?.element?.querySelector('ion-content') ?? undefined,
+        'general',
+        this.#saveFile(address as Address, nameOf(record)),
+        (error) => void dialogs.showMessage(error),
+      );
   }
 
   playVideo(record: ImageRecord): void {
@@ -85,7 +100,7 @@ export class ImageBindingService {
   }
 
   async deleteImage({ _id, sent }: ImageRecord): Promise<void> {
-    const { dialogs, imageService, navigation } = this.services;
+    const { dialogs, imageService, viewService } = this.services;
     const question = texts.deleteImageConfirmation + (sent ? texts.deleteSentImage : '');
     if (!(await dialogs.showConfirm(question))) return;
     const { viewModel } = this.imageView;
@@ -95,8 +110,12 @@ export class ImageBindingService {
       // The user has read why.
       return;
     }
-    // They may have gone back meanwhile.
-    if (this.#isShown(imageView, viewModel)) navigation.navigate(BACK);
+    if (viewModel) viewService.leave(viewModel);
+  }
+
+  async #saveFile(address: Address, name: string): Promise<void> {
+    const file = await this.services.requests.ajax<Blob>(address, { reply: 'blob', timeout: LONGEST_DOWNLOAD });
+    saveFile(file, name.slice(name.lastIndexOf('/') + 1));
   }
 
   async #refresh(viewModel: ImagesViewModel): Promise<void> {
@@ -123,16 +142,10 @@ export class ImageBindingService {
       const record = await this.services.imageService.updateImage(id, details);
       const { viewModel: shown } = this.imageView;
       if (shown?.image?._id === id) shown.setImage(record);
-      if (this.#isShown(imageDetailsView, viewModel)) this.services.navigation.goBack(1);
+      this.services.viewService.leave(viewModel);
     } catch {
-      // The user has read why.
-      viewModel.refreshImageDetails();
+      // The user has read why, and what was entered stays.
     }
     viewModel.loading = false;
-  }
-
-  #isShown(view: typeof imageView | typeof imageDetailsView, viewModel?: object): boolean {
-    const { viewService } = this.services;
-    return viewService.isBound(view) && viewService.getCurrentViewModel() === viewModel;
   }
 }

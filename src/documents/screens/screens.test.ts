@@ -149,7 +149,7 @@ test('on the web the viewer page finds the document in the storage, and a window
 /** The service with everything that it calls while a picture is changed or deleted. */
 function setUp({ isConfirmed = true } = {}) {
   const showConfirm = vi.fn(async (_question: string) => isConfirmed);
-  const [goBack, navigate] = [vi.fn(), vi.fn()];
+  const leave = vi.fn();
   const updateImage = vi.fn(async (_id: string, changes: object) => ({ ...record(), ...changes }) as ImageRecord);
   const deleteImage = vi.fn(async () => {});
   let current: object | undefined;
@@ -157,10 +157,8 @@ function setUp({ isConfirmed = true } = {}) {
     fakeServices({
       dialogs: { showConfirm },
       imageService: { bind: () => () => {}, updateImage, deleteImage },
-      navigation: { goBack, navigate },
       viewService: {
-        isBound: () => true,
-        getCurrentViewModel: () => current,
+        leave,
         navigateToView: (_view: unknown, viewModel: unknown) => {
           current = viewModel as object;
           return undefined as never;
@@ -168,11 +166,11 @@ function setUp({ isConfirmed = true } = {}) {
       },
     }),
   );
-  return { service, showConfirm, goBack, navigate, updateImage, deleteImage, current: () => current };
+  return { service, showConfirm, leave, updateImage, deleteImage, current: () => current };
 }
 
-test('the details of a picture: shown decoded, saved as typed, and back to what is stored after a failure', async () => {
-  const { service, goBack, updateImage, current } = setUp();
+test('the details of a picture: shown decoded, saved as typed, and still there after a failure', async () => {
+  const { service, leave, updateImage, current } = setUp();
   const stored = record({ description: 'Arm &amp; leg', type: '1' });
   service.navigateToImageDetails(stored);
   const details = current() as ImageDetailsViewModel;
@@ -184,12 +182,11 @@ test('the details of a picture: shown decoded, saved as typed, and back to what 
   updateImage.mockRejectedValueOnce('offline');
   details.onDone();
   await vi.waitFor(() => expect(details.loading).toBe(false));
-  expect([details.description, goBack.mock.calls.length]).toEqual(['Arm & leg', 0]);
+  expect([details.description, leave.mock.calls.length]).toEqual(['Arm & <b>leg</b>', 0]);
 
-  details.description = 'Arm & <b>leg</b>';
   details.onDone();
   details.onDone();
-  await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(leave).toHaveBeenCalledExactlyOnceWith(details));
   expect(updateImage).toHaveBeenCalledTimes(2);
   expect(updateImage).toHaveBeenLastCalledWith('a1', {
     description: 'Arm & <b>leg</b>',

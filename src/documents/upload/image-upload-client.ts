@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import type { Address } from '../../shell/requests/operations';
 import { failureText, RequestError } from '../../shell/requests/request-error';
 import { sendForm } from '../../shell/requests/send-form';
@@ -26,7 +27,15 @@ export interface SaveOptions {
 
 type ClientServices = Pick<
   Services,
-  'dialogs' | 'imageFileUpload' | 'loadingTool' | 'recordSender' | 'requests' | 'server' | 'user'
+  | 'activeProfileService'
+  | 'dialogs'
+  | 'imageFileUpload'
+  | 'loadingTool'
+  | 'pageLife'
+  | 'recordSender'
+  | 'requests'
+  | 'server'
+  | 'user'
 >;
 
 /** Sends documents and their changes to the server, and fetches their files. Says itself what went wrong, except for
@@ -63,9 +72,13 @@ export class ImageUploadClient {
     return this.#save(form);
   }
 
-  updateImage(id: string, changes: Partial<ImageRecord>): Promise<ImageRecord> {
+  /** `isThere`: whether the server still has the document. */
+  updateImage(id: string, changes: Partial<ImageRecord>, isThere: () => Promise<boolean>): Promise<ImageRecord> {
     const { loadingTool, server } = this.services;
-    return this.#explain(loadingTool.guardSlowSave(server.image.updateOne(id, changes)));
+    const saving = server.image.updateOne(id, changes).catch(async (error) => {
+      throw (await goneElsewhere(error, isThere, this.services)) ?? error;
+    });
+    return this.#explain(loadingTool.guardSlowSave(saving));
   }
 
   async deleteImage(id: string): Promise<void> {

@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { saveFile } from '../../shell/helpers/download';
 import type { ApiPath } from '../../shell/requests/operations';
 import { operationPath } from '../../shell/requests/rest-path';
 import { findSiteRoot } from '../../shell/site/site-root';
@@ -71,10 +72,7 @@ export class ServiceFiles extends RawService {
   }
 
   async save(file: ViewedFile): Promise<void> {
-    const address = URL.createObjectURL(await this.read(file));
-    Object.assign(document.createElement('a'), { href: address, download: file.name }).click();
-    // The browser still reads it.
-    setTimeout(() => URL.revokeObjectURL(address), 60_000);
+    saveFile(await this.read(file), file.name);
   }
 
   /** Whether the service has unpacked all files of a group. */

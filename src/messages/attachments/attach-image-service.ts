@@ -64,7 +64,7 @@ export class AttachImageService {
     const viewer = this.services.pdfService.createPdfViewer().loadFile(form, 'fill');
     viewer.bind('filledPdfReady', ({ image }) => {
       // Past the chooser, which has done its work.
-      this.services.navigation.goBack(2);
+      this.services.viewService.leave(viewer, 2);
       callback([image]);
     });
   }

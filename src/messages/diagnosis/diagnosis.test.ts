@@ -62,6 +62,7 @@ function start() {
     viewService: {
       navigateToView: ((view: { viewId: symbol }, model: unknown) => shown.unshift([view.viewId, model])) as never,
       getCurrentViewId: () => shown[0]?.[0],
+      leave: (screen) => log.push(screen === shown[0]?.[1] ? 'back' : 'elsewhere') > 0,
     },
   });
   services.storageService = new StorageService(services);
@@ -90,7 +91,7 @@ test('a prescription goes to an address once, and the screen closes after the co
   await expect.poll(() => log).toEqual(['offline']);
   form.send();
   form.send();
-  await expect.poll(() => log).toEqual(['offline', 'Prescription sent to ana@example.com', '#:back']);
+  await expect.poll(() => log).toEqual(['offline', 'Prescription sent to ana@example.com', 'back']);
   expect(post.mock.calls.length).toBe(2);
   expect(post).toHaveBeenLastCalledWith('emailPrescription', {
     prescriptionNo: '7',

@@ -1,7 +1,6 @@
 import { format, texts } from '../../localization';
 import { MessageTextFormatter } from '../../shell/helpers/message-text-formatter';
 import type { Services } from '../../shell/services';
-import { BACK } from '../../toolkit';
 import type { Conclusion, ConclusionOptions, Prescription } from '../model/conclusion';
 import { DiagnosisPreviewViewModel } from './diagnosis-preview-view-model';
 import { splitIngredients } from './medicine-lines';
@@ -54,7 +53,7 @@ export class ThreadDiagnosisController {
     form.bind('send', (mail) =>
       form.submit(async () => {
         await this.services.navigation.guardSlowPromise(this.#sendMail(prescription, mail));
-        return () => this.#confirm(mail.emailAddress);
+        return () => this.#confirm(form, mail.emailAddress);
       }),
     );
     this.services.viewService.navigateToView(DiagnosisViews.getPrescriptionView, form);
@@ -67,9 +66,9 @@ export class ThreadDiagnosisController {
     return this.services.requests.postJSON('emailPrescription', body);
   }
 
-  async #confirm(emailAddress: string): Promise<void> {
-    const { dialogs, navigation, viewService } = this.services;
+  async #confirm(form: object, emailAddress: string): Promise<void> {
+    const { dialogs, viewService } = this.services;
     await dialogs.showMessage(format(texts.prescriptionSent, emailAddress), undefined, { title: texts.prescription });
-    if (viewService.getCurrentViewId() === DiagnosisViews.getPrescriptionView.viewId) navigation.navigate(BACK);
+    viewService.leave(form);
   }
 }

@@ -55,12 +55,16 @@ export class CaseRequest {
   async #send(path: Address, caseData: object, depth: number): Promise<void> {
     if (this.#isSending) return;
     this.#isSending = true;
-    const { dialogs, loadingTool, messageController, navigation, newMessageDraft, sectionService } = this.services;
+    const { dialogs, loadingTool, messageController, navigation, newMessageDraft } = this.services;
+    const { sectionService, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel();
     loadingTool.showLoading();
     try {
       const share = await this.#make(path, caseData);
       newMessageDraft.forget();
       messageController.messageService.addDbThread(share);
+      // Who has gone on meanwhile finds it in the list.
+      if (viewService.getCurrentViewModel() !== screen) return;
       const steps = sectionService.getDepth() - depth;
       if (steps > 0) await navigation.goBackAndWait(steps);
       await messageController.openThreadView(share._id);

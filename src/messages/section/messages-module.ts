@@ -95,15 +95,18 @@ export class MessagesModule implements SectionModule {
   /** After the start, and whenever the application is back in front. */
   async checkForNewMessages(): Promise<void> {
     const { featureParts, reports } = this.services;
-    await featureParts.ready('messages');
-    const controller = this.messageController;
-    controller.messagesViewModel?.showLoadingThreads();
     try {
-      await controller.refresh();
+      await featureParts.ready('messages');
+      const { messageController: controller } = this;
+      controller.messagesViewModel?.showLoadingThreads();
+      try {
+        await controller.refresh();
+      } finally {
+        controller.messagesViewModel?.showLoadingThreads(false);
+      }
     } catch (error) {
       reports.trackError(`Error message controller refresh: ${error}`);
     }
-    controller.messagesViewModel?.showLoadingThreads(false);
   }
 
   async processPendingMessage(payload: PushPayload): Promise<void> {

@@ -62,7 +62,8 @@ export class NewMessageFlow {
   async #finish(context: NewMessageContext): Promise<void> {
     if (this.#isFinishing) return;
     this.#isFinishing = true;
-    const { dialogs, navigation } = this.services;
+    const { dialogs, navigation, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel();
     const { otherRecipient, hasNewMessage, hasNewMessageImages } = context;
     try {
       const recipient = otherRecipient!;
@@ -70,6 +71,8 @@ export class NewMessageFlow {
       const thread = await this.controller.messageService.findOrOpenThread(
         written ?? (recipient as { shareId?: string }),
       );
+      // Who has gone on meanwhile finds it in the list.
+      if (viewService.getCurrentViewModel() !== screen) return;
       const steps = this.#steps(context);
       if (steps > 0) await navigation.goBackAndWait(steps);
       await this.controller.openThread(thread);

@@ -10,13 +10,12 @@ import { askPaymentView } from './view';
 type Prices = { originalAmount: number; originalCurrency: string }[];
 
 const [post, get, start, done] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
-const [refresh, showMessage, goBack] = [vi.fn(), vi.fn(), vi.fn()];
+const [refresh, showMessage, leave] = [vi.fn(), vi.fn(), vi.fn()];
 const requests = { postJSON: post, getJSON: get };
 const services = fakeServices({
   dialogs: { showMessage },
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
-  navigation: { goBack },
   owedPayments: { follow: () => () => {}, isOwed: async () => true },
   page: { isNativeShell: false },
   paymentService: {
@@ -28,7 +27,7 @@ const services = fakeServices({
   reports: { getTrackDetails: () => '', trackEvent() {}, trackError() {} },
   requests,
   user: { id: 'martha' },
-  viewService: { navigateToView: (() => {}) as never, showLoading: (_view, work) => void work.catch(() => {}) },
+  viewService: { leave, navigateToView: (() => {}) as never, showLoading: (_view, work) => void work.catch(() => {}) },
 });
 
 const pricesIn = (currency: string, regular: number): Prices =>
@@ -147,10 +146,10 @@ test.each([
     expect.objectContaining({ shareId: 's1', urgent: true, requestData: { ...requestData, urgent: true } }),
   ]);
   expect([start, refresh, showMessage].map(({ mock }) => mock.calls.length)).toEqual([payments, refreshes, messages]);
-  expect(goBack).toHaveBeenCalledTimes(isLost ? 0 : 1);
+  expect(leave).toHaveBeenCalledTimes(isLost ? 0 : 1);
   // Everything that was chosen is still there.
   if (isLost) pay();
   await settled();
-  expect(goBack).toHaveBeenCalledTimes(1);
+  expect(leave).toHaveBeenCalledTimes(1);
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
 });

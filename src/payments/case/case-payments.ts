@@ -44,14 +44,14 @@ export class CasePayments {
   payWaiting(share: Share): void {
     const step = this.createStep();
     step.bind('done', ({ result }) => void this.#payWaiting(step, share, result));
-    step.bind('settled', () => this.services.navigation.goBack(1));
+    step.bind('settled', () => this.services.viewService.leave(step));
     step.loadForShare(askPaymentView, share);
   }
 
   /** The case keeps the promo code and the response time: without them the patient would pay another price than was shown.
    *  So the choice stays open until the service has both. */
   async #payWaiting(step: AskPaymentViewModel, { _id, requestData }: Share, result: CasePaymentResult): Promise<void> {
-    const { dialogs, loadingTool, moduleService, navigation, owedPayments, requests } = this.services;
+    const { dialogs, loadingTool, moduleService, owedPayments, requests, viewService } = this.services;
     const payment = this.prepare(result);
     let isStarted = false;
     const update = async () => {
@@ -59,7 +59,7 @@ export class CasePayments {
       const body = { ...result, shareId: _id, requestData: { ...requestData, urgent: result.urgent } };
       if (isOwed) await requests.postJSON('updateCasePaid', body);
       return () => {
-        navigation.goBack(1);
+        viewService.leave(step);
         isStarted = isOwed;
         if (isOwed && payment) void payment.start(_id!);
         else void moduleService.getModuleByName('messages')?.refreshThreadView(_id!);

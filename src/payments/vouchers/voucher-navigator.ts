@@ -51,16 +51,17 @@ export class VoucherNavigator {
       const claim = voucherService.ClaimVoucher(code);
       loadingTool.guardSlowRead(claim);
       const voucher = await claim;
-      if (voucher) return () => this.#showClaimed(voucher);
+      if (voucher) return () => this.#showClaimed(viewModel, voucher);
       viewModel.refuseUsed(Boolean(voucherService.GetVoucher()?.expired));
     });
   }
 
   /** The patient may have come from the screen of the old voucher. */
-  async #showClaimed(voucher: Voucher): Promise<void> {
+  async #showClaimed(form: EnterVoucherViewModel, voucher: Voucher): Promise<void> {
     const { navigation, viewService } = this.services;
-    await navigation.goBackAndWait(1);
     this.voucher = voucher;
+    if (!viewService.leave(form)) return;
+    await navigation.waitForCurrentView();
     if (viewService.getCurrentViewId() === userVoucherView.viewId)
       viewService.getViewModel(userVoucherView)?.setVoucher(voucher);
     else this.#showUserVoucher(voucher);

@@ -154,7 +154,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
     await this.submit(async () => {
-      const { dialogs, loadingTool, navigation, profileBindingService, profileNames } = this.services;
+      const { dialogs, loadingTool, profileBindingService, profileNames, viewService } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return;
       // A list is saved as a whole: it must not take away what another device has added.
       if (this.#hasOtherAllergies()) await loadingTool.guardSlowSave(this.services.profileService.refreshProfile());
@@ -170,7 +170,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
         // Somebody who went on typing meanwhile isn't done.
         if (this.#entries() !== sent) return;
         this.unsavedChangesService.discardChanges();
-        return () => navigation.navigate(BACK);
+        return () => viewService.leave(this);
       };
     });
   }

@@ -49,31 +49,30 @@ function open(record: PatientProfile = martha) {
   const postJSON = vi.fn(async (_url: string, _body: unknown): Promise<object> => ({ hasError: false }));
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
   const refreshProfile = vi.fn(async (): Promise<PatientProfile | null> => null);
-  const navigate = vi.fn();
+  const leave = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    navigation: { navigate },
     profileBindingService: { onEditProfileDone: save },
     profileNames: { specific: new ProfileSpecificFields() },
     profileService: { getDefaultCountryCode: () => '+359', refreshProfile },
     requests: { postJSON: postJSON as never },
-    viewService: { unsavedChangesOf: () => changes },
+    viewService: { leave, unsavedChangesOf: () => changes },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   const edit = new ProfileEditViewModel(services, record);
   const changes = new UnsavedChangesService(services, edit);
-  return { edit, navigate, postJSON, refreshProfile, save, showMessage };
+  return { edit, leave, postJSON, refreshProfile, save, showMessage };
 }
 
 test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
-  const { edit, navigate, postJSON, save } = open();
+  const { edit, leave, postJSON, save } = open();
   expect(edit.hasUnsavedChanges()).toBe(false);
   await edit.onDone();
   expect(postJSON).not.toHaveBeenCalled();
   expect(save).toHaveBeenCalledWith({ updatedProfile: null });
-  expect(navigate).toHaveBeenCalledOnce();
+  expect(leave).toHaveBeenCalledOnce();
 });
 
 test('only what differs is saved, in stored units; the service sees the whole record before', async () => {
@@ -138,25 +137,25 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   ],
 ])('%s: the screen stays with all that was typed, and still asks before it is left', async (_case, fail, message) => {
   const parts = open();
-  const { edit, navigate, showMessage } = parts;
+  const { edit, leave, showMessage } = parts;
   fail(parts);
   edit.firstName = 'Marta';
   await edit.onDone();
   expect(showMessage).toHaveBeenCalledExactlyOnceWith(message);
-  expect([edit.firstName, edit.loading, navigate.mock.calls.length]).toEqual(['Marta', false, 0]);
+  expect([edit.firstName, edit.loading, leave.mock.calls.length]).toEqual(['Marta', false, 0]);
   expect(edit.unsavedChangesService.shouldInterrupt()).toBe(true);
   await edit.onDone();
-  expect([navigate.mock.calls.length, edit.unsavedChangesService.shouldInterrupt()]).toEqual([1, false]);
+  expect([leave.mock.calls.length, edit.unsavedChangesService.shouldInterrupt()]).toEqual([1, false]);
 });
 
 test('what is typed while a save runs is not lost with the screen', async () => {
-  const { edit, navigate, save } = open();
+  const { edit, leave, save } = open();
   edit.firstName = 'Marta';
   save.mockImplementationOnce(async () => {
     edit.lastName = 'Berg';
   });
   await edit.onDone();
-  expect([navigate.mock.calls.length, edit.hasProfileChanges()]).toEqual([0, true]);
+  expect([leave.mock.calls.length, edit.hasProfileChanges()]).toEqual([0, true]);
 });
 
 test('news of the person are not overwritten by entries that nobody touched', () => {

@@ -30,18 +30,17 @@ function open() {
   const family: Family = { subAccounts: [sofie], individualAccounts: [invited(5)] };
   const postJSON = vi.fn(async (_path: string, _body?: object) => ({ profile: { familyMembers: [sofie] } }));
   const getJSON = vi.fn(async () => structuredClone(family));
-  const [goBack, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
+  const [leave, showConfirm, showMessage] = [vi.fn(), vi.fn(async () => true), vi.fn()];
   const guard = <Value>(work: Promise<Value>) => work;
   const services = fakeServices({
     activeProfileService: { getId: () => null },
     dialogs: { showConfirm, showConfirmWithOptions: showConfirm, showMessage },
     loadingTool: { guardSlowSave: guard, guardSlowDelete: guard, tellSaved: () => {} },
-    navigation: { goBack },
     profileService: { current: { patientPhone: { code: '44', phoneNumber: '1' } }, updateProfileObject: vi.fn() },
     reports: { trackError: vi.fn() },
     requests: { getJSON: getJSON as never, postJSON: postJSON as never },
     user: { getFeatureFlag: async (name) => name === 'enableRelatedAccounts' },
-    viewService: { getViewModel: (() => list) as never },
+    viewService: { getViewModel: (() => list) as never, leave },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   services.familyService = new FamilyService(services);
@@ -51,11 +50,11 @@ function open() {
     await form.load();
     return form;
   };
-  return { edit, family, getJSON, list, goBack, postJSON, showConfirm, showMessage };
+  return { edit, family, getJSON, list, leave, postJSON, showConfirm, showMessage };
 }
 
 test('a new member is a child until somebody says otherwise, and needs both names', async () => {
-  const { edit, goBack, postJSON } = open();
+  const { edit, leave, postJSON } = open();
   const form = await edit();
   expect([form.relationship, form.sex, form.phoneCode, form.showTypeOfAccount]).toEqual([1, '', '+44', true]);
   form.firstName = 'Jonas ';
@@ -80,17 +79,17 @@ test('a new member is a child until somebody says otherwise, and needs both name
     personalEmail: '',
     patientPhone: { code: '44', phoneNumber: '' },
   });
-  expect(goBack).toHaveBeenCalledWith(1);
+  expect(leave).toHaveBeenCalledWith(form);
 });
 
 test('a failed save keeps all that was typed, and the next try sends it', async () => {
-  const { edit, goBack, postJSON, showMessage } = open();
+  const { edit, leave, postJSON, showMessage } = open();
   const onSaved = vi.fn();
   const form = await edit(sofie, onSaved);
   form.firstName = 'Sophie';
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   await form.onDone();
-  expect([showMessage.mock.calls.length, goBack.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
+  expect([showMessage.mock.calls.length, leave.mock.calls.length, onSaved.mock.calls.length]).toEqual([1, 0, 0]);
   expect([form.firstName, form.loading]).toEqual(['Sophie', false]);
   await form.onDone();
   expect(postJSON).toHaveBeenLastCalledWith(
@@ -130,18 +129,18 @@ test('an invitation needs an address, and is there for another try', async () =>
 });
 
 test('who was added without a clear answer is there once, as last typed', async () => {
-  const { edit, family, goBack, postJSON } = open();
+  const { edit, family, leave, postJSON } = open();
   const form = Object.assign(await edit(), { firstName: 'Jonas', lastName: 'Jensen' });
   postJSON.mockRejectedValueOnce(new RequestError('gateway', 504));
   await form.onDone();
-  expect(goBack).not.toHaveBeenCalled();
+  expect(leave).not.toHaveBeenCalled();
   // The service was only slow.
   family.subAccounts!.push(member({ _id: 'j', firstName: 'Jonas', lastName: 'Jensen' }));
   form.relationship = 5;
   await form.onDone();
   expect(postJSON.mock.calls.map(([path]) => path)).toEqual(['addFamilyMember', 'editFamilyMember']);
   expect(postJSON).toHaveBeenLastCalledWith('editFamilyMember', expect.objectContaining({ _id: 'j', relationship: 5 }));
-  expect(goBack).toHaveBeenCalledWith(1);
+  expect(leave).toHaveBeenCalledWith(form);
 });
 
 test('a read that began before a removal doesn’t bring the person back', async () => {

@@ -38,7 +38,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
   }
 
   async add(): Promise<void> {
-    if (!this.hasProblem()) await this.#saveAndLeave(() => this.services.navigation.goBack(this.steps.added));
+    if (!this.hasProblem()) await this.#saveAndLeave(() => this.services.viewService.leave(this, this.steps.added));
   }
 
   /** Enter in a field. */
@@ -66,7 +66,7 @@ export abstract class LabEntryViewModel extends FormViewModel {
     this.#hasFailed = true;
   }
 
-  #goBack = (): void => this.services.navigation.goBack(this.steps.back);
+  #goBack = (): unknown => this.services.viewService.leave(this, this.steps.back);
 
   #saveAndLeave(leave: () => void): Promise<void> {
     const { loadingTool, viewService } = this.services;

@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
-import { offlineError } from '../../shell/requests/request-error';
+import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
+import { asOffline, offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
@@ -14,6 +15,7 @@ type Needs = Pick<
   | 'featureParts'
   | 'imageFileUpload'
   | 'loadingTool'
+  | 'pageLife'
   | 'profileService'
   | 'recordSender'
   | 'requests'
@@ -82,7 +84,7 @@ export class LabResultsService extends RawService<{ changed: object }> {
   /** The service expects the value of a single test alone, and those of a panel as a list. */
   updatePanelValues(id: string, values: LabResultValue[] | LabResultValue, date: Date): Promise<LabResult> {
     const change = { values: plainCopy(values) as LabResultValue[], dateCreated: date.toISOString() };
-    return this.#write((profileId) => this.services.server.labResult.updateOne(profileId, id, change));
+    return this.#write((profileId) => this.services.server.labResult.updateOne(profileId, id, change), id);
   }
 
   async deleteLabResult(id: string): Promise<void> {
@@ -102,7 +104,10 @@ export class LabResultsService extends RawService<{ changed: object }> {
 
   updateCustomPanel(values: LabResultValue[], panelId: string): Promise<LabResult> {
     const change = { values: plainCopy(values), panelId };
-    return this.#write((profile) => this.services.requests.postJSON('updateCustomPanel', { profile, ...change }));
+    return this.#write(
+      (profile) => this.services.requests.postJSON('updateCustomPanel', { profile, ...change }),
+      panelId,
+    );
   }
 
   /** Stays open when the user chooses no file. */
@@ -139,20 +144,29 @@ export class LabResultsService extends RawService<{ changed: object }> {
     });
   }
 
-  #write(send: (profileId: string) => Promise<LabResult>): Promise<LabResult> {
-    return this.#change(send, (results, result) => {
+  /** `id`: of a result that the service has already. */
+  #write(send: (profileId: string) => Promise<LabResult>, id?: string): Promise<LabResult> {
+    const change = (results: LabResult[], result: LabResult) => {
       const isNew = !results.some(({ _id }) => _id === result._id);
       return isNew ? [...results, result] : results.map((other) => (other._id === result._id ? result : other));
-    });
+    };
+    return this.#change(send, change, id);
   }
 
   async #change<Reply>(
     send: (profileId: string) => Promise<Reply>,
     change: (results: LabResult[], reply: Reply) => LabResult[],
+    id?: string,
   ): Promise<Reply> {
     const { cacheService, profileService, site } = this.services;
     if (!site.isOnLine() || !this.#profileId || !this.isOfActivePerson) throw offlineError();
-    const reply = await send(this.#profileId).catch(explain);
+    const isThere = async () => {
+      await profileService.profile();
+      return !id || !this.isOfActivePerson || this.getLabResults().some(({ _id }) => _id === id);
+    };
+    const reply = await send(this.#profileId).catch(async (error) => {
+      throw (await goneElsewhere(error, isThere, this.services)) ?? asOffline(error);
+    });
     if (this.isOfActivePerson) {
       profileService.updateLabResults(change(this.getLabResults(), reply));
       this.trigger('changed', {});

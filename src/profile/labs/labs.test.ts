@@ -74,7 +74,7 @@ async function open() {
   const showMessage = vi.fn(async () => {});
   const goBack = vi.fn();
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId },
+    activeProfileService: { getId: () => state.activeId, isInFamily: async () => true },
     cacheService: { outdate: vi.fn() },
     dialogs: { showMessage, showConfirmWithOptions: vi.fn(async () => true) },
     featureParts: { ready: async () => {} },
@@ -90,6 +90,7 @@ async function open() {
       goBackToFirst: vi.fn(),
       guardSlowPromise: async (work) => void (await work),
     },
+    pageLife: { catchUp: vi.fn(async () => {}) },
     profileService: {
       get current() {
         return people[state.activeId]!;
@@ -118,6 +119,7 @@ async function open() {
         });
       }) as never,
       getCurrentViewModel: () => state.inFront,
+      leave: (_screen, steps) => goBack(steps),
       getCurrentViewElementId: () => '#tabstrip-messages',
       closeView: vi.fn(),
       unsavedChangesOf: (form) => new UnsavedChangesService(services, form),
@@ -299,6 +301,19 @@ test.each<[string, (opened: Opened) => Promise<LabEntryViewModel>]>([
   await leave(screen, goBack);
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
   await vi.waitFor(() => expect(goBack).toHaveBeenCalledOnce());
+});
+
+test('a result that another device has deleted says so, and keeps what was typed', async () => {
+  const { openResult, people, send, services, showMessage } = await open();
+  const screen = await openResult<LabTestViewModel>(21);
+  screen.itemValue = '30';
+  send.mockRejectedValueOnce(new RequestError('', 404));
+  vi.mocked(services.pageLife.catchUp).mockImplementation(async () => {
+    people.martha = { ...people.martha!, labResults: [] };
+  });
+  await leave(screen);
+  expect(showMessage).toHaveBeenCalledWith(expect.objectContaining({ message: texts.goneElsewhere }));
+  expect(screen.itemValue).toBe('30');
 });
 
 test.each<[string, (opened: Opened) => Promise<{ add(): Promise<void> }>]>([

@@ -142,7 +142,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     // One sees where it went.
     this.#list.isPastWanted = true;
     this.loadConditionList();
-    if (await this.succeeds(ending)) this.onEntityCompleted(condition);
+    if (await this.saves(ending)) this.onEntityCompleted(condition);
   }
 
   /** The menu of the condition's own screen. */
@@ -165,7 +165,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     }
     this.onEntityDeleted(condition);
     const { all, found } = conditionRecords.past;
-    if (!condition.isActive && !found && !all.items.length && all.hasMore) await this.succeeds(all.readMore());
+    if (!condition.isActive && !found && !all.items.length && all.hasMore) {
+      await this.succeeds(all.readMore());
+      this.onLoadMoreAfterDelete();
+    }
     return true;
   }
 
@@ -182,7 +185,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { conditionRecords, dialogs } = this.services;
     const { currentEntity: condition } = this;
     if (!condition || dialogs.checkForOffline()) return;
-    await this.succeeds(conditionRecords.setSeverity(condition._id, severity));
+    await this.saves(conditionRecords.setSeverity(condition._id, severity));
   }
 
   async recreateChildEntity(symptom: Symptom, date: Date, done?: (symptom: Symptom) => void): Promise<void> {
@@ -208,7 +211,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { conditionRecords, dialogs, navigation } = this.services;
     if (dialogs.checkForOffline()) return;
     const creating = conditionRecords.create(condition);
-    return (await this.succeeds(navigation.guardSlowPromise(creating))) ? creating : undefined;
+    return (await this.saves(navigation.guardSlowPromise(creating))) ? creating : undefined;
   }
 
   /** Closes the steps of the creation and shows what they made. */
@@ -229,9 +232,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** "Occurring again" of the symptom's own screen, which then shows the new one. */
   async recreateSymptom(): Promise<void> {
-    const { navigation } = this.services;
+    const { navigation, viewService } = this.services;
+    const screen = viewService.getCurrentViewModel()!;
     await this.markChildEntityAsReoccurring(undefined, async (symptom) => {
-      await navigation.goBackAndWait(1);
+      if (!viewService.leave(screen)) return;
+      await navigation.waitForCurrentView();
       this.prepareChildEntity(symptom);
     });
   }
@@ -262,7 +267,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const { currentChildEntity: symptom, currentEntity: condition } = this;
     if (!condition || !symptom || this.services.dialogs.checkForOffline()) return;
     const change = { severity, dateUpdated: this.services.serviceClock.now().toISOString() };
-    await this.succeeds(this.children.change(condition._id, symptom._id, change));
+    await this.saves(this.children.change(condition._id, symptom._id, change));
   }
 
   addNote(): void {
@@ -359,6 +364,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}
   onEntityDeleteFailed(): void {}
+  onLoadMoreAfterDelete(): void {}
 
   /** The screen of what was deleted closes. */
   onEntityDeleting({ isActive }: Condition): void {
@@ -371,7 +377,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** A change of letter case is one, too. */
   async #rename(target: { name: string }, name: string, rename: () => Promise<unknown>): Promise<void> {
-    if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.succeeds(rename());
+    if (name !== target.name && !this.services.dialogs.checkForOffline()) await this.saves(rename());
   }
 
   /** Nothing of one person stays on the screen under another. */

@@ -12,6 +12,7 @@ export const conditionListView = defineView({
     return import('./list/ConditionListScreen.vue');
   },
   hasTabStrip: true,
+  restsUnseen: true,
 });
 
 /** Nothing hurts: there is nothing to list yet. */
@@ -27,6 +28,7 @@ export const conditionView = defineView({
   elementId: '#tabstrip-condition-view',
   screen: conditionScreen,
   hasTabStrip: true,
+  restsUnseen: true,
 });
 
 export const SymptomEditViews = {

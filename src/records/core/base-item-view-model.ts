@@ -22,7 +22,7 @@ export interface Occurrence {
 /** One symptom or one treatment item, with the other times that it occurred. */
 export abstract class BaseItemViewModel<Item extends Entity, Events extends object = object> extends ViewModel<Events> {
   constructor(
-    protected readonly services: Pick<Services, 'dialogs' | 'navigation' | 'user' | 'viewService'>,
+    protected readonly services: Pick<Services, 'dialogs' | 'user' | 'viewService'>,
     parents: { bind(event: 'read', handler: () => void): () => void },
   ) {
     super();
@@ -30,8 +30,8 @@ export abstract class BaseItemViewModel<Item extends Entity, Events extends obje
   }
 
   onViewShown(): void {
-    const { navigation } = this.services;
-    if (this.isParentActive && !this.isKept) leaveGoneRecord(this, () => navigation.goBack(1), this.services);
+    const { viewService } = this.services;
+    if (this.isParentActive && !this.isKept) leaveGoneRecord(this, () => viewService.leave(this), this.services);
   }
 
   /** as it is now; what was last known of it once it is gone */

@@ -86,7 +86,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
       const end = { isActive: false, dateCompleted } as Partial<Child>;
       const ending = this.children.change(parent._id, child._id, { ...end, dateUpdated: dateCompleted }, end);
       callback?.();
-      if (await this.succeeds(ending)) this.onChildEntityCompleted(child);
+      if (await this.saves(ending)) this.onChildEntityCompleted(child);
     });
   }
 
@@ -110,7 +110,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     const { dialogs, navigation } = this.services;
     if (!parentId || dialogs.checkForOffline()) return;
     const adding = this.children.add(parentId, child);
-    if (!(await this.succeeds(navigation.guardSlowPromise(adding)))) return;
+    if (!(await this.saves(navigation.guardSlowPromise(adding)))) return;
     const added = await adding;
     this.onChildEntityCreated(added);
     done?.(added);
@@ -123,7 +123,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     if (!child || !parent) return false;
     const dateCreated = date.toISOString();
     const change = { dateCreated, dateUpdated: dateCreated } as Partial<Child>;
-    return this.succeeds(this.children.change(parent._id, child._id, change));
+    return this.saves(this.children.change(parent._id, child._id, change));
   }
 
   /** Without a question: whoever asks for it has seen what it deletes. */
@@ -148,17 +148,20 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
 
   /** The menu of the child's own screen, which closes with it. */
   async markClientChildEntityAsComplete(): Promise<void> {
+    const { viewService } = this.services;
     const { currentChildEntity: child } = this;
-    if (child) await this.markChildEntityAsComplete(child, () => this.services.navigation.goBack(1));
+    const screen = viewService.getCurrentViewModel()!;
+    if (child) await this.markChildEntityAsComplete(child, () => viewService.leave(screen));
   }
 
   async deleteClientChildEntity(): Promise<void> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, viewService } = this.services;
     const { currentChildEntity: child } = this;
+    const screen = viewService.getCurrentViewModel()!;
     if (!child || !(await dialogs.showConfirm(texts.permanentDelete[this.childEntityFriendlyName]))) return;
     if (dialogs.checkForOffline()) return;
     void this.deleteChildEntity(child);
-    navigation.goBack(1);
+    viewService.leave(screen);
   }
 
   /** Says what went wrong: the change is taken back then. */
@@ -170,6 +173,13 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
       void this.services.dialogs.showMessage(error);
       return false;
     }
+  }
+
+  /** The same for what the patient has entered: who can't see that it stands there hears it. */
+  protected async saves(change: Promise<unknown>): Promise<boolean> {
+    const isSaved = await this.succeeds(change);
+    if (isSaved) this.services.loadingTool.tellSaved();
+    return isSaved;
   }
 
   // For modules and editions: what they do at these points.

@@ -80,7 +80,10 @@ export abstract class DoseList extends ViewModel {
   }
 
   get #open(): Dose[] {
-    return this.services.reminderService.dosesAt(this.now).filter((dose) => !this.isCompleted(dose));
+    const doses = this.services.reminderService.dosesAt(this.now);
+    // A plain copy: to follow the key of each dose of a week takes an old phone longer than to draw the first ones.
+    const taken = new Set(this.#taken.keys());
+    return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
   #withTaken(): Dose[] {

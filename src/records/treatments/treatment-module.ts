@@ -152,7 +152,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     if (!treatment || !known) return;
     const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
     const sent = hasReminders(changes) ? () => this.#withSchedule(treatment, known, changes) : changes;
-    await this.succeeds(this.children.change(treatment._id, known._id, shown, sent));
+    await this.saves(this.children.change(treatment._id, known._id, shown, sent));
   }
 
   /** The service plans the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been

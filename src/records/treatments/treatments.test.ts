@@ -86,6 +86,7 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: vi.fn(async () => {}) },
+    loadingTool: { tellSaved: vi.fn() },
     navigation: { goBack: vi.fn(), guardSlowPromise: async (work) => void (await work) },
     page: { storage },
     server: {
@@ -141,8 +142,10 @@ test('a new name reaches the service with the schedule as it is, and nothing of 
   const { _id, recurrence, scheduledTimes } = tablets;
   await vi.waitFor(() => expect(sent).toHaveLength(1));
   expect(sent).toEqual([{ _id, name: 'Stronger tablets', isActive: true, recurrence, scheduledTimes }]);
+  expect(services.loadingTool.tellSaved).not.toHaveBeenCalled();
   answer();
   await saving;
+  expect(services.loadingTool.tellSaved).toHaveBeenCalledOnce();
   expect(items()[0]!.pastTimes).toEqual(tablets.pastTimes);
 });
 

@@ -24,6 +24,7 @@ export function openedForm(viewModel: ViewCallbacks, isLeaving = true) {
   const led: string[] = [];
   const sectionService = Object.assign(new Events(), {
     getOpenViews: () => ['#form', '#list'],
+    getCurrentSectionView: () => '#form',
     goToSection: (section: string) => void led.push(section),
   });
   const moduleService = new Events();

@@ -20,6 +20,8 @@ export interface ViewEntry<Model extends object = object> {
   hasTabStrip?: boolean;
   /** The screen has parts that belong to no model. It gets `vm` as long as there is one. */
   keepsScreen?: boolean;
+  /** Changes of what it shows are drawn when it is seen again, and not behind other views: for long lists. */
+  restsUnseen?: boolean;
   /** Leaving this view backwards closes the entry's view too. */
   closeOn?: string;
   replaceBackView?: () => BackReplacement;

@@ -7,6 +7,8 @@ interface Needs {
 /** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. */
 export function installErrorHooks(services: Needs): void {
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
+    // Some sizes came a frame later, which is no fault. Chromium 106 says so at each visit of a long section.
+    if (/^ResizeObserver loop/.test(message)) return;
     const parts = [
       `Message: ${message}`,
       `URL: ${filename || 'N/A'}`,

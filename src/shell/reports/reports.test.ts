@@ -89,6 +89,7 @@ test.each<[string, Event, string | undefined]>([
     'Message: Script error - URL: N/A - Line: 3 - Column: 5 - Error stack:  - Browser',
   ],
   ['a rejection', Object.assign(new Event('unhandledrejection'), { reason: 'late' }), 'Message: late - Error stack:'],
+  ['a size that is told late', new ErrorEvent('error', { message: 'ResizeObserver loop limit exceeded' }), undefined],
   ['a rejection without a reason', new Event('unhandledrejection'), undefined],
 ])('%s that nobody caught', (_kind, event, text) => {
   dispatchEvent(event);

@@ -26,7 +26,7 @@ interface FailedRequest {
 
 type JsonOptions = Pick<RequestOptions, 'addPrivateKey'>;
 
-/** The shared requests of `vemo.server`. Their addresses are whole, their time-out is always the usual one, and they
+/** The shared requests of `vemo.server`. Their addresses are whole, their time-out is the usual one, and they
  *  reject with { error: the text, xhr, toString }. */
 export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'>) => ({
   ajax({ url, method, data, contentType = FORM_TYPE, dataType = 'any', beforeSend, complete }: ScriptRequest) {
@@ -46,8 +46,9 @@ export const publicRequests = (services: Pick<ShellServices, 'requests' | 'user'
   getJSON: (url: Address, { addPrivateKey }: JsonOptions = {}) =>
     services.requests.getJSON(url, { addPrivateKey }).catch(rejectForScript),
 
-  postJSON: (url: Address, body?: unknown, { addPrivateKey }: JsonOptions = {}) =>
-    services.requests.postJSON(url, body, { addPrivateKey }).catch(rejectForScript),
+  /** `timeout` is for the frame of documents: a whole scan takes longer than a record. */
+  postJSON: (url: Address, body?: unknown, { addPrivateKey, timeout }: JsonOptions & { timeout?: number } = {}) =>
+    services.requests.postJSON(url, body, { addPrivateKey, timeout }).catch(rejectForScript),
 
   getRequestError: ({ status, statusText, responseText }: FailedRequest) =>
     failureText({ status, replyText: responseText, isTimeout: statusText === 'timeout' }),

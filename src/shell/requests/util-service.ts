@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { download } from '../helpers/download';
 import type { ShellServices } from '../services';
 
 type Needs = Pick<ShellServices, 'app' | 'requests' | 'site' | 'page' | 'links' | 'dialogs'>;
@@ -49,14 +50,4 @@ export class UtilService {
       ? this.binarySearch(list, value, field, index + 1, high)
       : this.binarySearch(list, value, field, low, index - 1);
   }
-}
-
-function download(address: string): void {
-  const link = document.createElement('a');
-  link.href = address;
-  link.download = '';
-  link.hidden = true;
-  document.body.append(link);
-  link.click();
-  link.remove();
 }

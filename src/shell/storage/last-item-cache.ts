@@ -1,3 +1,4 @@
+import { untilAtRest } from '../helpers/idle';
 import type { RestService, RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
@@ -18,6 +19,9 @@ interface ListItem {
 /** A long list on the device that loads only what has changed since its newest item. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   #reading?: Promise<Item[]>;
+  /** Changed items that the device's copy lacks, by their ids. */
+  readonly #unwritten = new Map<string, Item>();
+  #writing?: Promise<void>;
 
   constructor(
     private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'serviceClock' | 'user'>,
@@ -46,17 +50,21 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   isObjectValid(): boolean {
-    return this.#read() !== undefined && this.#isLoadCurrent() && this.#isNewestCurrent();
+    // To read the whole list for that takes an old phone too long.
+    const isThere = () => this.services.storageService.getItem(this.key)?.startsWith('[');
+    return Boolean(this.#isLoadCurrent() && this.#isNewestCurrent() && isThere());
   }
 
+  /** The list is written once for several items, when the page has time. A page that closes before finds them newer on the
+   *  server. */
   updateCacheItem(item: Item): void {
-    const items = this.#read();
-    // A full device couldn't keep the list: one item must not pass for all of it.
-    if (!items) return;
-    const index = items.findIndex(({ _id }) => isSame(_id, item._id));
-    if (index < 0) items.push(item);
-    else items[index] = item;
-    this.#store(items);
+    this.#unwritten.set(String(item._id), item);
+    this.#writing ??= untilAtRest().then(() => {
+      this.#writing = undefined;
+      const items = this.#unwritten.size && this.#read();
+      // A full device couldn't keep the list: one item must not pass for all of it.
+      if (items) this.#store(items);
+    });
   }
 
   /** The date of the complete load stays: another device may have deleted something in between. */
@@ -99,10 +107,17 @@ export class LastItemCache<Item extends ListItem = ListItem> {
 
   #read(): Item[] | undefined {
     const items = parseJson<Item[]>(this.services.storageService.getItem(this.key) ?? '');
-    return Array.isArray(items) ? items : undefined;
+    if (!Array.isArray(items)) return undefined;
+    for (const item of this.#unwritten.values()) {
+      const index = items.findIndex(({ _id }) => isSame(_id, item._id));
+      if (index < 0) items.push(item);
+      else items[index] = item;
+    }
+    return items;
   }
 
   #store(items: Item[]): Item[] {
+    this.#unwritten.clear();
     this.services.storageService.setCopy(this.key, JSON.stringify(items));
     return items;
   }

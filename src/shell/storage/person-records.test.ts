@@ -101,6 +101,22 @@ test('a change of one person is never shown under another, and is there when the
   expect(namesOf()).toEqual(['Angina4']);
 });
 
+test('what comes again unchanged stays the same record', async () => {
+  stored.mother!.push({ _id: 'm2', name: 'Asthma' });
+  const { namesOf, records, services } = page();
+  const [angina, asthma] = await records.refresh();
+  stored = {
+    mother: [
+      { _id: 'm1', name: 'Angina' },
+      { _id: 'm2', name: 'Asthma', grade: 2 },
+    ],
+  };
+  services.user.dates.illnesses = LATER;
+  const again = await records.refresh();
+  expect(namesOf()).toEqual(['Angina', 'Asthma2']);
+  expect([again[0] === angina, again[1] === asthma]).toEqual([true, false]);
+});
+
 test('without a connection nothing of one person stands in for another, and what was read stays', async () => {
   const { choose, namesOf, records } = page();
   await records.refresh();

@@ -5,6 +5,7 @@ import { untilAtRest } from '../helpers/idle';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
 import { asOffline, offlineError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { isSameRecord } from './is-same-record';
 import { personShown } from './person-shown';
 
 interface Entity {
@@ -225,10 +226,11 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     known.problem = problem || (key ? this.services.cacheService.problemOf(key) : '');
     // Offline, what was loaded stays.
     if (pages && !(known.isRead && known.problem)) {
+      const before = new Map(known.confirmed.map((item) => [item._id, item]));
       known.confirmed = [];
       known.date = this.services.cacheService.dateOfRead(pages[0]!);
       known.paged.clear();
-      for (const page of pages) this.#addPage(known, page);
+      for (const page of pages) this.#addPage(known, page, before);
     }
     known.isRead = true;
     this.#settle(known);
@@ -250,8 +252,12 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     return pages;
   }
 
-  #addPage(known: Known<Item>, page: Item[]): void {
-    const items = page.map((item) => this.decode(item));
+  /** What hasn't changed stays the same record, with all that was drawn and counted of it. */
+  #addPage(known: Known<Item>, page: Item[], before?: ReadonlyMap<string, Item>): void {
+    const items = page.map((stored) => {
+      const item = before?.get(stored._id);
+      return item && isSameRecord(this.#stored.get(item), stored) ? item : this.decode(stored);
+    });
     const ids = new Set(items.map(({ _id }) => _id));
     known.confirmed = [...known.confirmed.filter(({ _id }) => !ids.has(_id)), ...items];
     if (!this.kind.page) return;

@@ -5,9 +5,9 @@ import { watchNear } from '../repeaters/watch-near';
 const STEP = 12;
 
 /** The first rows of a long list. `vNear` on an element that holds the place of the others draws more of them when it comes
- *  near the visible part of the page. */
-export function useRowsNear<Item>(items: () => readonly Item[]) {
-  const count = ref(STEP);
+ *  near the visible part of the page. A list below another long one begins with none. */
+export function useRowsNear<Item>(items: () => readonly Item[], first = STEP) {
+  const count = ref(first);
   // Another person's list begins anew.
   watch(
     () => items().length,

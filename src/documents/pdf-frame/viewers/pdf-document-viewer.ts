@@ -1,11 +1,12 @@
 import { toRaw } from 'vue';
 import { texts } from '../../../localization';
+import { download } from '../../../shell/helpers/download';
 import { ObservableObject } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
 import { boxOf, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
-import { bytesOf, download } from '../file/data-uri';
+import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
 import { hostPage } from '../host-page';
 import { drawViewer } from '../screen/draw-viewer';
@@ -205,12 +206,13 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   protected async getFile(): Promise<string> {
     const pagesNumbers = this.getChangedPagesNumbers();
     const { drawChangedPages } = await import('../export/draw-changed-pages');
-    return hostPage.mergePages({
+    const changes = {
       customFile: await drawChangedPages(this.#pdf!, pagesNumbers, this.boxes),
       pagesNumbers,
       pagesCount: this.pages.length,
       imageId: this.#record._id,
-    });
+    };
+    return hostPage.mergePages(changes, this.#realFile.length);
   }
 
   protected async saveNewImage(): Promise<ImageRecord[]> {

@@ -111,7 +111,7 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   }
 
   loadEditPdf(): void {
-    const { imageService, navigation } = this.services;
+    const { imageService, viewService } = this.services;
     if (!this.image) return;
     const editor = this.pdfViewer.loadFile(plainCopy(this.image), 'edit');
     editor.bind('editPdfDone', ({ image }) => {
@@ -120,7 +120,7 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
       this.setImage(image);
       // It says itself what went wrong.
       imageService.updateImage(_id, { docPdfData }).catch(() => {});
-      navigation.goBack(1);
+      viewService.leave(editor);
     });
   }
 }

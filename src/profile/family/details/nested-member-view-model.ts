@@ -1,6 +1,6 @@
 import { calendar, format, formatDate, nomenclature, scheduledDatesHelper, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
+import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import { ageOf, unbroken } from '../../home/person-facts';
 import type { BirthDate } from '../../model/person';
 import { type MemberRow, memberRow } from '../relatives';
@@ -20,7 +20,7 @@ export class NestedMemberViewModel extends ViewModel {
   profile: MemberRow;
 
   constructor(
-    private readonly services: Pick<Services, 'familyService' | 'navigation'>,
+    private readonly services: Pick<Services, 'familyService' | 'viewService'>,
     profile: MemberRow,
   ) {
     super();
@@ -52,7 +52,7 @@ export class NestedMemberViewModel extends ViewModel {
   }
 
   async remove(): Promise<void> {
-    const { familyService, navigation } = this.services;
-    if (await familyService.remove(plainCopy(this.profile))) navigation.navigate(BACK);
+    const { familyService, viewService } = this.services;
+    if (await familyService.remove(plainCopy(this.profile))) viewService.leave(this);
   }
 }

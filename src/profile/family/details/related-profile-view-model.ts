@@ -1,6 +1,6 @@
 import { format, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
+import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import type { RelatedRow } from '../relatives';
 
 /** How long the screen says that the invitation was sent. */
@@ -11,7 +11,7 @@ export class RelatedProfileViewModel extends ViewModel {
   sendAgainVisible = true;
 
   constructor(
-    private readonly services: Pick<Services, 'dialogs' | 'familyService' | 'navigation' | 'reports'>,
+    private readonly services: Pick<Services, 'dialogs' | 'familyService' | 'reports' | 'viewService'>,
     readonly profile: RelatedRow,
   ) {
     super();
@@ -45,7 +45,7 @@ export class RelatedProfileViewModel extends ViewModel {
   }
 
   async remove(): Promise<void> {
-    const { familyService, navigation } = this.services;
-    if (await familyService.remove(plainCopy(this.profile))) navigation.navigate(BACK);
+    const { familyService, viewService } = this.services;
+    if (await familyService.remove(plainCopy(this.profile))) viewService.leave(this);
   }
 }

@@ -20,6 +20,7 @@ type Needs = Pick<
   | 'reports'
   | 'user'
   | 'weightHeightService'
+  | 'viewService'
 >;
 
 const CHILD = 1;
@@ -99,7 +100,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     await this.submit(async () => {
       await (this.isSubAccount ? this.#saveMember() : this.#invite());
       this.services.loadingTool.tellSaved();
-      return () => this.services.navigation.goBack(1);
+      return () => this.services.viewService.leave(this);
     });
   }
 

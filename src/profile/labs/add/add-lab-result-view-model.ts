@@ -81,7 +81,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
   }
 
   async #offerPicture(): Promise<void> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, viewService } = this.services;
     if (!PICTURE.test(this.service.pickedFile)) return;
     if (!(await dialogs.showConfirm(texts.saveLabResultAsImage))) return;
     // It says itself what went wrong; the picture can then be chosen again.
@@ -89,7 +89,7 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
       () => true,
       () => false,
     );
-    if (isSaved && this.#isOpen) navigation.goBack(1);
+    if (isSaved) viewService.leave(this);
   }
 
   async #openTest({ id, loinc, ...item }: LabCatalogItem): Promise<LabTestViewModel> {

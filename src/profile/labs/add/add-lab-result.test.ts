@@ -52,9 +52,8 @@ async function open(scans: (LabSheetScan | undefined)[] = [], pickedFile = '') {
     featureParts: { ready: async () => {} },
     imageService: { saveNewImages },
     labCatalogue: { fetchFavoritePanels: async () => [found('favourite')] },
-    navigation: { goBack: vi.fn() },
     user: { customData: {} },
-    viewService: { navigateToView, getCurrentViewModel: () => state.inFront },
+    viewService: { leave: () => true, navigateToView, getCurrentViewModel: () => state.inFront },
   });
   const labs = { pickedFile, scanDocument: async () => scans.shift() ?? Promise.reject('500') } as LabResultsService;
   const screen = new AddLabResultViewModel(services, labs);

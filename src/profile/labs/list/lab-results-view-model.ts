@@ -2,7 +2,7 @@ import { config } from '../../../config';
 import { parseDate } from '../../../localization';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy, ViewModel } from '../../../toolkit';
+import { plainCopy, ViewModel } from '../../../toolkit';
 import type { LabResult } from '../../model/lab-results';
 import type { PatientProfile } from '../../model/patient-profile';
 import { AddLabResultViewModel } from '../add/add-lab-result-view-model';
@@ -92,12 +92,12 @@ export class LabResultsViewModel extends ViewModel {
   }
 
   async delete({ _id }: LabResult): Promise<void> {
-    const { dialogs, loadingTool, navigation, viewService } = this.services;
+    const { dialogs, loadingTool, viewService } = this.services;
     try {
       await loadingTool.guardSlowDelete(this.service.deleteLabResult(_id));
     } catch (error) {
       await dialogs.showMessage(error);
-      if (viewService.getCurrentViewModel() === this) navigation.navigate(BACK);
+      viewService.leave(this);
     }
   }
 

@@ -13,7 +13,15 @@ import {
 
 type Needs = Pick<
   Services,
-  'accountActions' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'reports' | 'requests' | 'user'
+  | 'accountActions'
+  | 'dialogs'
+  | 'loadingTool'
+  | 'navigation'
+  | 'profileService'
+  | 'reports'
+  | 'requests'
+  | 'user'
+  | 'viewService'
 >;
 
 /** Which news reaches the patient outside the application, and where. */
@@ -72,7 +80,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
   }
 
   async onDone(): Promise<void> {
-    const { loadingTool, navigation } = this.services;
+    const { loadingTool, viewService } = this.services;
     if (this.#hasProblem()) return;
     await this.submit(async () => {
       const flags = this.getOrdavioNotifications();
@@ -86,7 +94,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
         ),
       );
       loadingTool.tellSaved();
-      return () => navigation.navigate(BACK);
+      return () => viewService.leave(this);
     });
   }
 

@@ -19,34 +19,34 @@ async function open(fields: PatientProfile, isKnown = true) {
   const synchronize = vi.fn(async () =>
     isKnown ? { ...profile, ordavioNotifications: { ...flags, synced: true } } : null,
   );
-  const navigate = vi.fn();
+  const leave = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    navigation: { navigate },
     profileService: { parentProfile: async () => profile, updateParentProfileEntity: update, updateProfileObject() {} },
     requests: { postJSON: synchronize as never },
     user: { getFeatureFlag: async () => true },
+    viewService: { leave },
   });
   const settings = new NotificationSettingsViewModel(services);
   await settings.load();
-  return { navigate, settings, showMessage, synchronize, update };
+  return { leave, settings, showMessage, synchronize, update };
 }
 
 test('what was not changed is not sent, and the screen closes', async () => {
-  const { navigate, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+  const { leave, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
   await settings.onDone();
-  expect([update.mock.calls.length, navigate.mock.calls.length]).toEqual([0, 1]);
+  expect([update.mock.calls.length, leave.mock.calls.length]).toEqual([0, 1]);
 });
 
 test('mails need an address: without one nobody leaves, and without mails none is kept', async () => {
-  const { navigate, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
+  const { leave, settings, update } = await open({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
   settings.notificationEmail = ' ';
   await settings.onDone();
   expect(settings.problemWith('notificationEmail')).toBe('Please enter email');
   expect(settings.replaceBackView()).toEqual({ keepOldView: true });
-  expect(navigate).not.toHaveBeenCalled();
+  expect(leave).not.toHaveBeenCalled();
   settings.notifyByEmail = false;
   await settings.onDone();
   expect(update).toHaveBeenCalledWith({ notifyByEmail: false, notificationEmail: '' });
@@ -57,11 +57,11 @@ test('settings that can’t be read aren’t shown as turned off', async () => {
 });
 
 test('a failed save says why and keeps the screen with all that was chosen', async () => {
-  const { navigate, settings, showMessage, update } = await open({});
+  const { leave, settings, showMessage, update } = await open({});
   Object.assign(settings, { notifyByEmail: true, notificationEmail: 'Ana@Example.com ' });
   update.mockRejectedValueOnce(new RequestError('offline', 0));
   await settings.onDone();
-  expect([showMessage.mock.calls.length, navigate.mock.calls.length, settings.notifyByEmail]).toEqual([1, 0, true]);
+  expect([showMessage.mock.calls.length, leave.mock.calls.length, settings.notifyByEmail]).toEqual([1, 0, true]);
   await settings.onDone();
   expect(update).toHaveBeenLastCalledWith({ notifyByEmail: true, notificationEmail: 'ana@example.com' });
 });

@@ -110,6 +110,7 @@ export class ConditionCreatorService {
   }
 
   async #create({ details, symptoms, treatments }: Run): Promise<void> {
+    const { viewService } = this.services;
     if (!details || treatments.loading) return;
     const condition: NewCondition = {
       name: details.name.trim(),
@@ -121,9 +122,10 @@ export class ConditionCreatorService {
     treatments.loading = true;
     const created = await this.module.createEntity(condition);
     treatments.loading = false;
+    if (!created) return;
     // Who has left the steps finds it in the list.
-    if (created && this.services.viewService.getCurrentViewModel() === treatments)
-      await this.module.createCondition(created);
+    if (viewService.getCurrentViewModel() === treatments) await this.module.createCondition(created);
+    else viewService.leave(treatments, 4);
   }
 
   async #createSymptom(conditionId: string, details: ConditionDetailsViewModel): Promise<void> {
@@ -133,7 +135,7 @@ export class ConditionCreatorService {
     const symptom = { name: name.trim(), isActive: true, severity, dateCreated: details.getStartDate() };
     const added = await this.module.createChildEntity(symptom, undefined, conditionId);
     details.loading = false;
-    if (added && this.services.viewService.getCurrentViewModel() === details) this.services.navigation.goBack(2);
+    if (added) this.services.viewService.leave(details, 2);
   }
 
   #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): void {

@@ -2,7 +2,7 @@ import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 
-type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user'>;
+type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
 
 export interface NoteOptions {
   /** of a note that exists */
@@ -46,7 +46,7 @@ export class ConditionNoteViewModel extends FormViewModel {
   }
 
   async onSaveNote(): Promise<void> {
-    const { dialogs, navigation } = this.services;
+    const { dialogs, loadingTool, viewService } = this.services;
     const text = this.text.trim();
     if (!text) {
       void dialogs.showMessage(texts.provideNoteText);
@@ -54,8 +54,8 @@ export class ConditionNoteViewModel extends FormViewModel {
     }
     await this.submit(async () => {
       await this.options.save(text);
-      this.services.loadingTool.tellSaved();
-      return () => navigation.goBack(1);
+      loadingTool.tellSaved();
+      return () => viewService.leave(this);
     });
   }
 

@@ -64,7 +64,7 @@ export class TreatmentCreatorService {
   async #create(form: TreatmentDatesViewModel, treatmentId?: string): Promise<unknown> {
     const item = { ...plainCopy(form.values), isActive: true };
     const added = await this.module.createChildEntity(item, undefined, treatmentId);
-    return added && (() => this.module.cancelCreate());
+    return added && (() => this.services.viewService.leave(form, 2));
   }
 
   #save(form: TreatmentDatesViewModel, item: FoundItem): void {

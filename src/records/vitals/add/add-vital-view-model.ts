@@ -7,14 +7,17 @@ import { offlineError } from '../../../shell/requests/request-error';
 import { serviceClock } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
-import type { Vital } from '../model/vital';
+import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
 import { historyOf } from '../rules/readings';
 import type { ValidatorBase } from '../validators/validator-base';
 import { validators } from '../validators/validators';
 
-type Needs = Pick<Services, 'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
+>;
 
 const MINUTE = 60_000;
 
@@ -27,6 +30,9 @@ export class AddVitalViewModel extends FormViewModel {
   /** A reading counts from when it is saved, and the form may have been open since yesterday. */
   now = serviceClock.now();
   readonly #personId: string | null;
+
+  /** Editions may change one sign alone. */
+  static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
     private readonly services: Needs,
@@ -83,7 +89,7 @@ export class AddVitalViewModel extends FormViewModel {
       return async () => {
         await this.addVitalValue(value);
         this.services.loadingTool.tellSaved();
-        return () => this.services.navigation.goBack(1);
+        return () => this.services.viewService.leave(this);
       };
     });
   }

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { ObservableObject, ViewModel } from '../../toolkit';
+import { ViewEngine } from '../../toolkit/view-engine';
+import { fakeServices } from '../fake-services';
+import { NavigationState } from './navigation-state';
+import type { BackStep } from './section-history';
+import { SectionService } from './section-service';
+import { ViewService } from './view-service';
+
+class Events extends ObservableObject {}
+
+class Model extends ViewModel {}
+
+class Screen {
+  declare $props: { vm: Model };
+}
+
+/** The views lie one above the other, the last one in front. Each of `leaving` is left by program, in turn. */
+function leave(open: string, leaving: string, count?: number) {
+  const ids = open.split(' ');
+  const navigationState = new NavigationState('A');
+  navigationState.hashStates.A = ids.map((id) => `#${id}`);
+  const steps: number[] = [];
+  const services = fakeServices({
+    app: { viewEngine: new ViewEngine(), view: () => undefined },
+    moduleService: Object.assign(new Events(), {
+      navigateBack: (step: BackStep) => services.viewService.onNavigateBack(step),
+    }) as never,
+    navigation: {
+      goBack: (by) => {
+        steps.push(by);
+        services.sectionService.goBack(by);
+      },
+    },
+    navigationState,
+    page: { sections: ['A'], defaultSection: 'A', hash: () => '' },
+    user: {},
+  });
+  services.sectionService = new SectionService(services);
+  services.viewService = new ViewService(services);
+  const screen = async () => ({ default: Screen });
+  const models = new Map([...ids, 'left'].map((id) => [id, new Model()]));
+  for (const [viewId, model] of models) {
+    const view = { viewId, elementId: `#${viewId}`, screen, isPersistent: viewId === 'call' };
+    services.viewService.registerViews([view]);
+    services.viewService.bindView(view, model);
+  }
+  services.viewService.onNavigateBack({ oldView: '#left', newView: '#list' });
+  for (const id of leaving.split(' ')) services.viewService.leave(models.get(id)!, count);
+  return { rest: navigationState.hashStates.A.map((hash) => hash.slice(1)).join(' '), steps };
+}
+
+test.each<[string, Parameters<typeof leave>, string, number[]]>([
+  ['the view in front', ['list form', 'form'], 'list', [1]],
+  ['two steps at once', ['list search form', 'form', 2], 'list', [2]],
+  ['asked for twice', ['list search form', 'form form'], 'list search', [1]],
+  ['a view that outlasts its step back, asked for twice', ['list thread call', 'call call'], 'list thread', [1]],
+  ['the user has left it already', ['list thread', 'left'], 'list thread', []],
+  ['a call lies over it', ['list form call', 'form'], 'list call', []],
+  ['a call lies over both steps', ['list search form call', 'form', 2], 'list call', []],
+  ['there is nothing below', ['form call', 'form'], 'form call', []],
+])('a late step back: %s', (_case, given, rest, steps) => {
+  expect(leave(...given)).toEqual({ rest, steps });
+});
