@@ -20,20 +20,32 @@ for (const section of ['search', 'calendars', 'messages', 'appointments', 'condi
     expect(await control.received('trackClientError')).toEqual([]);
   });
 
+/** One sign changes, the others stay as they are. */
+const ownSigns = `
+  vemo.vitals.vitalsModule.viewModels.pulseRateDetailsViewModel.onAddVitalTapped = () =>
+    showMessage('Our nurse takes your pulse.');
+`;
+
 test('the rows of the profile and of the vitals lead where the clinic wants', async ({ isMobile, openHome, page }) => {
   test.skip(isMobile, 'The size of the page makes no difference.');
-  await useEdition(page);
+  await useEdition(page, ownSigns);
   await openHome(page, { hash: '#tabstrip-profile' });
   await expect(tab(page)).toBeVisible();
   const read = async (text: string) => {
     await expect(page.getByText(text)).toBeVisible();
     await page.getByRole('button', { name: 'OK', exact: true }).click();
   };
+  const colour = `getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary')`;
+  await expect.poll(() => page.evaluate(colour)).toBe('#9b2553');
   await page.locator('#profile-vouchers').click();
   await read('Ask for vouchers at our desk.');
   await page.locator('#profile-vitals').click();
   await page.locator('#vitalsList').getByText('Weight', { exact: true }).click();
   await read('We weigh you at each visit.');
+  await page.locator('#vitalsList').getByText('Pulse Rate', { exact: true }).click();
+  await expect(page.locator('#vital-details-title')).toHaveText('Pulse Rate');
+  await page.locator('#vital-details').getByRole('button', { name: 'Add' }).click();
+  await read('Our nurse takes your pulse.');
 });
 
 /** An edition's own functions, which note that they were asked. */
@@ -49,6 +61,10 @@ const notes = `
     });
   note(vemo, 'navigate');
   note($vs, 'navigateToView');
+  const strip = document.getElementById('sectionTabStrip');
+  strip.querySelector('[data-section=search]').remove();
+  strip.insertAdjacentHTML('beforeend', '<a data-section="diary">Diary</a>');
+  $ms.register('diary', { prepareDefaultView: (done) => (asked.push('diary'), done()) });
   note(vemo.condition.conditionModule, 'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity');
 `;
 
@@ -64,8 +80,12 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await expect.poll(() => page.evaluate('typeof asked')).toBe('object');
   const asked = () => page.evaluate('asked.splice(0)');
   await asked();
+  await page.locator('#open-diary').click();
+  expect(await asked()).toContain('diary');
+  await expect(page.locator('#open-search')).toHaveCount(0);
   await page.locator('[data-section=condition]').click();
   const shown = page.locator('#tabstrip-condition-view');
+  await expect(shown.locator('#conditionModifyName')).toBeVisible();
   await shown.locator('#conditionSeverityButton').click();
   expect(await asked()).toEqual(expect.arrayContaining(['navigate', 'prepareActiveEntity']));
   await page.getByRole('button', { name: 'Very High' }).click();

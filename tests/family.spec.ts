@@ -139,6 +139,28 @@ test('a conversation about somebody who has left the family doesn’t show their
   await expect(page.getByText(OFFLINE)).toHaveCount(0);
 });
 
+test('what was written about somebody whom another device removes stays until it is left', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(!isMobile, 'the same on every screen');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await page.locator('#tabstrip-messages .thread-row').filter({ hasText: 'Sofia Rossi' }).first().click();
+  const text = page.getByPlaceholder('Type a message...');
+  await text.fill('She has a rash since Tuesday');
+  const [profile] = await control.records('profile');
+  const [{ _id }] = profile!.familyMembers as [{ _id: string }];
+  await page.request.post('/api/v1/removeFamilyMember', { data: { _id } });
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(text).toHaveValue('She has a rash since Tuesday');
+  await page.goBack();
+  await page.getByRole('button', { name: 'Leave', exact: true }).click();
+  await expect(page.getByText('You now see your own profile.')).toBeVisible();
+});
+
 test('a change that is still being saved when another person is shown stays with its own', async ({
   page,
   control,

@@ -3,7 +3,9 @@ import { scheduledDatesHelper, texts } from '../localization';
 import { english } from '../localization/texts/english';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
+import { ObservableObject } from '../toolkit';
 import { DoctorService } from './doctor-service';
+import { DoctorsListViewModel } from './list/doctors-list-view-model';
 import type { AssociatedDoctor } from './model/associated-doctor';
 import type { DirectoryDoctor } from './model/directory-doctor';
 import type { DoctorRecord } from './model/doctor-record';
@@ -73,6 +75,19 @@ test('the patient’s doctors are the connections of every state, without cases,
   service.invalidateDoctors();
   await service.getDoctors();
   expect(shareService.getShares).toHaveBeenCalledTimes(2);
+});
+
+test('the list on the screen is the one that a return reads, whoever has asked for it first', async () => {
+  const shares = [share('weber', {}), share('petrov', {})];
+  const { service } = open(shares);
+  const appState = new (class extends ObservableObject<{ running: object }> {})();
+  const list = new DoctorsListViewModel(fakeServices({ appState: appState as never, doctorService: service }));
+  await list.load();
+  shares.pop();
+  service.invalidateDoctors();
+  void service.getDoctors();
+  appState.trigger('running', {});
+  await vi.waitFor(() => expect(idsOf(list.doctors)).toEqual(['weber']));
 });
 
 describe('a doctor', () => {

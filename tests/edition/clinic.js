@@ -30,6 +30,18 @@ document.body.insertAdjacentHTML(
   </template>`,
 );
 
+// The clinic's colours, by their names in `src/shell/theme.css`, and styles by the ids of screens and controls. They stand
+// at the end of the body: the application's own stand there, too, and would win over those in the head.
+function changeLook() {
+  document.body.insertAdjacentHTML(
+    'beforeend',
+    `<style>
+      :root { --ion-color-primary: #9b2553; --ion-color-primary-rgb: 155, 37, 83; --ion-color-primary-shade: #882049; }
+      #modalview-title { color: var(--ion-color-primary); }
+    </style>`,
+  );
+}
+
 // A tab of its own, with what the clinic wants to know.
 function addTab() {
   const diary = Object.assign(new ObservableObject(), {
@@ -61,7 +73,13 @@ function addTab() {
     },
   });
   const icon = 'M10 3h4v7h7v4h-7v7h-4v-7H3v-4h7z';
-  $ss.tabStrip.tabs.splice(0, 0, { id: 'clinic', label: 'Rosenhof', icon });
+  const { tabs } = $ss.tabStrip;
+  tabs.splice(0, 0, { id: 'clinic', label: 'Rosenhof', icon });
+  // It has no use for this one.
+  tabs.splice(
+    tabs.findIndex(({ id }) => id === 'contenthub'),
+    1,
+  );
 }
 
 // News of messages look like the clinic's.
@@ -122,6 +140,7 @@ function changeProfile() {
 }
 
 VemoraPatientApp.registerUICustomization(() => {
+  changeLook();
   addTab();
   replaceNotices();
   changeConversations();

@@ -7,5 +7,10 @@ window.clientConfig = {
   mdProductName: 'Rosenhof Doctors',
   supportEmail: 'help@rosenhof.example',
 };
+// Words of its own, in all texts.
+window.featuresConfig = {
+  ...window.featuresConfig,
+  localReplacements: [{ old: 'Send new case', new: 'Ask our clinic' }],
+};
 // The file `white/clinic.js` beside the application's.
 window.editionScript = '/m/white/clinic.js';

@@ -13,14 +13,18 @@ export const publishedNames: Record<string, string> = {
     initializeWidgets initializeSpecificWidgets addNewEntity createEntity recreateEntity recreateChildEntity
     onEntityDeleting onEntityDeleteFailed onEntityDeleted onEntityCompleted onChildEntitySpecial onChildEntityCompleted
     onChildEntityDeleted onChildEntityPurged onLoadMoreAfterDelete onLoadMoreOldEntities onLoadNewEntities
-    onLoadCachedEntities markEntityAsComplete markEntityAsCompleteFinal addEntityToCollection`,
+    onLoadCachedEntities onEntityGroupHide markEntityAsComplete markEntityAsCompleteFinal addEntityToCollection`,
   'vemo.condition.conditionModule': `changeEntitySeverity1 changeEntitySeverity5 openConditionMenu openSymptomMenu
+    resetListViewScroller onEntityGroupHide onLoadMoreAfterDelete onLoadMoreOldEntities onLoadCachedEntities
     onItemTypeSelected runCheck checkThroughAI cancelCreate cancelDetails closeAddItemView warnForMatchingItem
     navigateToDefaultView onNavigateBack setCurrentEntity addEntityToCollection symptomEditor editListEntity
     deleteListEntity showEntity setFilter filterKeyDown showHideCompleted creatorService.changeSymptomSeverity`,
   'vemo.treatment.treatmentModule':
     'openTreatmentMenu onSelectTreatmentName treatmentEditor.openTreatment updateTreatment',
-  'vemo.vitals': 'consts vitalsModule validatorBase detailsBaseViewModel addBaseViewModel',
+  'vemo.vitals': `consts vitalsModule validatorBase detailsBaseViewModel addBaseViewModel bodyTemperatureDetailsViewModel
+    pulseRateDetailsViewModel respiratoryRateDetailsViewModel bloodPressureDetailsViewModel bloodGlucoseDetailsViewModel
+    weightDetailsViewModel bodyMassIndexDetailsViewModel bodyTemperatureAddViewModel pulseRateAddViewModel
+    respiratoryRateAddViewModel bloodPressureAddViewModel bloodGlucoseAddViewModel weightAddViewModel`,
   'vemo.reports': 'reportViews reportingService reportsModule.navigateToReport',
   'vemo.profile': `editViewModel specific profileViews profileBindingService getInitialsFromName validateNames
     profileEditRequested profileEditDone addAllergyRequested allergySuggestionSelected`,
@@ -28,20 +32,21 @@ export const publishedNames: Record<string, string> = {
     familyMembers allergies noAllergiesText noDataText patientPhoneVal getWeightFormated getBloodTypeFormated`,
   '$ms.getModuleByName("profile")': `onVitalsTapped onLabResultsTapped onImagesTapped onHistoryTapped onFamilyTapped
     onVoucherTapped onSettingsTapped onAddFamilyMemberTapped onOpenNotificationSettings onOpenTwoFactorAuthSettings
-    profileViewLoaded checkShouldPreloadView closeChildView doctorsBindingService subscriptionViewModel.render
+    profileViewLoaded checkShouldPreloadView resetAllergyScroller closeChildView doctorsBindingService subscriptionViewModel.render
     prescriptionsViewModel.load`,
   '$ms.getModuleByName("vitals")': `onWeightTapped onHeightTapped render refresh getParentViewModel
-    loadAsyncFeaturesConfig navigateToVitalDetailsView onGoToEditProfile`,
+    loadAsyncFeaturesConfig navigateToVitalDetailsView onGoToEditProfile viewModels.weightDetailsViewModel.rebind`,
   '$ms.getModuleByName("messages")': `events.bind factory navigateToDefaultView onPrepareResumeApp onResumeAppOffline
     showNotification displayUnreadMessages sendCurrentMessage resumeVideoCall messageController.messageService.getOurDoctors`,
   '$ms.getModuleByName("messages").messageController': `showLoadingThreads factory.createThreadViewModel module
     factory.createMessagesViewModel factory.createNewMessageViewModel factory.createSelectOtherRecipientViewModel
     factory.createSelectPatientViewModel factory.createMessageService factory.createNewMessageWizard
     factory.getNewMessageViews newMessageWizard.start bindSearchEvents`,
-  '$ms.getModuleByName("reminders")': `getActiveTreatments isEmptyView updateRemindersCount reminderService.start
+  '$ms.getModuleByName("reminders")': `getActiveTreatments isEmptyView completeTodo updateRemindersCount reminderService.start
+    reminderService.recurrenceCalculator.calculate
     reminderService.calculateTodos reminderService.updateMainView reminderService.todos reminderService.treatments`,
   '$ms.getModuleByName("calendars")': `ordavioSearch onSkipSearchForm registerViews registered homeFormsPromise
-    currentViewModel showSearchForm openBookingUrl setPendingRefresh`,
+    currentViewModel showSearchForm openBookingUrl setPendingRefresh sendFormData navigateAfterForm`,
   '$ms.getModuleByName("appointments")': 'currentViewModel setPendingRefresh',
   '$ms.getModuleByName("third-party-video")': `joinRoom minimizeCall maximizeCall onLeave destroyCallFrame
     onPatientJoined onParticipantJoined joinCustomCall`,

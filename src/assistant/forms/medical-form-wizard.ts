@@ -8,12 +8,15 @@ import { TypeformViewModel } from './typeform/typeform-view-model';
 import { MedicalFormViews } from './views';
 
 const isTypeform = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formType === 'typeform';
+/** Only those before a search say whether they may be left out. */
+const isBeforeSearch = ({ medicalFormData }: MedicalFormContext) => medicalFormData.formOptions?.canSkip !== undefined;
 
 /** Leads through a form: who answers, then the questions. */
 export class MedicalFormWizard extends StepWizard<MedicalFormContext> {
   constructor(services: Services, progress: MedicalFormSavingService) {
     super(services);
-    const { fillPersonDetailsView, fillQuestionsView, typeformView } = MedicalFormViews;
+    const { fillPersonDetailsView, fillQuestionsView, searchTypeformView, typeformView } = MedicalFormViews;
+    const createPages = () => new TypeformViewModel(services, progress);
     this.steps = [
       {
         id: 'fillPersonDetailsView',
@@ -32,7 +35,12 @@ export class MedicalFormWizard extends StepWizard<MedicalFormContext> {
       {
         id: 'typeformView',
         view: typeformView,
-        create: (context) => (isTypeform(context) ? new TypeformViewModel(services, progress) : undefined),
+        create: (context) => (isTypeform(context) && !isBeforeSearch(context) ? createPages() : undefined),
+      },
+      {
+        id: 'searchTypeform',
+        view: searchTypeformView,
+        create: (context) => (isTypeform(context) && isBeforeSearch(context) ? createPages() : undefined),
       },
     ];
   }

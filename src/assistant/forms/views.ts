@@ -2,7 +2,7 @@ import { formSelectValueView } from '../chat/select-value/view';
 import { confirmationTextView, fillPersonDetailsView } from './person/views';
 import { fillQuestionsView } from './questions/view';
 import { medicalFormResultView } from './result/view';
-import { typeformView } from './typeform/view';
+import { searchTypeformView, typeformView } from './typeform/view';
 
 /** The views of questionnaires. */
 export const MedicalFormViews = {
@@ -11,5 +11,6 @@ export const MedicalFormViews = {
   fillQuestionsView,
   formSelectValueView,
   typeformView,
+  searchTypeformView,
   medicalFormResultView,
 };

@@ -20,6 +20,20 @@ test.each([
   expect(chooseSearchForm(all, id)?.id).toBe(expected);
 });
 
+test('a script of an edition may take over what happens with the answers', async () => {
+  const sendFormData = vi.fn(async () => true);
+  const formAnswers = [{ q: 'What troubles you?', a: 'My back' }];
+  const services = fakeServices({
+    featureParts: { ready: async () => {} },
+    moduleService: { getModuleByName: (() => ({ sendFormData })) as never },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    requests: { getJSON: (async () => forms) as never },
+    standaloneMedicalFormService: { start: (async () => ({ formAnswers })) as never },
+  });
+  await new HomeForms(services).show();
+  await vi.waitFor(() => expect(sendFormData).toHaveBeenCalledExactlyOnceWith(forms[2], form, { formAnswers }));
+});
+
 test('answers that don’t arrive are asked for again, as they were', async () => {
   const log: unknown[] = [];
   const formAnswers = [{ q: 'What troubles you?', a: 'My back' }];

@@ -13,6 +13,17 @@ export interface HomeForm {
   form: MedicalFormDefinition;
 }
 
+/** The ways after the last question. Scripts of editions find them on the section "calendars", and put their own there. */
+export interface FormSteps {
+  /** Answers false when the service doesn't have the answers. */
+  sendFormData(
+    record: HomeForm,
+    form: MedicalFormDefinition,
+    result?: { formAnswers?: FormAnswer[] },
+  ): Promise<boolean>;
+  navigateAfterForm(): void;
+}
+
 /** The one that was asked for, else the usual one, else the first. */
 export function chooseSearchForm(forms: HomeForm[], id?: string): HomeForm | undefined {
   const fitting = forms.filter((form) => form.type === 'search' && (!id || form.id === id));
@@ -44,37 +55,46 @@ export class HomeForms {
     return this.#reading;
   }
 
-  async #ask({ form, id, isRequired }: HomeForm): Promise<void> {
-    const { dialogs, navigation, requests, standaloneMedicalFormService } = this.services;
-    const key = `home-${id}`;
-    const { formAnswers = [] } = await standaloneMedicalFormService.start(key, {
-      ...form,
-      formType: 'typeform',
-      formOptions: { ...form.formOptions, canSkip: !isRequired },
-      patientDetails: form.patientDetails ?? { skip: true },
-    });
-    const answered: { formName: string; formImages: []; formAnswers: FormAnswer[] } = {
-      formName: form.formName,
-      formImages: [],
-      formAnswers,
-    };
+  async sendFormData(...[{ id }, { formName }, result]: Parameters<FormSteps['sendFormData']>): Promise<boolean> {
+    const { dialogs, navigation, requests } = this.services;
+    const form = { formName, formImages: [], formAnswers: result?.formAnswers ?? [] };
     try {
-      await navigation.guardSlowPromise(requests.postJSON('submitHomeForm', { id, form: answered }));
-      this.#goOn();
+      await navigation.guardSlowPromise(requests.postJSON('submitHomeForm', { id, form }));
     } catch {
       await dialogs.showMessage(texts.serverErrorMessage);
-      // The answers are still there.
-      standaloneMedicalFormService.restore(key);
-      void this.#ask({ form, id, type: 'search', isRequired });
+      return false;
     }
+    this.#steps.navigateAfterForm();
+    return true;
   }
 
   /** The partner's search knows the answers by now. */
-  #goOn(): void {
+  navigateAfterForm(): void {
     const { moduleService, ordavioHelper, page } = this.services;
     const { featuresConfig, fixedCountryCode } = config;
     if (page.isNativeShell) moduleService.getModuleByName('calendars')?.reload();
     else if (fixedCountryCode && featuresConfig.ordavioIntegrationEnabled)
       page.openPage(ordavioHelper.getRedirectUrl('', fixedCountryCode));
+  }
+
+  get #steps(): FormSteps {
+    const section: object = this.services.moduleService.getModuleByName('calendars') ?? {};
+    return 'sendFormData' in section ? (section as FormSteps) : this;
+  }
+
+  async #ask(record: HomeForm): Promise<void> {
+    const { form, id, isRequired } = record;
+    const { standaloneMedicalFormService } = this.services;
+    const key = `home-${id}`;
+    const result = await standaloneMedicalFormService.start(key, {
+      ...form,
+      formType: 'typeform',
+      formOptions: { ...form.formOptions, canSkip: !isRequired },
+      patientDetails: form.patientDetails ?? { skip: true },
+    });
+    if ((await this.#steps.sendFormData(record, form, result)) !== false) return;
+    // The answers are still there.
+    standaloneMedicalFormService.restore(key);
+    void this.#ask(record);
   }
 }

@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { parseAddress } from '../../toolkit/parse-address';
-import type { HomeForm, HomeForms } from '../forms/home-forms';
+import type { HomeForms } from '../forms/home-forms';
 import type { PageOptions } from '../page/ordavio-page-view-model';
 import { calendarsView, favoriteDoctorsView, openBookingView } from '../views';
 import { PartnerSectionModule } from './partner-section-module';
@@ -66,14 +66,10 @@ export class CalendarsModule extends PartnerSectionModule {
 
   /** Asks what the service wants to know before a search; without an id by its usual form. */
   async showSearchForm(formId?: string): Promise<void> {
-    await (await this.#homeForms()).show(formId);
+    await (await this.homeForms()).show(formId);
   }
 
-  async readForms(): Promise<HomeForm[]> {
-    return (await this.#homeForms()).read();
-  }
-
-  async #homeForms(): Promise<HomeForms> {
+  async homeForms(): Promise<HomeForms> {
     const { HomeForms } = await import('../forms/home-forms');
     this.#forms ??= new HomeForms(this.services);
     return this.#forms;

@@ -12,7 +12,13 @@ export class DoctorsListViewModel extends ViewModel {
   constructor(private readonly services: Services) {
     super();
     this.track(() => services.doctorService.bind('sourceDoctorsChanged', () => void this.load()));
-    this.track(() => services.appState.bind('running', () => void this.load()));
+    this.track(() =>
+      services.appState.bind('running', () => {
+        // While a read is on its way, the list before it still counts for everybody else.
+        services.doctorService.invalidateDoctors();
+        void this.load();
+      }),
+    );
   }
 
   async load(): Promise<void> {

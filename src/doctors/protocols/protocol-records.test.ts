@@ -69,6 +69,17 @@ test('where the service has no care protocols nothing is asked', async () => {
   expect(getJSON).not.toHaveBeenCalled();
 });
 
+test('the app that is open follows what another device has recorded, and is left alone otherwise', async () => {
+  const { records, state } = open();
+  await records.getInstalledProtocols();
+  state.copy = [protocol('diary', { clientItems: [news('from the phone')] })];
+  records.areInstalledProtocolsValid = () => false;
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledExactlyOnceWith(state.copy);
+  await records.followReturn();
+  expect(records.updateCurrentProtocol).toHaveBeenCalledOnce();
+});
+
 test('what the service has added since is read once, for all who ask, and stays on the device', async () => {
   const { getJSON, records, updateProtocols, values } = open({ dates: { serverProtocols: LATER } });
   getJSON.mockResolvedValue({ diary: [news('a'), news('b')], unknown: [news('c')] });

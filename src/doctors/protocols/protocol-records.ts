@@ -81,6 +81,13 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
+  /** Another device may have recorded something while the application was away. */
+  async followReturn(): Promise<void> {
+    const known = this.installedProtocols;
+    const installed = await this.getInstalledProtocols();
+    if (installed !== known) this.updateCurrentProtocol(installed);
+  }
+
   areInstalledProtocolsValid(): boolean {
     const isOfActive = Boolean(this.installedProtocols) && this.#owner === this.#activeId;
     return isOfActive && this.services.cacheService.isObjectValidSafe('installedProtocols', this.#date);

@@ -6,6 +6,7 @@ import { addProtocolRoles } from './widgets/roles';
 export function createProtocolServices(services: Services): void {
   services.protocolOperations = new ProtocolOperations(services);
   services.protocolService = new ProtocolService(services);
+  services.appState.bind('running', () => void services.protocolService.followReturn());
   addProtocolRoles();
   const { protocolOperations, protocolService } = services;
   services.publicNames.ofClient({ protocolOperations, protocolService });

@@ -6,8 +6,10 @@ import { publishForScripts as ofMessages } from '../../messages/names-for-script
 import { publishForScripts as ofProfile } from '../../profile/section/names-for-scripts';
 import { publishForScripts as ofRecords } from '../../records/names-for-scripts';
 import { addNames } from '../../shell/helpers/add-names';
+import { untilLineIsFree } from '../../shell/helpers/line';
 import type { Services } from '../../shell/services';
-import { renderTemplate } from './render-template';
+import { fetchRenderer, renderTemplate } from './render-template';
+import { followTabElements } from './tab-elements';
 
 const features: ((services: Services) => void)[] = [
   ofProfile,
@@ -35,4 +37,7 @@ export function publishForEditions(services: Services): void {
     postponedNotifications: payloadQueue.waiting,
   });
   Object.assign((globalThis as { vemoraThread?: object }).vemoraThread ?? {}, { renderTemplate });
+  // Whoever needs it before, or after it has failed, fetches it.
+  void Promise.allSettled([untilLineIsFree().then(fetchRenderer)]);
+  followTabElements(services);
 }

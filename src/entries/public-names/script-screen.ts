@@ -25,11 +25,12 @@ export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, 
   if (!element) return { default: ComponentScreen };
   const { default: ScriptScreen } = await import('./ScriptScreen.vue');
   const markup = element.innerHTML;
+  const name = title ?? (element as HTMLElement).dataset.title;
   // The view takes over its id.
   if (!viewTemplate) element.remove();
   const draw = ({ vm }: { vm: object }) =>
     'element' in vm
       ? h(ComponentScreen as Component, { vm })
-      : h(ScriptScreen, { vm, elementId, markup, title, class: viewClass });
+      : h(ScriptScreen, { vm, elementId, markup, title: name, class: viewClass });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };
 };

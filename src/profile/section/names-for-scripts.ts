@@ -35,7 +35,8 @@ const homeNames = (home: ProfileHomeViewModel) => ({
 });
 
 /** What scripts and markup of editions find of the profile beside what the application calls itself. */
-export function publishForScripts({ moduleService, profileBindingService, profileService, publicNames }: Services) {
+export function publishForScripts(services: Services): void {
+  const { moduleService, navigation, profileBindingService, profileService, publicNames } = services;
   const module = moduleService.getModuleByName('profile')!;
   const { homeViewModel: home } = profileBindingService;
   Object.assign(home, displayFormatters(home));
@@ -46,6 +47,8 @@ export function publishForScripts({ moduleService, profileBindingService, profil
       return profileService.profile();
     },
     checkShouldPreloadView: () => module.openMfaSettings(),
+    // Its list is in front when it is called.
+    resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));
   raiseEvents(profileBindingService);

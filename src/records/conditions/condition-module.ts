@@ -165,7 +165,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     }
     this.onEntityDeleted(condition);
     const { all, found } = conditionRecords.past;
-    if (!condition.isActive && !found && !all.items.length && all.hasMore) await this.succeeds(all.readMore());
+    if (!condition.isActive && !found && !all.items.length && all.hasMore) {
+      await this.succeeds(all.readMore());
+      this.onLoadMoreAfterDelete();
+    }
     return true;
   }
 
@@ -361,6 +364,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   onEntityCompleted(_condition: Condition): void {}
   onEntityDeleted(_condition: Condition): void {}
   onEntityDeleteFailed(): void {}
+  onLoadMoreAfterDelete(): void {}
 
   /** The screen of what was deleted closes. */
   onEntityDeleting({ isActive }: Condition): void {

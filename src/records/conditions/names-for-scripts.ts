@@ -2,7 +2,7 @@ import { format, texts } from '../../localization';
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import { overlays } from '../../toolkit';
-import { entityNames } from '../core/names-for-scripts';
+import { entityNames, tellWhenEmpty } from '../core/names-for-scripts';
 import type { Condition, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
 import type { ConditionGroup } from './view/condition-view-model';
@@ -40,6 +40,8 @@ export function publishConditionNames(services: Services): void {
       const kind = module.currentEntity?.name ? 'known' : 'unknown';
       overlays.get(`${kind}ConditionCheckMenu`)?.open(event?.currentTarget as Element);
     },
+    // The list that it is called for is the one in front.
+    resetListViewScroller: () => navigation.resetCurrentViewScroller(),
     cancelCreate: () => navigation.goBack(2),
     cancelDetails: () => navigation.goBack(1),
     closeAddItemView: () => navigation.goBack(1),
@@ -73,12 +75,29 @@ export function publishConditionNames(services: Services): void {
   addNames(module.creatorService, {
     changeSymptomSeverity: (severity: Severity) => module.creatorService.changeSeverity(severity),
   });
-  conditionRecords.active.bind('read', () => tell(true));
-  conditionRecords.past.all.bind('read', () => tell(false));
+  followLists(conditionRecords, module as unknown as ListHooks);
+}
 
-  function tell(isActive: boolean): void {
-    const { active, past } = conditionRecords;
-    const { onLoadNewEntities } = module as unknown as { onLoadNewEntities(items: object, isActive: boolean): void };
-    onLoadNewEntities.call(module, (isActive ? active : past.all).items, isActive);
+type ListHooks = Pick<
+  ReturnType<typeof entityNames>,
+  'onEntityGroupHide' | 'onLoadCachedEntities' | 'onLoadMoreOldEntities' | 'onLoadNewEntities'
+>;
+
+/** Tells what happens to the two lists. */
+function followLists({ active, past: { all: past } }: Services['conditionRecords'], hooks: ListHooks): void {
+  for (const list of [active, past]) {
+    let wasUnread = list.isUnread;
+    list.bind('read', () => hooks.onLoadNewEntities(list.items, list === active));
+    list.bind('changed', () => {
+      if (list.isUnread && !wasUnread) hooks.onLoadCachedEntities(list === active);
+      wasUnread = list.isUnread;
+    });
+    tellWhenEmpty(list, () => hooks.onEntityGroupHide());
   }
+  const readMore = past.readMore.bind(past);
+  past.readMore = async () => {
+    const known = new Set(past.items.map(({ _id }) => _id));
+    await readMore();
+    hooks.onLoadMoreOldEntities(past.items.filter(({ _id }) => !known.has(_id)));
+  };
 }

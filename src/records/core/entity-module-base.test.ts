@@ -76,6 +76,7 @@ test('hooks of a script are called at their moment, and its own start calls the 
     'initializeWidgets',
     'prepareActiveEntity',
     'prepareChildEntity',
+    'onEntityGroupHide',
     'onEntityDeleting',
     'onEntityDeleteFailed',
   ];
@@ -97,7 +98,7 @@ test('hooks of a script are called at their moment, and its own start calls the 
   // The start reads them, and so does the test.
   expect([...new Set(calls)]).toEqual([
     ...['initializeWidgets', 'read 1 true', 'read 0 false', 'refreshed', 'prepareActiveEntity d1'],
-    ...['prepareChildEntity e1', 'onEntityDeleting d1', 'onEntityDeleteFailed'],
+    ...['prepareChildEntity e1', 'onEntityGroupHide', 'onEntityDeleting d1', 'onEntityDeleteFailed'],
   ]);
 });
 

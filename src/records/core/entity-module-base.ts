@@ -7,7 +7,7 @@ import { PAST_PAGE, pastPage } from '../../shell/storage/preloaded-lists';
 import type { Entity } from './base-item-view-model';
 import { ChildRecords } from './child-records';
 import { EntityModule } from './entity-module';
-import { entityNames } from './names-for-scripts';
+import { entityNames, tellWhenEmpty } from './names-for-scripts';
 
 /** A record of an edition's own, with its children under the name that the module gives. */
 type ScriptRecord = Entity & Record<string, unknown>;
@@ -33,6 +33,7 @@ export function createEntityModuleBase(services: Services) {
     // Added below.
     declare setCurrentEntity: Names['setCurrentEntity'];
     declare showEntity: Names['showEntity'];
+    declare onEntityGroupHide: Names['onEntityGroupHide'];
     declare onLoadCachedEntities: Names['onLoadCachedEntities'];
     declare onLoadMoreAfterDelete: Names['onLoadMoreAfterDelete'];
     declare onLoadMoreOldEntities: Names['onLoadMoreOldEntities'];
@@ -227,19 +228,26 @@ export function createEntityModuleBase(services: Services) {
 
     /** Made when they are needed: a class of a script has its names only after this one's constructor. */
     protected get active(): PersonRecords<ScriptRecord> {
-      this.#active ??= new PersonRecords<ScriptRecord>(services, {
-        key: this.getCacheKey('active'),
-        read: () => this.#readActive(),
-      });
+      if (!this.#active) {
+        this.#active = new PersonRecords<ScriptRecord>(services, {
+          key: this.getCacheKey('active'),
+          read: () => this.#readActive(),
+        });
+        tellWhenEmpty(this.#active, () => this.onEntityGroupHide());
+      }
       return this.#active;
     }
 
     protected get past(): PersonRecords<ScriptRecord> {
       const read = (skip: number) => this.#service.getWhere({ ...this.#filter, isActive: false }, pastPage(skip));
-      this.#past ??= new PersonRecords<ScriptRecord>(services, {
-        read: () => read(0),
-        page: { size: PAST_PAGE, read },
-      });
+      if (!this.#past) {
+        this.#past = new PersonRecords<ScriptRecord>(services, {
+          read: () => read(0),
+          page: { size: PAST_PAGE, read },
+        });
+        // What a search doesn't find is still there.
+        tellWhenEmpty(this.#past, () => Object.keys(this.#filter).length || this.onEntityGroupHide());
+      }
       return this.#past;
     }
 

@@ -12,6 +12,21 @@ interface Module {
   prepareChildEntity(child: Entity): void;
 }
 
+interface List {
+  items: readonly unknown[];
+  bind(event: 'changed', handler: () => void): unknown;
+}
+
+/** Calls the hook when the last record of a list has gone. */
+export function tellWhenEmpty(list: List, hide: () => void): void {
+  let count = list.items.length;
+  list.bind('changed', () => {
+    const before = count;
+    count = list.items.length;
+    if (before && !count) hide();
+  });
+}
+
 type Hook = (...facts: unknown[]) => void;
 const nothing: Hook = () => {};
 
@@ -20,6 +35,7 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>)
   prepareActiveEntity: nothing,
   prepareOldEntity: nothing,
   onChildEntitySpecial: nothing,
+  onEntityGroupHide: nothing,
   onLoadCachedEntities: nothing,
   onLoadMoreAfterDelete: nothing,
   onLoadMoreOldEntities: nothing,

@@ -1,5 +1,9 @@
+import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
-import type { Dose } from './doses';
+import type { TreatmentItem, TreatmentPastTime } from '../model/treatment';
+import { findOpen } from '../treatments/open-doses';
+import { dueTimes } from '../treatments/recurrence';
+import { answerTo, type Dose } from './doses';
 import { ReminderViews } from './views';
 
 /** Of one item: when it is to be taken. */
@@ -19,6 +23,30 @@ function todosOf(doses: Dose[]): Record<string, Record<string, ItemTodos>> {
   return todos;
 }
 
+const recurrenceCalculator = {
+  /** when something is still to be taken, until a week from now */
+  calculate(
+    times: readonly (string | Date)[],
+    recurrence?: TreatmentItem['recurrence'],
+    pastTimes: TreatmentPastTime[] = [],
+  ): Pick<Dose, 'date'>[] {
+    const scheduledTimes = times.map((time) => new Date(time).toISOString());
+    const schedule = { pastTimes, recurrence, scheduledTimes };
+    const due = dueTimes(schedule, calendar.now());
+    const isOpen = findOpen(due, schedule);
+    return due.filter((_, index) => isOpen[index]).map((time) => ({ date: new Date(time) }));
+  },
+};
+
+/** The doses that these answers are for. Of two at one minute each answer takes one. */
+function dosesOf(answers: TreatmentPastTime[], open: Dose[]): Dose[] {
+  const left = [...open];
+  return answers.flatMap(({ assignedDate }) => {
+    const index = left.findIndex(({ date }) => date.getTime() === Date.parse(assignedDate));
+    return index < 0 ? [] : left.splice(index, 1);
+  });
+}
+
 /** What scripts of editions find of the reminders beside what the application calls itself. They follow the treatments
  *  without being told. */
 export function publishReminderNames({
@@ -28,11 +56,34 @@ export function publishReminderNames({
   viewService,
 }: Services): void {
   const module = moduleService.getModuleByName('reminders')!;
-  Object.assign(module, {
+  const answer = reminderService.answer.bind(reminderService);
+
+  async function completeTodo(treatmentId: string, itemId: string, pastTimes: TreatmentPastTime[]): Promise<void> {
+    const open = reminderService.doses.filter((dose) => dose.treatmentId === treatmentId && dose.item._id === itemId);
+    for (const isSkipped of [false, true])
+      await answer(
+        dosesOf(
+          pastTimes.filter((time) => Boolean(time.isSkipped) === isSkipped),
+          open,
+        ),
+        isSkipped,
+      );
+  }
+  const names = Object.assign(module, {
+    completeTodo,
     getActiveTreatments: () => treatmentRecords.active.refresh(),
     isEmptyView: () => viewService.getCurrentViewId() === ReminderViews.empty.viewId,
   });
   Object.assign(reminderService, {
+    recurrenceCalculator,
+    async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
+      const [first] = doses;
+      if (!first || names.completeTodo === completeTodo) await answer(doses, isSkipped);
+      else {
+        const pastTimes = doses.map((dose) => answerTo(dose, isSkipped).time);
+        await names.completeTodo(first.treatmentId, first.item._id, pastTimes);
+      }
+    },
     start: () => module.showReminders(),
     calculateTodos: () => todosOf(reminderService.doses),
     updateMainView: () => module.updateReminders(),

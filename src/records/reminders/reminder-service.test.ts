@@ -12,6 +12,7 @@ import { PersonRecords } from '../../shell/storage/person-records';
 import { StorageService } from '../../shell/storage/storage-service';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
 import { RemindersMainViewModel } from './main/reminders-main-view-model';
+import { publishReminderNames } from './names-for-scripts';
 import { ReminderViewModel } from './reminder/reminder-view-model';
 import { ReminderService } from './reminder-service';
 
@@ -170,6 +171,20 @@ test.each(['closed', 'away', 'lost'] as const)(
     expect([next.service.count, taken(stored.items[0]!)]).toEqual([4, [hour(5)]]);
   },
 );
+
+test('a script may take over how answers are recorded, and pass them on', async () => {
+  const { service, services } = await open();
+  const module: { completeTodo?(...facts: unknown[]): Promise<void> } = {};
+  services.moduleService = { getModuleByName: () => module } as never;
+  publishReminderNames(services);
+  const { completeTodo } = module;
+  const asked = vi.fn((...facts: unknown[]) => completeTodo!(...facts));
+  module.completeTodo = asked;
+  await service.answer([service.doses[1]!], true);
+  const answer = { isOnTime: true, isSkipped: true, assignedDate: hour(4) };
+  expect(asked.mock.calls).toEqual([['t1', stored.items[0]!._id, [answer]]]);
+  expect(stored.items[0]!.pastTimes).toEqual([answer]);
+});
 
 test('a service that doesn’t tell what it has gets the dose all the same', async () => {
   stored.items[0]!.pastTimes = [{ isOnTime: true, isSkipped: true, assignedDate: hour(5) }];

@@ -1,15 +1,37 @@
 import type { Services } from '../../shell/services';
 import { AddVitalViewModel } from './add/add-vital-view-model';
 import { VitalDetailsViewModel } from './details/vital-details-view-model';
+import type { VitalName } from './model/vital';
+import { vitals } from './model/vitals';
 import { addVitalViews, vitalDetailsView } from './views';
 
-/** What scripts of editions find of the vitals beside what the application calls itself. One class serves all signs, and
- *  its `vital` says which. */
-export function publishVitalNames({ dialogs, moduleService, publicNames, user, viewService }: Services): void {
+const ofEach = <Member>(suffix: string, create: (name: VitalName) => Member): Record<string, Member> =>
+  Object.fromEntries((Object.keys(vitals) as VitalName[]).map((name) => [`${name}${suffix}`, create(name)]));
+
+/** The class of each sign, for scripts that change one alone. Ours are made by these names, too. */
+function publishClasses({ publicNames, user }: Services): Record<string, object> {
+  const details = ofEach('DetailsViewModel', () => class extends VitalDetailsViewModel {});
+  const additions = ofEach('AddViewModel', () => class extends AddVitalViewModel {});
+  publicNames.addTo('vitals', {
+    detailsBaseViewModel: VitalDetailsViewModel,
+    addBaseViewModel: AddVitalViewModel,
+    ...details,
+    ...additions,
+  });
+  const published = () => (user as unknown as { vitals: typeof details & typeof additions }).vitals;
+  VitalDetailsViewModel.classOf = (name) => published()[`${name}DetailsViewModel`]!;
+  AddVitalViewModel.classOf = (name) => published()[`${name}AddViewModel`]!;
+  // A screen's own is made when it opens: what a script puts here counts for the next one.
+  return ofEach('DetailsViewModel', (name) => details[`${name}DetailsViewModel`]!.prototype);
+}
+
+/** What scripts of editions find of the vitals beside what the application calls itself. */
+export function publishVitalNames(services: Services): void {
+  const { dialogs, moduleService, user, viewService } = services;
   const module = moduleService.getModuleByName('vitals')!;
-  publicNames.addTo('vitals', { detailsBaseViewModel: VitalDetailsViewModel, addBaseViewModel: AddVitalViewModel });
   const additions = Object.values(addVitalViews).map(({ elementId }) => elementId);
   Object.assign(module, {
+    viewModels: publishClasses(services),
     /** The list and the charts follow the record: reading it again is all there is to do. */
     render: () => module.refresh(),
     getParentViewModel: (viewId: string) =>

@@ -7,7 +7,7 @@ import { offlineError } from '../../../shell/requests/request-error';
 import { serviceClock } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
-import type { Vital } from '../model/vital';
+import type { Vital, VitalName } from '../model/vital';
 import { unitOf } from '../model/vitals';
 import { overwriteQuestion } from '../rules/overwrite-question';
 import { historyOf } from '../rules/readings';
@@ -28,6 +28,9 @@ export class AddVitalViewModel extends FormViewModel {
   entries: string[];
   unit: 0 | 1;
   readonly #personId: string | null;
+
+  /** Editions may change one sign alone. */
+  static classOf = (_name: VitalName): typeof AddVitalViewModel => AddVitalViewModel;
 
   constructor(
     private readonly services: Needs,

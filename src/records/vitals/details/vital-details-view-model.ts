@@ -53,7 +53,10 @@ export class VitalDetailsViewModel extends FormViewModel {
   /** Counts what was asked: only the latest answer is shown. */
   #turn = 0;
 
-  private constructor(
+  /** Editions may change one sign alone. */
+  static classOf = (_name: VitalName): typeof VitalDetailsViewModel => VitalDetailsViewModel;
+
+  protected constructor(
     private readonly services: Needs,
     name: VitalName,
     private readonly periods: Partial<Record<VitalName, Period>>,
@@ -74,7 +77,8 @@ export class VitalDetailsViewModel extends FormViewModel {
     periods: Partial<Record<VitalName, Period>> = {},
   ): Promise<VitalDetailsViewModel> {
     const [settings] = await Promise.all([services.user.getFeatureFlag('defaultUnits'), readPersonShown(services)]);
-    const details = new VitalDetailsViewModel(services, name, periods, settings as UnitSettings | undefined);
+    const Details = VitalDetailsViewModel.classOf(name);
+    const details = new Details(services, name, periods, settings as UnitSettings | undefined);
     void details.rebind();
     return details;
   }
@@ -152,7 +156,8 @@ export class VitalDetailsViewModel extends FormViewModel {
   onAddVitalTapped(): void {
     const { name } = this.vital;
     if (name === 'bodyMassIndex') return;
-    const reading = new AddVitalViewModel(this.services, this.vital, this.canChooseUnit);
+    const Addition = AddVitalViewModel.classOf(name);
+    const reading = new Addition(this.services, this.vital, this.canChooseUnit);
     this.services.viewService.navigateToView(addVitalViews[name], reading);
   }
 
