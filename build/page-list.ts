@@ -90,6 +90,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       PAIDTEXT: texts.payPalSuccess,
       PAYMENT: texts.payment,
       PROCESSING: texts.processing,
+      PROCESSINGTEXT: texts.paymentTakesLong,
     };
     return ['payment-redirect', 'payment-card', 'payment-result', 'payment-frame', 'hyperpay-widget'].map((name) =>
       plainPage(language, name, `${name}.html`, words),

@@ -36,6 +36,8 @@ describe('a session', () => {
       expect((await service.inject({ url, headers: headers() })).statusCode).toBe(status);
   });
 
+  const documents = `image/where/${encodeURIComponent('{"isRecording":{"$ne":true}}')}`;
+
   test.each([
     [{}, 200, 200],
     [{ profileVisible: false }, 401, 200],
@@ -46,12 +48,31 @@ describe('a session', () => {
     await ask('PUT', `/api/v1/share/${share._id}`, choice);
     const read = async (path: string) =>
       (await service.inject({ url: `/api/v1/${path}?shareId=${share._id}` })).statusCode;
-    const documents = `image/where/${encodeURIComponent('{"isRecording":{"$ne":true}}')}`;
     expect([await read('profile/all'), await read('condition/all'), await read(documents)]).toEqual([
       profile,
       records,
       records,
     ]);
+  });
+
+  test('isn’t needed for the days that a share is for, and no other is read', async () => {
+    const [share] = (await ask('GET', '/api/v1/share/all')).json();
+    const images: { date: string }[] = (await ask('GET', `/api/v1/${documents}`)).json();
+    const startDate = images
+      .map(({ date }) => date)
+      .toSorted()
+      .at(-1);
+    const countOf = async (period: object) => {
+      await ask('PUT', `/api/v1/share/${share._id}`, {
+        dataVisibilityType: 2,
+        startDate: null,
+        endDate: null,
+        ...period,
+      });
+      return (await service.inject({ url: `/api/v1/${documents}?shareId=${share._id}` })).json().length;
+    };
+    expect([await countOf({ startDate }), await countOf({ endDate: '2000-01-01' })]).toEqual([1, 0]);
+    expect(await countOf({ endDate: startDate })).toBe(images.length);
   });
 
   test('ends with the sign-out', async () => {

@@ -87,7 +87,9 @@ test('the link of a share shows the profile to somebody without an account', asy
   await expect(page.locator('#tabstrip-profile')).toBeVisible();
   await expect(page.locator('#sectionTabStrip')).toBeHidden();
   await expect(page.getByRole('button', { name: 'Settings' })).toBeHidden();
-  expect(await page.evaluate(() => localStorage.length)).toBe(0);
+  // Which letters the browser has is of the device, and may be known by then.
+  const kept = await page.evaluate(() => Object.keys(localStorage));
+  expect(kept.filter((key) => key !== 'fontLanguage')).toEqual([]);
 });
 
 test.describe('the tab', () => {

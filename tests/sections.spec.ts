@@ -42,6 +42,11 @@ test('a section without a tab opens from elsewhere, and back leads to the one be
   await expect(page.locator('#sectionTabStrip [aria-current]')).toHaveCount(0);
   await page.goBack();
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  // Whoever loads the page anew there begins where they came from.
+  await page.evaluate(`$ss.switchToSection('reminders')`);
+  await expect(page.locator('#main-reminders-default')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
 test('on a phone on its side the notch covers nothing, and rows are indented once', async ({
@@ -65,6 +70,11 @@ test('on a phone on its side the notch covers nothing, and rows are indented onc
     })
     .toEqual([notch + margin, width - notch - margin]);
   expect((await settings.getByText('Language').boundingBox())!.x).toBe(notch + 2 * margin);
+  await page.goBack();
+  await page.locator('#open-calendars').click();
+  await expect
+    .poll(async () => (await page.locator('#tabstrip-calendars iframe').boundingBox())?.x, 'the partner’s page')
+    .toBe(notch);
 });
 
 test('a page of the edition has a tab of its own, where the service has switched it on', async ({

@@ -16,7 +16,9 @@ declare module 'fastify' {
 }
 
 /** as `dataVisibilityType` */
+const OF_PERIOD = 2;
 const NO_RECORDS = 3;
+const DAY = 86_400_000;
 
 export const SESSION_COOKIE = 'vemora';
 export const LANGUAGE_COOKIE = 'language';
@@ -47,7 +49,7 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
       // A link to shared records opens them for reading, without an account.
       const { shareId } = this.query as { shareId?: string };
       const shared = !this.visitor && this.method === 'GET' && shareId ? world.shared(shareId) : undefined;
-      if (shared && isShown(this.url, shared.share)) return shared.person;
+      if (shared && isShown(this.url, shared.share)) return ofPeriod(shared.person, shared.share);
       const member = header(this, 'x-vemora-profile');
       if (!member || member === this.patient.id) return this.patient;
       const person = this.patient.family.get(member);
@@ -60,6 +62,21 @@ export function recognizeVisitors(app: FastifyInstance, world: World): void {
 /** The patient has chosen what the link of a share shows: their profile, their records, both or neither. */
 const isShown = (url: string, { dataVisibilityType, profileVisible }: Entity): boolean =>
   /^\/api\/v1\/profile\b/.test(url) ? Boolean(profileVisible) : dataVisibilityType !== NO_RECORDS;
+
+/** A share may be for the records of some days only: from the first to the last one, of which one may be open. */
+function ofPeriod(person: Person, { dataVisibilityType, startDate, endDate }: Entity): Person {
+  if (dataVisibilityType !== OF_PERIOD) return person;
+  const [first, last] = [startDate ? timeOf(startDate) : 0, endDate ? timeOf(endDate) + DAY : Number.POSITIVE_INFINITY];
+  const isShared = ({ date, dateCreated }: Entity) => {
+    const time = timeOf(date ?? dateCreated);
+    return time >= first && time < last;
+  };
+  // What stands in the profile has a choice of its own.
+  const records = (kind: string) => (kind === 'profile' ? person.records(kind) : person.records(kind).filter(isShared));
+  return Object.create(person, { records: { value: records } });
+}
+
+const timeOf = (date: unknown) => Date.parse(String(date));
 
 export function requireSignIn({ visitor }: FastifyRequest): void {
   if (!visitor) throw new Refusal(401, 'Please sign in.');

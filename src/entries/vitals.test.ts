@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config } from '../config';
-import { texts } from '../localization';
+import { formatDate, scheduledDatesHelper, texts } from '../localization';
 import type { HealthStore } from '../platform/native-shell/health-store';
 import type { PatientProfile } from '../profile';
 import { ProfileService } from '../profile/profile-service';
@@ -101,6 +101,13 @@ function open(martha: PatientProfile = {}) {
   };
   return { add, healthStore, readArchive, samples, server, services, state, type, updateOne };
 }
+
+test('a form that is open since yesterday says when its reading will count', async () => {
+  const form = await open().add('pulseRate');
+  vi.advanceTimersByTime(20 * 3_600_000);
+  expect([form.date, form.time]).toEqual([formatDate(new Date(2026, 5, 16), scheduledDatesHelper.FORMAT3), '08:00']);
+  form.dispose();
+});
 
 const lastText = (details: VitalDetailsViewModel) => details.indicators[0]!.text.replace('\u00a0', ' ');
 

@@ -1,6 +1,6 @@
 /** Milliseconds within which a hand that presses twice does so. */
 const TOGETHER = 500;
-/** How far apart a finger's two touches may be. */
+/** How far apart the two may be. */
 const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
@@ -38,10 +38,9 @@ export function guardSecondPresses(): void {
 
   function isStray({ clientX: x, clientY: y, detail, target, timeStamp }: MouseEvent): boolean {
     const control = controlOf(target);
-    // Browsers count the presses of a mouse, by the time that its owner has set.
-    const isSecond = isMouse
-      ? detail > 1
-      : timeStamp - pressedAt < TOGETHER && counted && Math.hypot(x - counted.x, y - counted.y) < NEAR;
+    const isNear = counted && timeStamp - pressedAt < TOGETHER && Math.hypot(x - counted.x, y - counted.y) < NEAR;
+    // Browsers count the presses of a mouse, by the time that its owner has set, but only while it stands still.
+    const isSecond = isNear || (isMouse && detail > 1);
     pressedAt = timeStamp;
     if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
     counted = { control, x, y };
@@ -57,19 +56,22 @@ export function guardSecondPresses(): void {
     },
     true,
   );
-  addEventListener(
-    'click',
-    (event) => {
-      if (event.detail === 0) return;
-      isDropped ??= isStray(event);
-      if (isDropped) drop(event);
-    },
-    true,
-  );
-  // Any other key between them may have moved the focus on purpose.
+  // It would take the focus away from the entry that has just come.
+  for (const part of ['mousedown', 'click'] as const)
+    addEventListener(
+      part,
+      (event) => {
+        if (event.detail === 0) return;
+        isDropped ??= isStray(event);
+        if (isDropped) drop(event);
+      },
+      true,
+    );
+  // Any other key between them may have moved the focus on purpose, and presses with a key between them are two.
   addEventListener(
     'keydown',
     (event) => {
+      counted = undefined;
       const control = controlOf(event.target);
       const isSecond = event.key === key && (event.repeat || event.timeStamp - typedAt < TOGETHER);
       typedAt = event.timeStamp;

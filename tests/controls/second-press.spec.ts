@@ -10,6 +10,7 @@ const stages = {
   'a counter': '<button onclick="press(this)">+</button>',
   'a box': '<label>box <input type="checkbox" onchange="press(this.parentNode)"></label>',
   'what is covered': `<button onclick="press(this); this.insertAdjacentHTML('afterend', cover)">under</button>`,
+  'an entry that comes': `<button onclick="press(this); this.outerHTML = entry; document.querySelector('textarea').focus()">1</button>`,
   'two keys': '<p><button onclick="press(this)">a</button><button onclick="press(this)">b</button></p>',
 };
 
@@ -26,6 +27,10 @@ const keys =
 
 const hands = {
   mouse: (page, y, times) => page.mouse.click(40, y, { clickCount: times }),
+  // Browsers count each of its presses as a single one.
+  'a mouse that slips': async (page, y, times) => {
+    for (let time = 0; time < times; time++) await page.mouse.click(40 + 3 * time, y);
+  },
   // The taps say themselves when they happened: a busy machine makes no single ones of them.
   finger: async (page, y, times) => {
     const screen = await page.context().newCDPSession(page);
@@ -47,6 +52,9 @@ const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
   ['mouse', 3, 'a row that goes', '1'],
   ['mouse', 2, 'what is covered', 'under'],
   ['mouse', 5, 'a counter', '+++++'],
+  ['mouse', 2, 'an entry that comes', '1'],
+  ['a mouse that slips', 3, 'a row that goes', '1'],
+  ['a mouse that slips', 4, 'two keys', 'aabb'],
   ['mouse', 2, 'a box', 'box box '],
   ['finger', 3, 'a row that goes', '1'],
   ['finger', 2, 'what is covered', 'under'],
@@ -85,7 +93,12 @@ test('of two presses together, the second counts only on what the first one pres
             // As a list does whose row has gone.
             setTimeout(() => stage.contains(document.activeElement) || stage.querySelector('button')?.focus());
           };
-          Object.assign(window, { cover: '<button class="cover" onclick="press(this)">over</button>', press, pressed });
+          Object.assign(window, {
+            cover: '<button class="cover" onclick="press(this)">over</button>',
+            entry: '<p></p><textarea onblur="press(this)">left</textarea>',
+            press,
+            pressed,
+          });
         },
         [stages[stage], top] as const,
       );

@@ -1,7 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test';
 import type { TestPatient } from '../../service/control/contract';
 import { Control } from './control';
-import { countEachKey } from './quick-keys';
+import { countEachPress } from './quick-presses';
 import { holdRoutes } from './routes';
 
 interface HomeOptions {
@@ -22,7 +22,7 @@ interface Fixtures {
 export const test = base.extend<Fixtures>({
   context: async ({ context }, use) => {
     context.on('page', holdRoutes);
-    await context.addInitScript(countEachKey);
+    await context.addInitScript(countEachPress);
     await use(context);
   },
   control: async ({ baseURL }, use) => {

@@ -29,6 +29,7 @@ test.each<[string, string, Partial<ThreadMessage>, unknown]>([
   ['a card that only the edition has', 'template', named('x'), EditionCard],
   ['a card that nobody has', '', named('x'), MessageBubble],
   ['a name that belongs to something else on the page', 'div', named('x'), MessageBubble],
+  ['a name that can’t be one', '', named([] as unknown as string), MessageBubble],
   ['a call', '', call, Known],
   ['a call of an edition', 'template', call, EditionCard],
 ])('%s', (_case, element, message, component) => {

@@ -3,8 +3,9 @@ import type { PreparedMessage } from '../model/prepared-message';
 /** Card of an edition, which brings its markup in a template element of the page. Any other element with that id could
  *  hold what somebody has typed. */
 export function editionTemplate(id: string): string | undefined {
-  const name = CSS.escape(id);
-  return document.querySelector(`template#${name}, script#${name}`)?.innerHTML;
+  // Who writes may name anything, also nothing: "#" alone would be an error.
+  const named = `[id="${CSS.escape(id)}"]`;
+  return document.querySelector(`template${named}, script${named}`)?.innerHTML;
 }
 
 export const templateIdOf = ({ messageTemplateId, originalMessage }: PreparedMessage): string | undefined =>

@@ -14,7 +14,7 @@ type Needs = Pick<Services, 'activeProfileService' | 'featureParts' | 'messageCo
 
 interface PrescriptionRow {
   prescriptionNo: string;
-  date: string;
+  readonly date: string;
   doctorName: string;
   /** Scripts of editions may give the doctor another name. */
   customDoctorName?: string;
@@ -60,10 +60,12 @@ export class PrescriptionListViewModel extends ObservableObject {
   }
 
   #rowOf(prescription: Prescription, messageId: string): PrescriptionRow {
-    const day = parseDate(prescription.date);
     return {
       prescriptionNo: prescription.prescriptionNo,
-      date: day ? formatDate(day, scheduledDatesHelper.FORMAT7) : '',
+      get date() {
+        const day = parseDate(prescription.date);
+        return day ? formatDate(day, scheduledDatesHelper.FORMAT7) : '';
+      },
       doctorName: getLanguageText(prescription.doctorName) ?? '',
       onViewPrescription: () =>
         void this.services.moduleService.getModuleByName('diagnosis')?.showPrescription(prescription, { messageId }),

@@ -24,6 +24,7 @@ type Needs = Pick<
   | 'appState'
   | 'cacheService'
   | 'pageLife'
+  | 'serviceHooks'
   | 'recordSender'
   | 'requests'
   | 'server'

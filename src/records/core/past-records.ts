@@ -21,7 +21,10 @@ interface PastKind<Item> {
   mapTexts(item: Item, change: (text: string) => string): Item;
 }
 
-type Needs = Pick<Services, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
+type Needs = Pick<
+  Services,
+  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'site' | 'user'
+>;
 
 /** Records that have ended, the latest first. They come by pages, and a search looks through all of them. */
 export class PastRecords<Item extends Entity> extends ObservableObject {

@@ -75,8 +75,6 @@ async function open() {
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: async () => {} },
     page: { storage },
-    // What is sent again after a minute may outlast its test.
-    reports: { trackError() {} },
     requests: { ajax: ajax as never, apiUrl: (path) => path },
     site: { isOnLine: () => true },
     user: { id: 'u1', dates: {} },

@@ -51,7 +51,7 @@ export class RemindersModule implements SectionModule {
   async showReminders(): Promise<void> {
     const { navigation, reminderService, treatmentRecords, viewService } = this.services;
     await navigation.guardSlowPromise(treatmentRecords.active.refresh());
-    if (!reminderService.hasTreatmentWithSchedules()) {
+    if (!reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete) {
       viewService.navigateToView(ReminderViews.empty, {});
       return;
     }

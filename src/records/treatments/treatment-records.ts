@@ -19,6 +19,7 @@ type Needs = Pick<
   | 'cacheService'
   | 'conditionRecords'
   | 'pageLife'
+  | 'serviceHooks'
   | 'recordSender'
   | 'server'
   | 'site'

@@ -69,6 +69,18 @@ test('a list that was empty is complete until the server has an item', async () 
   expect(cache.isObjectValid()).toBe(true);
 });
 
+test('one changed item is kept without writing the long list again, and never passes for all of it', async () => {
+  await loadTwo();
+  const list = storage.getItem('shares');
+  shares({}).cache.updateCacheItem(item('a', 11));
+  expect(storage.getItem('shares')).toBe(list);
+  const { cache } = shares({});
+  expect(cache.getCachedItems()).toEqual([item('b', 10), item('a', 11)]);
+  storage.removeItem('shares');
+  cache.updateCacheItem(item('b', 12));
+  expect(cache.getCachedItems()).toEqual([]);
+});
+
 test('single items are replaced, added and removed', async () => {
   await loadTwo();
   const { cache } = shares({ shares: at(11) });

@@ -1,4 +1,3 @@
-import { untilAtRest } from '../helpers/idle';
 import type { RestService, RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
@@ -9,6 +8,10 @@ import { parseJson } from './stored-value';
 const DATE = '_dateUpdated';
 /** ends the name of the newest item's date, also among the server's dates */
 const LAST_ITEM = 'LastItem';
+/** ends the name of the items that have changed since the whole list was written: to write all for one takes an old phone long
+ *  enough to be noticed */
+const CHANGED = '_changed';
+const MOST_CHANGED = 50;
 
 interface ListItem {
   _id: string;
@@ -19,9 +22,6 @@ interface ListItem {
 /** A long list on the device that loads only what has changed since its newest item. */
 export class LastItemCache<Item extends ListItem = ListItem> {
   #reading?: Promise<Item[]>;
-  /** Changed items that the device's copy lacks, by their ids. */
-  readonly #unwritten = new Map<string, Item>();
-  #writing?: Promise<void>;
 
   constructor(
     private readonly services: Pick<ShellServices, 'storageService' | 'server' | 'serviceClock' | 'user'>,
@@ -50,21 +50,12 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   isObjectValid(): boolean {
-    // To read the whole list for that takes an old phone too long.
-    const isThere = () => this.services.storageService.getItem(this.key)?.startsWith('[');
-    return Boolean(this.#isLoadCurrent() && this.#isNewestCurrent() && isThere());
+    return this.#isKept() && this.#isLoadCurrent() && this.#isNewestCurrent();
   }
 
-  /** The list is written once for several items, when the page has time. A page that closes before finds them newer on the
-   *  server. */
   updateCacheItem(item: Item): void {
-    this.#unwritten.set(String(item._id), item);
-    this.#writing ??= untilAtRest().then(() => {
-      this.#writing = undefined;
-      const items = this.#unwritten.size && this.#read();
-      // A full device couldn't keep the list: one item must not pass for all of it.
-      if (items) this.#store(items);
-    });
+    // A full device couldn't keep the list: one item must not pass for all of it.
+    if (this.#isKept()) this.#change([item]);
   }
 
   /** The date of the complete load stays: another device may have deleted something in between. */
@@ -76,11 +67,13 @@ export class LastItemCache<Item extends ListItem = ListItem> {
 
   async #loadChanges(newest: Date): Promise<Item[]> {
     const changed = await this.#service.getWhere({ dateUpdated: { $gt: newest } });
-    const items = this.getCachedItems();
-    if (!changed.length) return items;
-    const kept = items.filter(({ _id }) => !changed.some((item) => isSame(item._id, _id)));
-    this.#storeDate(DATE + LAST_ITEM, newestOf(changed));
-    return this.#store([...kept, ...changed]);
+    // Meanwhile the device may have needed the room.
+    if (!this.#isKept()) return this.#loadAll();
+    if (changed.length) {
+      this.#storeDate(DATE + LAST_ITEM, newestOf(changed));
+      this.#change(changed);
+    }
+    return withChanges(this.getCachedItems(), changed);
   }
 
   async #loadAll(): Promise<Item[]> {
@@ -106,20 +99,36 @@ export class LastItemCache<Item extends ListItem = ListItem> {
   }
 
   #read(): Item[] | undefined {
-    const items = parseJson<Item[]>(this.services.storageService.getItem(this.key) ?? '');
-    if (!Array.isArray(items)) return undefined;
-    for (const item of this.#unwritten.values()) {
-      const index = items.findIndex(({ _id }) => isSame(_id, item._id));
-      if (index < 0) items.push(item);
-      else items[index] = item;
-    }
-    return items;
+    const items = this.#readList('');
+    return items && withChanges(items, this.#readList(CHANGED) ?? []);
+  }
+
+  #readList(suffix: string): Item[] | undefined {
+    const items = parseJson<Item[]>(this.services.storageService.getItem(this.key + suffix) ?? '');
+    return Array.isArray(items) ? items : undefined;
+  }
+
+  #isKept(): boolean {
+    return Boolean(this.services.storageService.getItem(this.key)?.startsWith('['));
   }
 
   #store(items: Item[]): Item[] {
-    this.#unwritten.clear();
-    this.services.storageService.setCopy(this.key, JSON.stringify(items));
+    const { storageService } = this.services;
+    storageService.removeItem(this.key + CHANGED);
+    storageService.setCopy(this.key, JSON.stringify(items));
     return items;
+  }
+
+  #change(items: Item[]): void {
+    const { storageService } = this.services;
+    const changed = withChanges(this.#readList(CHANGED) ?? [], items);
+    if (changed.length > MOST_CHANGED) {
+      this.#store(withChanges(this.getCachedItems(), items));
+      return;
+    }
+    storageService.setCopy(this.key + CHANGED, JSON.stringify(changed));
+    // Without them the list would pass for a newer one.
+    if (!storageService.getItem(this.key + CHANGED)) storageService.removeItem(this.key);
   }
 
   #date(suffix: string): Date | null {
@@ -136,6 +145,12 @@ export class LastItemCache<Item extends ListItem = ListItem> {
     return readDate(this.services.user.dates[this.key + suffix]);
   }
 }
+
+/** Changed items stand at the end. */
+const withChanges = <Item extends ListItem>(items: Item[], changed: Item[]): Item[] => {
+  const ids = new Set(changed.map(({ _id }) => String(_id)));
+  return [...items.filter(({ _id }) => !ids.has(String(_id))), ...changed];
+};
 
 const isAtLeast = (date: Date | null, other: Date | null): boolean => Boolean(date && other && date >= other);
 

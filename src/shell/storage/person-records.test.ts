@@ -141,6 +141,27 @@ test('a mistake of ours is never told as a lost connection', async () => {
   expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
 });
 
+test('a list of the start that couldn’t be read is read again, and nothing passes for it until then', async () => {
+  const { namesOf, records, services } = page({ read: undefined });
+  const read = vi.fn(async () => structuredClone(stored.mother!));
+  read.mockRejectedValueOnce(new RequestError('busy', 503)).mockRejectedValueOnce(new RequestError('busy', 503));
+  const preloadData = (key: string) => {
+    services.user.data = { [key]: services.cacheService.getInitialData(key, read, []) };
+  };
+  services.serviceHooks = { preloadData } as never;
+  preloadData('illnesses');
+  await records.refresh();
+  await records.change({ send: async () => added, accept: (items, item) => [...items, item] });
+  expect([namesOf(), records.isIncomplete]).toEqual([['Gout'], true]);
+  for (const isIncomplete of [true, false]) {
+    await records.refresh();
+    expect(records.isIncomplete).toBe(isIncomplete);
+  }
+  expect([namesOf(), read.mock.calls.length]).toEqual([['Angina'], 3]);
+  await records.refresh();
+  expect(read).toHaveBeenCalledTimes(3);
+});
+
 test('a refused change is taken back whole and alone, whatever else has happened since', async () => {
   stored.mother!.push({ _id: 'm2', name: 'Asthma' });
   const { namesOf, records } = page();

@@ -63,7 +63,10 @@ interface Known<Item> {
 
 const same = <Value>(value: Value): Value => value;
 
-type Needs = Pick<ShellServices, 'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'site' | 'user'>;
+type Needs = Pick<
+  ShellServices,
+  'activeProfileService' | 'appState' | 'cacheService' | 'pageLife' | 'serviceHooks' | 'site' | 'user'
+>;
 
 /** The records of one kind that belong to the person shown: the service's, with the changes that are on their way.
  *  - When somebody else is chosen they are gone at once, and what comes late for the one before is not shown.
@@ -77,6 +80,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   isRead = false;
   /** Why the latest read failed: what is here is old then, or nothing at all. */
   problem = '';
+  /** Nothing was read so far, and the device has no copy: what is here came by itself, and there may be more. */
+  isIncomplete = false;
   /** The service has further pages. */
   hasMore = false;
   readonly #people = new Map<string, Known<Item>>();
@@ -198,6 +203,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   }
 
   async #read(known: Known<Item>): Promise<void> {
+    if (known.problem && !known.reads) this.#loadAgain(known);
     const source = this.#source();
     if (!source) return;
     if (source !== known.source) {
@@ -259,6 +265,13 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     known.hasMore = page.length >= this.kind.page.size;
   }
 
+  /** A list of the start is read only once by itself. */
+  #loadAgain({ source }: Known<Item>): void {
+    const { serviceHooks, user } = this.services;
+    const { key, read } = this.kind;
+    if (!read && key && user.data?.[key] === source) serviceHooks.preloadData?.(key, '');
+  }
+
   #source(): Promise<Item[]> | undefined {
     const { cacheService, user } = this.services;
     const { key, read } = this.kind;
@@ -297,8 +310,8 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
   }
 
   #draw(): void {
-    const { confirmed, edits, hasMore, isRead, problem } = this.#known;
-    Object.assign(this, { hasMore, isRead, problem });
+    const { confirmed, date, edits, hasMore, isRead, problem } = this.#known;
+    Object.assign(this, { hasMore, isIncomplete: Boolean(problem) && !date, isRead, problem });
     this.items = markRaw(edits.reduce<Items<Item>>((items, edit) => edit.apply(items), confirmed).slice());
     this.trigger('changed', {});
   }

@@ -1,4 +1,5 @@
 import type { ShellServices } from '../services';
+import { isOwnVisit } from '../user/own-visit';
 import { DeviceStorage } from './device-storage';
 import { type OwnedKey, ownedKeys } from './keys';
 import { type LargeItem, LargeItems } from './large-items';
@@ -39,12 +40,12 @@ export class StorageService {
 
   /** A large one, with the date that it was stored with. */
   async getDatedItem(key: string): Promise<LargeItem | null> {
-    return this.isCacheEnabledForKey(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
+    return this.#isLargeItemKept(key) ? this.#largeItems.getItem(this.formatStorageKey(key)) : null;
   }
 
   /** The browser's storage holds a mark for each value of the database, so that looking for one needs no wait. */
   async setLargeItem(key: string, value: unknown, date?: Date): Promise<void> {
-    if (!this.isCacheEnabledForKey(key)) return;
+    if (!this.#isLargeItemKept(key)) return;
     const name = this.formatStorageKey(key);
     this.#items.setItem(name, LARGE_ITEM_MARK);
     if (!(await this.#largeItems.setItem(name, { value, date }))) this.#items.removeItem(name);
@@ -89,6 +90,11 @@ export class StorageService {
     return (
       OF_ACCOUNT.some((start) => key.startsWith(start)) || this.services.activeProfileService.isMainProfileActive()
     );
+  }
+
+  /** The database outlasts the tab, and nothing of somebody else's records may stay on the device. */
+  #isLargeItemKept(key: string): boolean {
+    return isOwnVisit(this.services.user) && this.isCacheEnabledForKey(key);
   }
 
   get #userId(): string | undefined {

@@ -259,6 +259,14 @@ test('a draft of an earlier version goes to whoever starts first, and to nobody 
   expect(storage.getItem('u1images')).toBe('[]');
 });
 
+test('the link of a share leaves nothing in the database', async () => {
+  const { cacheService, user } = page({ userId: 'share' });
+  user.isShare = true;
+  await cacheService.addToCache('allProtocols', ['theirs']);
+  user.isShare = false;
+  expect(await cacheService.getFromCache('allProtocols', true)).toBeNull();
+});
+
 test('the end of an account empties the database of its user alone', async () => {
   for (const userId of ['u1', 'u2']) await page({ userId }).cacheService.addToCache('allProtocols', [userId]);
   await page().storageService.removeAllLargeItems();

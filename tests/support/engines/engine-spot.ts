@@ -44,7 +44,9 @@ export class EngineSpot implements Spot {
   }
 
   async fill(text: string): Promise<void> {
-    await this.click();
+    // A late font may have moved it away from under the press.
+    do await this.click();
+    while (!(await this.#until(() => true)).hasFocus);
     await this.tab.type(text);
   }
 

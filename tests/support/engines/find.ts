@@ -19,6 +19,7 @@ export interface Found {
   isVisible?: boolean;
   text?: string;
   value?: string;
+  hasFocus?: boolean;
   /** where a press reaches it: nowhere while it moves or something covers it */
   point?: { x: number; y: number };
   cover?: string;
@@ -96,6 +97,7 @@ export async function find(steps: Step[]): Promise<Found> {
     count: elements.length,
     isVisible: true,
     text: textOf(element),
+    hasFocus: element.matches(':focus'),
     ...('value' in element && { value: String(element.value) }),
   };
   element.scrollIntoView({ block: 'nearest', behavior: 'instant' });

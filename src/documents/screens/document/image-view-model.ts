@@ -33,7 +33,6 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   image?: ImageRecord;
   /** for the button that plays a clip */
   sourceImage?: ImageRecord;
-  imgUI?: ImageDisplayInfo;
   imageSrc = EMPTY;
   /** stands in its place until it arrives */
   previewSrc = '';
@@ -67,11 +66,14 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
     const { customActionsCallback } = this.options;
     this.image = record;
     this.sourceImage = record;
-    this.imgUI = getImageUI(record);
     this.isPhotoImage = isImageImg(record);
     this.isVideoImage = isVideoImg(record);
     this.isDocument = !this.isPhotoImage && !this.isVideoImage;
     this.imageActions = customActionsCallback?.(record) ?? actionsFor(record, this.imageDialogMode);
+  }
+
+  get imgUI(): ImageDisplayInfo | undefined {
+    return this.image && getImageUI(this.image);
   }
 
   loadImage(dataUri: string): void {

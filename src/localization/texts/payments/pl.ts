@@ -327,4 +327,6 @@ export default {
   },
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
   alreadySubscribed: 'Masz już tę subskrypcję.',
+  paymentTakesLong:
+    'Potwierdzenie trwa dłużej niż zwykle. Można zamknąć tę stronę: płatność pojawi się w rozmowie, gdy tylko dotrze.',
 } satisfies Partial<typeof en>;

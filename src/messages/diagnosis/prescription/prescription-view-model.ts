@@ -11,7 +11,6 @@ interface Events {
 
 /** A prescription to be read, and shown at the pharmacy. Scripts of editions may adjust it when it is made. */
 export class PrescriptionViewModel extends ViewModel<Events> {
-  prescriptionDateFormatted: string;
   patientGenderText: string;
   doctorNameLocalized: string;
   hospitalNameLocalized: string;
@@ -25,9 +24,7 @@ export class PrescriptionViewModel extends ViewModel<Events> {
     public allowSendToPharmacy = false,
   ) {
     super();
-    const { date, doctorHospitalName, doctorName, medicines = [], patientDetails, patientGender } = prescription;
-    const day = parseDate(date);
-    this.prescriptionDateFormatted = day ? formatDate(day, scheduledDatesHelper.FORMAT7) : '';
+    const { doctorHospitalName, doctorName, medicines = [], patientDetails, patientGender } = prescription;
     this.patientGenderText = textOf(texts, patientGender);
     this.doctorNameLocalized = getLanguageText(doctorName) ?? '';
     this.hospitalNameLocalized = getLanguageText(doctorHospitalName) ?? '';
@@ -37,6 +34,11 @@ export class PrescriptionViewModel extends ViewModel<Events> {
       this.patientDetails = { ...patientDetails, idTypeLabel: textOf(texts.userIdentification, idType) };
     }
     WhiteLabelEventEmitter.Get().trigger('prescriptionView.render', { viewModel: this });
+  }
+
+  get prescriptionDateFormatted(): string {
+    const day = parseDate(this.prescription.date);
+    return day ? formatDate(day, scheduledDatesHelper.FORMAT7) : '';
   }
 
   get patientAgeText(): string {

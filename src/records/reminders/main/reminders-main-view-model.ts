@@ -47,6 +47,16 @@ export class RemindersMainViewModel extends DoseList {
     return this.todosRecent.length + this.todosSkipped.length > 0;
   }
 
+  /** why medicines may be missing here */
+  get problem(): string {
+    const { isIncomplete, problem } = this.services.treatmentRecords.active;
+    return isIncomplete ? problem : '';
+  }
+
+  retry(): void {
+    void this.services.treatmentRecords.active.refresh();
+  }
+
   /** The last schedule can go while the list is open. */
   get hasSchedules(): boolean {
     return this.services.reminderService.hasTreatmentWithSchedules();

@@ -19,14 +19,16 @@ type Needs = Pick<
   'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
 >;
 
+const MINUTE = 60_000;
+
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
 export class AddVitalViewModel extends FormViewModel {
   readonly vital: Vital;
-  readonly date: string;
-  readonly time: string;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
   unit: 0 | 1;
+  /** A reading counts from when it is saved, and the form may have been open since yesterday. */
+  now = serviceClock.now();
   readonly #personId: string | null;
 
   /** Editions may change one sign alone. */
@@ -39,14 +41,25 @@ export class AddVitalViewModel extends FormViewModel {
   ) {
     super();
     const { activeProfileService } = services;
-    const now = serviceClock.now();
     this.vital = markRaw(vital);
-    this.date = formatDate(now, scheduledDatesHelper.FORMAT3);
-    this.time = scheduledDatesHelper.formatTime(now);
     this.entries = vital.parts.map(() => '');
     this.unit = unitOf(vital, this.#record);
     this.#personId = activeProfileService.getId();
     this.keepEntries();
+    this.track(() => {
+      const timer = setInterval(() => {
+        this.now = serviceClock.now();
+      }, MINUTE);
+      return () => clearInterval(timer);
+    });
+  }
+
+  get date(): string {
+    return formatDate(this.now, scheduledDatesHelper.FORMAT3);
+  }
+
+  get time(): string {
+    return scheduledDatesHelper.formatTime(this.now);
   }
 
   /** The unit is stored as soon as it is chosen. */
