@@ -96,7 +96,9 @@ export class ImageUploadClient {
         void this.services.dialogs.showMessage(error);
         return Promise.reject();
       }
-      await this.services.dialogs.showMessage(uploadFailureText(status, message));
+      // Another device may have removed the person whose documents these are.
+      const gone = await goneElsewhere(error, () => true, this.services);
+      await this.services.dialogs.showMessage(gone ?? uploadFailureText(status, message));
       return Promise.reject(`${status} - image upload error`);
     }
   }
