@@ -31,6 +31,22 @@ const pressure = (systolic: number, diastolic: number) => ({
   oldDiastolic: Math.round(diastolic),
 });
 
+/** Martha's upper and lower value, one a day until yesterday: what her doctor's treatment does. Her diary has them, too. */
+export const LATEST_PRESSURES: [systolic: number, diastolic: number][] = [
+  [141, 89],
+  [139, 88],
+  [140, 86],
+  [136, 87],
+  [137, 85],
+  [133, 86],
+  [134, 83],
+  [131, 84],
+  [130, 82],
+  [128, 81],
+];
+
+const beforeTreatment = (step: number) => pressure(150 - step * 0.06 + wave(step, 5), 94 - step * 0.03 + wave(step, 3));
+
 /** 58. Two years back; what the doctor asks for is measured more often. */
 export const marthasVitals = () => ({
   weight: pounds(69),
@@ -45,9 +61,11 @@ export const marthasVitals = () => ({
   bloodGlucose: milligrams(5.3),
   oldBloodGlucoses: readings(24, 30, (step) => glucose(5.9 - step * 0.02 + wave(step, 0.2))),
   bloodPressure: { systolic: 128, diastolic: 81 },
-  oldBloodPressures: readings(150, 5, (step) =>
-    pressure(150 - step * 0.14 + wave(step, 5), 94 - step * 0.08 + wave(step, 3)),
-  ),
+  oldBloodPressures: [
+    ...readings(150, 5, beforeTreatment).slice(0, -2),
+    // Each stands with the day on which the next one took its place.
+    ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
+  ],
 });
 
 /** 16, and grows. */

@@ -1,6 +1,6 @@
 import { text } from '../demo/texts';
 import { type DemoForm, questionsIn } from './form';
-import { YES_OR_NO } from './words';
+import { YES, YES_OR_NO } from './words';
 
 export const SLEEP = text('How many hours do you sleep?', 'Wie viele Stunden schlafen Sie?', 'Колко часа спите?');
 export const HOW_OFTEN = text(
@@ -54,7 +54,14 @@ export const headache: DemoForm = {
         write(text('What, and how often?', 'Was, und wie oft?', 'Какво и колко често?'), {
           condition: { and: [hasPain, { id: 'takes', eq: say(YES_OR_NO[0]!) }] },
         }),
-        write(text('Would you like to add something?', 'Möchten Sie etwas hinzufügen?', 'Искате ли да добавите нещо?')),
+        choose(
+          text('Would you like to add something?', 'Möchten Sie etwas hinzufügen?', 'Искате ли да добавите нещо?'),
+          YES_OR_NO,
+          { id: 'adds' },
+        ),
+        write(text('What would you like to add?', 'Was möchten Sie hinzufügen?', 'Какво искате да добавите?'), {
+          condition: { id: 'adds', eq: say(YES) },
+        }),
       ],
     };
   },

@@ -39,8 +39,14 @@ export class AppointmentConfirmationService {
   }
 
   async #openConversation({ doctorId }: AppointmentInfo): Promise<void> {
-    const { doctorService, moduleService } = this.services;
-    const doctor = await doctorService.findConnectedDoctor(doctorId);
+    const { cacheService, doctorService, moduleService } = this.services;
+    let doctor = await doctorService.findConnectedDoctor(doctorId);
+    if (!doctor) {
+      // The appointment has connected them, and the application may not have heard of it.
+      cacheService.outdate('shares');
+      doctorService.invalidateDoctors();
+      doctor = await doctorService.findConnectedDoctor(doctorId);
+    }
     if (!doctor?.shareId) throw texts.confirmAppointmentGeneralError;
     await moduleService.getModuleByName('messages')?.openThreadView(doctor.shareId);
   }

@@ -27,11 +27,16 @@ interface Answers {
 async function follow(token: string, { reply = info, confirmed = {}, profile = known }: Answers = {}) {
   const log: unknown[] = [];
   let screen: ConfirmAppointmentViewModel | undefined;
+  const connected = ['7'];
   const services = fakeServices({
+    cacheService: { outdate: () => {} },
     dialogs: { showMessage: (error) => void log.push(String(error)) },
     doctorService: {
       createDoctorShare: () => ({}) as DoctorRecord,
-      findConnectedDoctor: async (id) => (id === '7' ? ({ shareId: 'share-7' } as DoctorRecord) : undefined),
+      findConnectedDoctor: async (id) =>
+        connected.includes(id) ? ({ shareId: `share-${id}` } as DoctorRecord) : undefined,
+      // Doctor 9 has come with the appointment.
+      invalidateDoctors: () => void connected.push('9'),
     },
     links: { openLink: (address) => void log.push(address) },
     moduleService: {
@@ -114,6 +119,7 @@ const ALREADY = { errorCode: 'ALREADY_CONFIRMED', appointment: { ...info, confir
 
 test.each([
   ['confirmed already', refusal(400, ALREADY), undefined, ['conversation share-7']],
+  ['confirmed, with a new doctor', { ...info, confirmed: true, doctorId: '9' }, undefined, ['conversation share-9']],
   ['confirmed, with a doctor nobody knows', { ...info, confirmed: true, doctorId: '8' }, 'general', []],
   ['expired', refusal(400, { errorMessage: 'This link has expired.' }), 'This link has expired.', []],
   ['without an answer of the partner', refusal(502, '<html>'), 'general', []],
