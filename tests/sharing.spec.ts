@@ -58,3 +58,27 @@ test('what a doctor may see is what the patient has chosen, also in a new page',
   await expect.poll(stored).toMatchObject({ dataVisibilityType: 1, endDate: null });
   expect(await control.received('trackClientError')).toEqual([]);
 });
+
+test('the days of a period are those of the place, on a page that stays open over several flights', async ({
+  page,
+  context,
+  control,
+  openHome,
+}) => {
+  const [share] = await control.records('share');
+  await control.changeRecord('share', share!._id, { dataVisibilityType: 2, startDate: '2026-11-30T22:00:00.000Z' });
+  const devtools = await context.newCDPSession(page);
+  const fly = (timezoneId: string) => devtools.send('Emulation.setTimezoneOverride', { timezoneId });
+  await fly('Europe/Sofia');
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await openDoctor(page);
+  for (const [place, day] of [
+    ['Europe/Sofia', '2026-12-01'],
+    ['America/New_York', '2026-11-30'],
+    ['Pacific/Auckland', '2026-12-01'],
+  ] as const) {
+    await fly(place);
+    await page.evaluate(() => dispatchEvent(new Event('focus')));
+    await expect(page.locator('input[type=date]').first()).toHaveValue(day);
+  }
+});

@@ -25,11 +25,12 @@ export function specialtyOf({ specialty = [] }: DirectoryDoctor, language: strin
 export const dayText = (date: Date, language: string): string =>
   date.toLocaleDateString(language === 'en' ? 'en-GB' : language, { weekday: 'long', day: 'numeric', month: 'long' });
 
-export const timeText = (date: Date, language: string): string =>
-  date.toLocaleTimeString(language === 'en' ? 'en-GB' : language, { hour: '2-digit', minute: '2-digit' });
+export const timeText = (date: Date, language: string, timeZoneName?: 'short'): string =>
+  date.toLocaleTimeString(language === 'en' ? 'en-GB' : language, { hour: '2-digit', minute: '2-digit', timeZoneName });
 
+/** By the clinic's clock. Its zone is named, since the patient may be in another one. */
 export const momentText = (start: string, language: string): string =>
-  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language)}`;
+  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language, 'short')}`;
 
 export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
 

@@ -62,7 +62,9 @@ const TOKENS = /"([^"]*)"|'([^']*)'|d{1,4}|M{1,4}|y{4}|yy|hh?|HH?|mm?|ss?|tt|DD?
 export function formatDate(date: Date, pattern: string): string {
   // Whoever draws it draws it anew in another zone.
   void calendar.zone;
+  // In Chromium a date that was read before a flight may keep its old day and hour.
+  const here = new Date(date);
   return pattern.replace(TOKENS, (token, inDouble?: string, inSingle?: string) =>
-    String(fields[token]?.(date, pattern) ?? inDouble ?? inSingle),
+    String(fields[token]?.(here, pattern) ?? inDouble ?? inSingle),
   );
 }

@@ -204,7 +204,9 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 function onDay(day: Date, time: Date): Date {
   if (scheduledDatesHelper.areDatesInSameDay(time, day)) return time;
   const date = new Date(day);
-  date.setHours(time.getHours(), time.getMinutes(), time.getSeconds(), time.getMilliseconds());
+  // In Chromium a date that was read before a flight may keep its old hour.
+  const here = new Date(time);
+  date.setHours(here.getHours(), here.getMinutes(), here.getSeconds(), here.getMilliseconds());
   return date;
 }
 
