@@ -110,6 +110,7 @@ test('a document that the doctor wants signed opens for that', async ({ page, co
   await openThread(page, /Please sign/);
   await thread(page)
     .getByRole('button', { name: /consent/ })
+    .last()
     .click();
   await expect(page.frameLocator('#pdf-iframe iframe').locator('[data-page="0"] canvas')).toBeVisible();
 });
