@@ -14,7 +14,8 @@ const thread = (page: Page) => view(page, 'doctor-thread');
 
 async function openSpecialties(page: Page, person: RegExp) {
   await view(page, 'send-case-banner').click();
-  await press(page, 'send-case-help', 'Continue');
+  // Pressed twice, it still begins one way, with one way back.
+  await view(page, 'send-case-help').getByRole('button', { name: 'Continue' }).dblclick({ delay: 40 });
   await press(page, 'select-patient', person);
   await expect(view(page, 'select-specialty').getByText('15 specialties')).toBeVisible();
 }

@@ -12,6 +12,9 @@ const controlOf = (target: EventTarget | null) => (target instanceof Element && 
 const isAt = (control: EventTarget | null, x: number, y: number) =>
   controlOf(document.elementFromPoint(x, y)) === control;
 
+/** The first press has opened another view, which isn't there yet. */
+const isLeft = (target: EventTarget | null) => target instanceof Element && Boolean(target.closest('.is-passing'));
+
 function isInSight(control: EventTarget | null): boolean {
   const { height, left, top, width } = (control as Element).getBoundingClientRect();
   return isAt(control, left + width / 2, top + height / 2);
@@ -23,8 +26,8 @@ function drop(event: Event): void {
 }
 
 /** What comes under the finger or the focus because of a press isn't meant by the second half of that press. So of two
- *  presses together, the second counts only on what the first one pressed, or beside it while that is still there. Scripts
- *  and screen readers press without a pointer, and always count. */
+ *  presses together, the second counts only on what the first one pressed, or beside it while that is still there, and not
+ *  in a view that is being left. Scripts and screen readers press without a pointer, and always count. */
 export function guardSecondPresses(): void {
   let counted: { control: EventTarget | null; x: number; y: number } | undefined;
   let pressedAt = 0;
@@ -42,6 +45,7 @@ export function guardSecondPresses(): void {
     // Browsers count the presses of a mouse, by the time that its owner has set, but only while it stands still.
     const isSecond = isNear || (isMouse && detail > 1);
     pressedAt = timeStamp;
+    if (isSecond && isLeft(target)) return true;
     if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
     counted = { control, x, y };
     return false;
@@ -75,7 +79,7 @@ export function guardSecondPresses(): void {
       const control = controlOf(event.target);
       const isSecond = event.key === key && (event.repeat || event.timeStamp - typedAt < TOGETHER);
       typedAt = event.timeStamp;
-      if (isSecond && control !== focused && !isInSight(focused)) {
+      if (isSecond && (isLeft(control) || (control !== focused && !isInSight(focused)))) {
         drop(event);
         return;
       }

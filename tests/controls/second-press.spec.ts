@@ -11,6 +11,7 @@ const stages = {
   'a box': '<label>box <input type="checkbox" onchange="press(this.parentNode)"></label>',
   'what is covered': `<button onclick="press(this); this.insertAdjacentHTML('afterend', cover)">under</button>`,
   'an entry that comes': `<button onclick="press(this); this.outerHTML = entry; document.querySelector('textarea').focus()">1</button>`,
+  'a view that is left': `<button onclick="press(this); this.parentNode.classList.add('is-passing')">1</button>`,
   'two keys': '<p><button onclick="press(this)">a</button><button onclick="press(this)">b</button></p>',
 };
 
@@ -55,16 +56,19 @@ const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
   ['mouse', 2, 'an entry that comes', '1'],
   ['a mouse that slips', 3, 'a row that goes', '1'],
   ['a mouse that slips', 4, 'two keys', 'aabb'],
+  ['mouse', 2, 'a view that is left', '1'],
   ['mouse', 2, 'a box', 'box box '],
   ['finger', 3, 'a row that goes', '1'],
   ['finger', 2, 'what is covered', 'under'],
   ['finger', 5, 'a counter', '+++++'],
+  ['finger', 2, 'a view that is left', '1'],
   ['finger', 2, 'a box', 'box box '],
   ['finger', 4, 'two keys', 'aabb'],
   ['Enter', 2, 'a row that goes', '1'],
   ['Enter', 5, 'a counter', '+++++'],
   ['Space', 2, 'a row that goes', '1'],
   ['Enter, held', 5, 'a row that goes', '1'],
+  ['Enter', 2, 'a view that is left', '1'],
 ];
 
 test('of two presses together, the second counts only on what the first one pressed', async ({ page }) => {

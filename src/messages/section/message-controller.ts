@@ -44,6 +44,7 @@ export class MessageController extends RawService<MessageEvents> {
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
+  #isStarting = false;
 
   constructor(
     protected readonly services: Services,
@@ -184,24 +185,35 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   /** Leads to a conversation with `recipient`; without one the patient chooses. */
-  async startNewMessage(context: NewMessageContext): Promise<void> {
-    if (!this.#flow) {
-      const { NewMessageFlow } = await import('./new-message-flow');
-      this.#flow ??= new NewMessageFlow(this.services, this);
-    }
-    await this.#flow.start(context);
+  startNewMessage(context: NewMessageContext): Promise<void> {
+    return this.#startNewMessage(async () => context);
   }
 
   async navigateToNewMessage(
     otherRecipient: Recipient,
     additionalData: Partial<NewMessageContext> = {},
   ): Promise<void> {
-    const { dialogs, loadingTool, profileService } = this.services;
-    const reading = profileService.hasFamilyMembers();
-    loadingTool.guardSlowRead(reading);
-    reading.catch((error) => void dialogs.showMessage(error));
-    const hasFamilyMembers = await reading;
-    await this.startNewMessage({ otherRecipient, hasFamilyMembers, ...additionalData });
+    await this.#startNewMessage(async () => {
+      const { dialogs, loadingTool, profileService } = this.services;
+      const reading = profileService.hasFamilyMembers();
+      loadingTool.guardSlowRead(reading);
+      reading.catch((error) => void dialogs.showMessage(error));
+      return { otherRecipient, hasFamilyMembers: await reading, ...additionalData };
+    });
+  }
+
+  /** A second press, while the first still reads, would ask anew over the question that is open by then. */
+  async #startNewMessage(read: () => Promise<NewMessageContext>): Promise<void> {
+    if (this.#isStarting) return;
+    this.#isStarting = true;
+    try {
+      const context = await read();
+      const { NewMessageFlow } = await import('./new-message-flow');
+      this.#flow ??= new NewMessageFlow(this.services, this);
+      await this.#flow.start(context);
+    } finally {
+      this.#isStarting = false;
+    }
   }
 
   /** Answers "What does a consultation include and why do I have to pay?". */

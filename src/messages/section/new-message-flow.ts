@@ -12,8 +12,7 @@ export class NewMessageFlow {
   readonly wizard: PatientNewMessageWizard;
   /** where the flow has begun */
   #beginning?: { section: string; depth: number };
-  /** A second press would ask, or send, twice. */
-  #isStarting = false;
+  /** A second press would send twice. */
   #isFinishing = false;
 
   constructor(
@@ -25,16 +24,6 @@ export class NewMessageFlow {
   }
 
   async start(context: NewMessageContext): Promise<void> {
-    if (this.#isStarting) return;
-    this.#isStarting = true;
-    try {
-      await this.#start(context);
-    } finally {
-      this.#isStarting = false;
-    }
-  }
-
-  async #start(context: NewMessageContext): Promise<void> {
     const { sectionService, viewService } = this.services;
     if (isOwnDoctors(context.otherRecipient) || !context.otherRecipient) {
       const specialties = await this.#specialties();
