@@ -34,6 +34,7 @@ export function guardSecondPresses(): void {
   let isMouse = false;
   /** A press can raise more than one click, as on the label of a box. */
   let isDropped: boolean | undefined;
+  let isSecond = false;
 
   let key = '';
   let focused: EventTarget | null;
@@ -41,9 +42,10 @@ export function guardSecondPresses(): void {
 
   function isStray({ clientX: x, clientY: y, detail, target, timeStamp }: MouseEvent): boolean {
     const control = controlOf(target);
-    const isNear = counted && timeStamp - pressedAt < TOGETHER && Math.hypot(x - counted.x, y - counted.y) < NEAR;
+    const isNear =
+      counted !== undefined && timeStamp - pressedAt < TOGETHER && Math.hypot(x - counted.x, y - counted.y) < NEAR;
     // Browsers count the presses of a mouse, by the time that its owner has set, but only while it stands still.
-    const isSecond = isNear || (isMouse && detail > 1);
+    isSecond = isNear || (isMouse && detail > 1);
     pressedAt = timeStamp;
     if (isSecond && isLeft(target)) return true;
     if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
@@ -67,7 +69,8 @@ export function guardSecondPresses(): void {
       (event) => {
         if (event.detail === 0) return;
         isDropped ??= isStray(event);
-        if (isDropped) drop(event);
+        // The view may have been left since the button went down.
+        if (isDropped || (isSecond && isLeft(event.target))) drop(event);
       },
       true,
     );
