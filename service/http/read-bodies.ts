@@ -1,7 +1,8 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance } from 'fastify';
 
-/** Besides JSON: forms, of files as well (`readForm`), and JSON requests without a body, which the application sends for deletions and the like. */
+/** Besides JSON: forms, of files as well (`readForm`), and JSON requests without a body, which the application sends for
+ *  deletions and the like. */
 export function readBodies(app: FastifyInstance): void {
   app.register(multipart);
   const readJson = app.getDefaultJsonParser('error', 'error');

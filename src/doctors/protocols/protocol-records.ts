@@ -81,9 +81,10 @@ export abstract class ProtocolRecords extends RawService {
     return list;
   }
 
-  /** Another device may have recorded something while the application was away. */
+  /** Another device may have recorded something while the application was away. What nobody has asked for isn't read. */
   async followReturn(): Promise<void> {
     const known = this.installedProtocols;
+    if (!known) return;
     const installed = await this.getInstalledProtocols();
     if (installed !== known) this.updateCurrentProtocol(installed);
   }
