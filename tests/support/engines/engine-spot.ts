@@ -45,11 +45,8 @@ export class EngineSpot implements Spot {
 
   async fill(text: string): Promise<void> {
     await this.click();
-    // A late font may have moved it away from under the press. Another one at once would be a trembling hand's.
-    if (!(await this.#until(() => true)).hasFocus) {
-      await new Promise((resolve) => setTimeout(resolve, 600));
-      await this.click();
-    }
+    // A late font may have moved it away from under the press.
+    if (!(await this.#until(() => true)).hasFocus) await this.click();
     await this.tab.type(text);
   }
 

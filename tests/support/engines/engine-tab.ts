@@ -58,6 +58,8 @@ export class EngineTab implements Tab {
   }
 
   async press({ x, y }: { x: number; y: number }): Promise<void> {
+    // A test presses faster than people: with a key before it, this is never the second half of the press before.
+    await this.evaluate(() => void dispatchEvent(new KeyboardEvent('keydown', { key: 'Unidentified' })));
     const { left, top } = await this.#corner();
     const point = { type: 'pointerMove', x: Math.round(left + x), y: Math.round(top + y) };
     const press = [point, { type: 'pointerDown', button: 0 }, { type: 'pointerUp', button: 0 }];
