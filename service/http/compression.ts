@@ -10,9 +10,11 @@ const encoders = {
 } satisfies Record<string, Encoder>;
 export type Encoding = keyof typeof encoders;
 
+type Effort = Record<Encoding, number>;
+
 /** For what is compressed once and sent often. */
-export const HARDEST = 9;
-const QUICK = 4;
+export const HARDEST: Effort = { br: 11, gzip: 9 };
+const QUICK: Effort = { br: 4, gzip: 4 };
 /** Less fits into one packet anyway. */
 const WORTH_IT = 1400;
 
@@ -24,8 +26,8 @@ export function encodingFor({ headers }: FastifyRequest, type: string): Encoding
     : undefined;
 }
 
-export const compress = (encoding: Encoding, body: string | Buffer, effort: number): Promise<Buffer> =>
-  encoders[encoding](body, effort);
+export const compress = (encoding: Encoding, body: string | Buffer, effort: Effort): Promise<Buffer> =>
+  encoders[encoding](body, effort[encoding]);
 
 /** Compresses what the service answers, as a site's front server does. */
 export function compressAnswers(app: FastifyInstance): void {

@@ -16,11 +16,13 @@ test.use({ baseURL: application.url, trace: 'off' });
 async function firstVisit(browser: Browser): Promise<number> {
   const control = await Control.start(new URL(application.url).origin);
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+  // Brings the session and nothing else.
+  await page.goto(control.openAddress('/m/icons/icon.svg'));
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', LINE);
   await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await page.goto(control.openAddress('/m/?desktop=1#tabstrip-search'), { waitUntil: 'commit' });
+  await page.goto('/m/?desktop=1#tabstrip-search', { waitUntil: 'commit' });
   // A press needs the tile on top: the page begins behind an overlay.
   const time = await page.waitForFunction(() => {
     const tiles = document.querySelectorAll('#tabstrip-search [aria-busy=false] button');

@@ -1,5 +1,6 @@
 import { calendar } from '../../localization';
 import { OneByOne } from '../../shell/helpers/one-by-one';
+import { wait } from '../../shell/helpers/wait';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
@@ -22,6 +23,8 @@ type Needs = Pick<
 >;
 
 const MINUTE = 60_000;
+/** milliseconds that nobody notices */
+const PIECE = 30;
 
 /** What the person shown has to take, and what they did about it. */
 export class ReminderService extends ObservableObject<{ counted: { count: number } }> {
@@ -37,11 +40,11 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   constructor(private readonly services: Needs) {
     super();
     this.#unsent = new UnsentAnswers(services);
-    services.treatmentRecords.active.bind('changed', () => this.updateRemindersCount());
+    services.treatmentRecords.active.bind('changed', () => void this.updateRemindersCount());
     calendar.onChange(() => {
       // What was taken yesterday is done with.
       this.taken.clear();
-      this.updateRemindersCount();
+      void this.updateRemindersCount();
     });
   }
 
@@ -53,7 +56,20 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return this.#unsent.without(openDoses(this.services.treatmentRecords.active.items, now));
   }
 
-  updateRemindersCount(): void {
+  /** In pieces, so that no press waits until years of answers are gone through. */
+  async updateRemindersCount(): Promise<void> {
+    const { active } = this.services.treatmentRecords;
+    const { items } = active;
+    let start = performance.now();
+    for (const treatment of items) {
+      if (performance.now() - start > PIECE) {
+        await wait(0);
+        start = performance.now();
+      }
+      openDoses([treatment], calendar.now());
+    }
+    // Otherwise they are being counted anew.
+    if (items !== active.items) return;
     this.count = dueDoses(this.doses).length;
     this.trigger('counted', { count: this.count });
   }

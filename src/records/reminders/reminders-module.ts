@@ -39,8 +39,8 @@ export class RemindersModule implements SectionModule {
   /** A notification has come: the schedule may be new. */
   async updateReminders(): Promise<void> {
     await this.services.treatmentRecords.active.refresh();
+    await this.reminderService.updateRemindersCount();
     this.#main?.onViewShown();
-    this.reminderService.updateRemindersCount();
     void this.reminderService.sendUnsent();
   }
 
@@ -50,7 +50,8 @@ export class RemindersModule implements SectionModule {
 
   async showReminders(): Promise<void> {
     const { navigation, reminderService, treatmentRecords, viewService } = this.services;
-    await navigation.guardSlowPromise(treatmentRecords.active.refresh());
+    const read = treatmentRecords.active.refresh().then(() => reminderService.updateRemindersCount());
+    await navigation.guardSlowPromise(read);
     if (!reminderService.hasTreatmentWithSchedules() && !treatmentRecords.active.isIncomplete) {
       viewService.navigateToView(ReminderViews.empty, {});
       return;

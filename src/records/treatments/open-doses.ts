@@ -16,36 +16,31 @@ export function findOpen(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
 ): boolean[] {
-  if (!times.length) return [];
-  const answers = answersSince(Date.parse([...scheduledTimes].sort()[0]!) - MOST_BETWEEN_PLACES, pastTimes);
-  if (!isRecurring(recurrence)) return times.map((time) => !answers.has(time));
-  // Two at one minute need two answers.
-  const isOpen = times.map((time, index) => {
-    const count = answers.get(time) ?? 0;
-    if (time !== times[index + 1]) answers.delete(time);
-    else answers.set(time, count - 1);
-    return count <= 0;
-  });
-  const elsewhere = [...answers].flatMap(([time, count]) => Array<number>(count).fill(time));
+  const isOpen = times.map(() => true);
+  if (!times.length) return isOpen;
+  const first: IsoDate = new Date(Date.parse([...scheduledTimes].sort()[0]!) - MOST_BETWEEN_PLACES).toISOString();
+  const elsewhere: number[] = [];
+  let next = 0;
+  for (const { assignedDate } of pastTimes) {
+    // The texts are in the order of their times: of ten years only the last part is read.
+    if (assignedDate < first) continue;
+    const time = Date.parse(assignedDate);
+    // Most answers follow the order of the doses.
+    if (times[next] !== time) next = firstAfter(times, time - 1);
+    if (times[next] !== time) elsewhere.push(time);
+    // Two at one minute need two answers.
+    for (let isAnswered = false; times[next] === time && !isAnswered; next++) {
+      isAnswered = isOpen[next]! && isRecurring(recurrence);
+      isOpen[next] = false;
+    }
+  }
+  if (!elsewhere.length || !isRecurring(recurrence)) return isOpen;
   const reach = reachOf(times);
   for (const time of elsewhere.sort((one, other) => one - other)) {
     const index = nearestOpen(times, isOpen, time, reach);
     if (index !== undefined) isOpen[index] = false;
   }
   return isOpen;
-}
-
-/** How many there are for each instant. */
-function answersSince(start: number, pastTimes: readonly TreatmentPastTime[]): Map<number, number> {
-  const counts = new Map<number, number>();
-  const first: IsoDate = new Date(start).toISOString();
-  for (const { assignedDate } of pastTimes) {
-    // The texts are in the order of their times: of ten years only the last part is read.
-    if (assignedDate < first) continue;
-    const time = Date.parse(assignedDate);
-    counts.set(time, (counts.get(time) ?? 0) + 1);
-  }
-  return counts;
 }
 
 /** How far an answer may be from its dose. A weekly one that was moved from Monday to Tuesday is the same dose. */

@@ -13,7 +13,7 @@ const DAYS_AHEAD = 7;
  *  Sofia would be due again two hours later in Auckland. */
 export function dueTimes(item: Schedule, now: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
-  const horizon = sameHour(now, DAYS_AHEAD);
+  const horizon = sameHour(now)(DAYS_AHEAD);
   const firsts = scheduledTimes.map((time) => parseDate(time)!);
   const times = isRecurring(recurrence)
     ? firsts.flatMap((first) => occurrences(first, recurrence, horizon, clockAhead(item)))
@@ -28,21 +28,23 @@ export function continueFrom(
   first: Date,
   recurrence: TreatmentRecurrence,
 ): { startDate: Date; past: number } {
+  const candidate = candidates(first, recurrence);
   let past = 0;
   for (let index = 0; ; index++) {
-    const time = candidate(first, recurrence, index);
+    const time = candidate(index);
     if (!(time < today.getTime())) return { startDate: new Date(time), past };
     if (isDue(time, recurrence)) past++;
   }
 }
 
 /** Where a schedule may go on after a date. */
-export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date => new Date(candidate(date, recurrence, 1));
+export const nextDate = (date: Date, recurrence: TreatmentRecurrence): Date =>
+  new Date(candidates(date, recurrence)(1));
 
 /** Of a schedule that begins then; NaN if nothing is ever due. */
 export function firstDue(start: Date, recurrence: TreatmentRecurrence): number {
   const once = { ...recurrence, rangeType: 1, endAfter: 1 } as const;
-  return occurrences(start, once, sameHour(start, DAYS_AHEAD), 0)[0] ?? Number.NaN;
+  return occurrences(start, once, sameHour(start)(DAYS_AHEAD), 0)[0] ?? Number.NaN;
 }
 
 /** How long it takes from one day of a schedule to the next, in milliseconds. */
@@ -63,9 +65,10 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
   const times: number[] = [];
+  const candidate = candidates(first, recurrence);
   if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return times;
   for (let index = 0; times.length < most; index++) {
-    const time = candidate(first, recurrence, index);
+    const time = candidate(index);
     // Written so that an unreadable date ends it, too.
     if (!(time <= end)) break;
     if (isDue(time, recurrence, ahead)) times.push(time);
@@ -74,7 +77,8 @@ function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: numb
 }
 
 /** Counted from the first one each time, so that an hour which the clock skips on one day is back on the next. */
-function candidate(first: Date, { dailyType, days, patternType }: TreatmentRecurrence, index: number): number {
+function candidates(first: Date, { dailyType, days, patternType }: TreatmentRecurrence): (index: number) => number {
   const step = patternType === 1 && dailyType === 1 ? Math.max(1, Math.floor(days) || 1) : 1;
-  return sameHour(first, index * step);
+  const hour = sameHour(first);
+  return (index) => hour(index * step);
 }
