@@ -67,6 +67,10 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
   await expect(last).toHaveText('163/97 mmHg');
+  // It is a vital sign as well.
+  await back(page);
+  await page.locator('#profile-vitals').click();
+  await expect(page.locator('#vitalsList')).toContainText('163/97');
 });
 
 test('a partner’s app with a bundled script works, and its news are counted, though the clock is five minutes ahead', async ({

@@ -194,11 +194,14 @@ test('what is refused after somebody else was chosen appears with nobody', async
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.locator('.view:not([inert])')).toHaveAttribute('id', /tabstrip-condition/);
   await expect(page.getByText('Condition 1')).toHaveCount(0);
+  const person = page.locator('.view:not([inert]) .profile-indicator');
+  await expect(person).toContainText('Sofie');
   await goTo('profile');
   await choose('You');
   await goTo('condition');
   await expect(shown.getByRole('heading', { name: 'Condition 1' }).first()).toBeVisible();
   await expect(severity).toHaveText(/Medium/);
+  await expect(person).toContainText('You');
 });
 
 test('what others have written about an illness runs nothing and leads out of the application', async ({

@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { conversationNames, missingOf } from './edition/published-names';
+import { Control } from './support/control';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
+import { turnTab } from './support/tab';
 
 const tab = (page: Page) => page.locator('#open-clinic');
 
@@ -98,6 +100,47 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await page.getByRole('button', { name: 'No longer observed', exact: true }).click();
   await page.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText(/^Good that .* is over!$/)).toBeVisible();
+});
+
+/** What is told about the lists of conditions. */
+const lists = `
+  told = [];
+  const tell = (name) => (...facts) => told.push([name, ...facts.map((fact) => fact.length ?? fact)].join(' '));
+  for (const name of ['onLoadMoreOldEntities', 'onLoadMoreAfterDelete', 'onLoadCachedEntities'])
+    vemo.condition.conditionModule[name] = tell(name);
+`;
+
+test('a clinic hears of each further page of past conditions, and when only the device’s copy can be shown', async ({
+  baseURL,
+  isMobile,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  const control = await Control.start(new URL(baseURL!).origin, { illnesses: { active: 1, past: 7 } });
+  await useEdition(page, lists);
+  await page.goto(control.openAddress('/m/?desktop=1#tabstrip-condition'));
+  await expect(tab(page)).toBeVisible();
+  const told = () => page.evaluate('told');
+  const rows = page.locator('#oldConditionsList .list-row');
+  await page.locator('#tabstrip-condition-view').getByRole('button', { name: 'Conditions' }).click();
+  await page.getByRole('button', { name: 'Show: Past' }).click();
+  await expect(rows).toHaveCount(5);
+  for (let left = 4; left >= 0; left--) {
+    await page
+      .getByRole('button', { name: /^Delete Past condition/ })
+      .first()
+      .press('Enter');
+    await expect(rows).toHaveCount(left || 2);
+  }
+  const ofPages = ['onLoadMoreOldEntities 2', 'onLoadMoreAfterDelete'];
+  expect(await told()).toEqual(ofPages);
+
+  await turnTab(page, 'hidden');
+  const [condition] = await control.records('condition');
+  await control.changeRecord('condition', condition!._id, { name: 'Cold' });
+  await control.disturb('condition/where', { status: 500 });
+  await turnTab(page, 'visible');
+  await expect.poll(told).toEqual([...ofPages, 'onLoadCachedEntities true']);
 });
 
 /** Each of them costs only itself. */

@@ -59,7 +59,7 @@ test('what a doctor may see is what the patient has chosen, also in a new page',
   expect(await control.received('trackClientError')).toEqual([]);
 });
 
-test('the days of a period are those of the place, on a page that stays open over several flights', async ({
+test('the days of a period stay the same on a page that is open over several flights', async ({
   page,
   context,
   control,
@@ -72,13 +72,11 @@ test('the days of a period are those of the place, on a page that stays open ove
   await fly('Europe/Sofia');
   await openHome(page, { hash: '#tabstrip-profile' });
   await openDoctor(page);
-  for (const [place, day] of [
-    ['Europe/Sofia', '2026-12-01'],
-    ['America/New_York', '2026-11-30'],
-    ['Pacific/Auckland', '2026-12-01'],
-  ] as const) {
+  const start = page.getByRole('button', { name: 'Start date' });
+  for (const place of ['America/New_York', 'Pacific/Auckland', 'Pacific/Honolulu', 'Europe/Sofia']) {
     await fly(place);
     await page.evaluate(() => dispatchEvent(new Event('focus')));
-    await expect(page.locator('input[type=date]').first()).toHaveValue(day);
+    await expect(page.locator('input[type=date]').first()).toHaveValue('2026-12-01');
+    await expect(start).toHaveText('1 Dec 2026');
   }
 });

@@ -1,13 +1,6 @@
 // Every control in its states, for people who build screens: `npm run dev`, then /workbench.html.
 // To add one, write `Name.bench.vue` beside the control, with a `BenchState` around each state. Nothing to register.
-import '@ionic/vue/css/core.css';
-import '@ionic/vue/css/normalize.css';
-import '@ionic/vue/css/structure.css';
-import '@ionic/vue/css/typography.css';
-import '@ionic/vue/css/padding.css';
-import '@fontsource-variable/inter/wght.css';
-import '../toolkit/toolkit.css';
-import '../shell/theme.css';
+import '../entries/styles.css';
 import { IonicVue } from '@ionic/vue';
 import { createApp } from 'vue';
 import { config } from '../config';

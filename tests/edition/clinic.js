@@ -30,10 +30,9 @@ document.body.insertAdjacentHTML(
   </template>`,
 );
 
-// The clinic's colours, by their names in `src/shell/theme.css`, and styles by the ids of screens and controls. They stand
-// at the end of the body: the application's own stand there, too, and would win over those in the head.
+// The clinic's colours, by their names in `src/shell/theme.css`, and styles by the ids of screens and controls.
 function changeLook() {
-  document.body.insertAdjacentHTML(
+  document.head.insertAdjacentHTML(
     'beforeend',
     `<style>
       :root { --ion-color-primary: #9b2553; --ion-color-primary-rgb: 155, 37, 83; --ion-color-primary-shade: #882049; }

@@ -1,7 +1,21 @@
+/** What can't have been measured is a slip of the finger. */
+const isBetween = (value, lowest, highest) => value >= lowest && value <= highest;
+
 exports.default = class Diary {
   constructor(protocol, locals) {
     this.protocol = protocol;
     this.texts = locals.current;
+  }
+
+  /** A measurement is a vital sign, too. */
+  async keep(items) {
+    const [{ pulse, ...pressure }] = items;
+    const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
+    const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, 200);
+    if (!isLikely || (pulse && !isBetween(Number(pulse), 30, 350))) throw this.texts.unlikely;
+    await $ps.updateProfile('bloodPressure', { systolic, diastolic }, true);
+    if (pulse) await $ps.updateProfile('pulseRate', Number(pulse), true);
+    return items;
   }
 
   entries() {

@@ -38,6 +38,11 @@ export const bloodPressure = defineProtocol({
     systolic: text('Upper value', 'Oberer Wert', 'Горна стойност'),
     diastolic: text('Lower value', 'Unterer Wert', 'Долна стойност'),
     pulse: text('Pulse', 'Puls', 'Пулс'),
+    unlikely: text(
+      'These values can hardly be right. Please check them.',
+      'Diese Werte können kaum stimmen. Bitte prüfen Sie sie.',
+      'Тези стойности едва ли са верни. Моля, проверете ги.',
+    ),
     note: text('Note', 'Notiz', 'Бележка'),
     next: text('Next', 'Weiter', 'Напред'),
     save: text('Save', 'Speichern', 'Запазване'),
@@ -70,7 +75,7 @@ export const bloodPressure = defineProtocol({
     team: text('Your specialists', 'Ihre Spezialisten', 'Вашите специалисти'),
   },
   components: [
-    { componentId: 'diary', meta: { actions: [{ type: 'copy', event: 'complete' }] } },
+    { componentId: 'diary', meta: { actions: [{ type: 'expression', event: 'complete', expression: 'keep' }] } },
     { componentId: 'habits', meta: { forms: [habitsForm], actions: [{ type: 'copy', event: 'complete' }] } },
     { componentId: 'team' },
   ],

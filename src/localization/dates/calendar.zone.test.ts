@@ -31,7 +31,9 @@ test.each(['Pacific/Honolulu', 'America/New_York', 'Europe/Sofia', 'Asia/Kolkata
   (zone) => {
     for (const day of ['2027-01-31', '2027-05-01']) {
       go(zone);
-      const chosen = scheduledDatesHelper.getDayInAllZones(new Date(`${day}T00:00`));
+      const midnight = new Date(`${day}T00:00`);
+      const chosen = scheduledDatesHelper.getDayInAllZones(midnight);
+      expect(scheduledDatesHelper.getDayBegunAt(midnight)).toEqual(chosen);
       for (const other of ['Pacific/Honolulu', 'America/New_York', 'Europe/Sofia', 'Pacific/Auckland']) {
         go(other);
         expect(formatDate(chosen, 'yyyy-MM-dd')).toBe(day);

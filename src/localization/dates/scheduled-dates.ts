@@ -6,6 +6,9 @@ import { parseDate } from './parse-date';
 
 type DateOrText = Date | string | null | undefined;
 
+/** Milliseconds by which New Zealand's summer time is ahead of UTC: no day begins earlier. */
+const EARLIEST_ZONE = 13 * 3_600_000;
+
 /** Each format with the month first and with the day first. */
 function dateFormats() {
   const time = texts._defaultTimeFormat;
@@ -81,6 +84,13 @@ export const scheduledDatesHelper = {
   getDayInAllZones(day: Date): Date {
     const instant = new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 10));
     return scheduledDatesHelper.areDatesInSameDay(instant, day) ? instant : day;
+  },
+
+  /** The same for a day of which only the beginning was stored, wherever between Hawaii and New Zealand that was. */
+  getDayBegunAt(midnight: Date): Date {
+    const day = new Date(midnight.getTime() + EARLIEST_ZONE);
+    day.setUTCHours(10, 0, 0, 0);
+    return day;
   },
 
   isToday: (date: DateOrText): boolean => scheduledDatesHelper.areDatesInSameDay(date, today()),

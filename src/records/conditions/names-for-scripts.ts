@@ -86,12 +86,8 @@ type ListHooks = Pick<
 /** Tells what happens to the two lists. */
 function followLists({ active, past: { all: past } }: Services['conditionRecords'], hooks: ListHooks): void {
   for (const list of [active, past]) {
-    let wasUnread = list.isUnread;
     list.bind('read', () => hooks.onLoadNewEntities(list.items, list === active));
-    list.bind('changed', () => {
-      if (list.isUnread && !wasUnread) hooks.onLoadCachedEntities(list === active);
-      wasUnread = list.isUnread;
-    });
+    list.bind('unread', () => hooks.onLoadCachedEntities(list === active));
     tellWhenEmpty(list, () => hooks.onEntityGroupHide());
   }
   const readMore = past.readMore.bind(past);

@@ -73,7 +73,11 @@ type Needs = Pick<
  *  - A change is shown at once and taken back whole when it is refused, whatever has happened since.
  *  - Texts are plain here; the copy on the device keeps them as the service sent them.
  *  - They follow the service by themselves: at each return, and after a lost connection. */
-export class PersonRecords<Item extends Entity> extends ObservableObject<{ changed: object; read: object }> {
+export class PersonRecords<Item extends Entity> extends ObservableObject<{
+  changed: object;
+  read: object;
+  unread: object;
+}> {
   /** Never changed, only replaced: whoever keeps one keeps what it was. */
   items: Items<Item> = markRaw([]);
   /** False until the first answer, which may be the device's copy. */
@@ -235,7 +239,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{ chang
     known.isRead = true;
     this.#settle(known);
     this.#draw();
-    if (!known.problem) this.trigger('read', {});
+    this.trigger(known.problem ? 'unread' : 'read', {});
   }
 
   /** The list stays as long as it was: `count` of its records had been read. What a bad line keeps back the user can load
