@@ -94,13 +94,13 @@ test('a form is filled in before it goes out', async ({ page, control, openHome,
   await expect(page.locator('#attach-image')).toBeHidden();
 });
 
-test('a document that the doctor wants signed opens for that', async ({ page, control, openHome, isMobile }) => {
+test('a document that the doctor wants signed opens for that, and is signed on one device only', async ({ page, control, openHome, isMobile }) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   const records = (await control.records('image')) as unknown as ImageRecord[];
   const form = records.find(({ images }) => images[0]!.name === 'consent.pdf')!;
-  const shares = await control.records('share');
+  const shareId = (await control.records('share'))[1]!._id;
   await control.doctorWrites({
-    shareId: shares[1]!._id,
+    shareId,
     fields: {
       message: 'Please sign',
       images: [{ ...form, docPdfData: { ...form.docPdfData, forPatient: true, waitingSign: true } }],
@@ -113,4 +113,12 @@ test('a document that the doctor wants signed opens for that', async ({ page, co
     .last()
     .click();
   await expect(page.frameLocator('#pdf-iframe iframe').locator('[data-page="0"] canvas')).toBeVisible();
+
+  const copy = { ...form, _id: 'signed-elsewhere', docPdfData: null };
+  await control.addRecord('message', { shareId, isOutgoing: true, date: new Date().toISOString(), images: [copy] });
+  await page.getByRole('button', { name: 'Save and Send' }).click();
+  await expect(page.getByText('This was already signed or answered on another device')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
+  await expect(page.getByText('Sign document')).toBeHidden();
 });
