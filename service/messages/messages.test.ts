@@ -122,6 +122,8 @@ test('a paid request is marked in the connection and told in the conversation', 
     { paymentMessage: { status: 1 } },
     { paymentMessage: { ...paymentMessage, status: 2 }, isOutgoing: true },
   ]);
+  const late = { ...paymentMessage, type: 3, status: 3 };
+  await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: late }, 400);
   const declined = await receive('payment');
   const answer = { ...declined.paymentMessage, type: 3, status: 3 };
   await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: answer });
