@@ -62,7 +62,7 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   expect(await control.received('newMessage')).toHaveLength(1);
 });
 
-test('stored documents go out together', async ({ page, control, openHome, isMobile }) => {
+test('stored documents go out together, without one that another device has deleted', async ({ page, control, openHome, isMobile }) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await openThread(page, /Martin/);
   await openStored(page, isMobile);
@@ -71,6 +71,13 @@ test('stored documents go out together', async ({ page, control, openHome, isMob
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await stored(page, /Rash/).click();
   await stored(page, /Knee, right/).click();
+  await stored(page, /Vaccination/).click();
+  const vaccination = (await control.records('image')).find(({ description }) => description === 'Vaccination card')!;
+  await control.removeRecord('image', vaccination._id);
+  await sendStored(page).click();
+  await expect(page.getByText('This was ended or deleted on another device')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(stored(page, /Vaccination/)).toBeHidden();
   await sendStored(page).click();
   await expect(own(page).last().locator('.image-box')).toHaveCount(2);
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);

@@ -115,14 +115,17 @@ export class FamilyService extends RawService {
   }
 
   async #edit(member: FamilyMember, before?: FamilyMember): Promise<Answer> {
-    const { subAccounts = [] } = before ? await this.#read() : {};
-    const stored = subAccounts.find(({ _id }) => _id === member._id);
+    const read = async () => (await this.#read()).subAccounts?.find(({ _id }) => _id === member._id);
+    const stored = before && (await read());
     const isEntered = (name: keyof FamilyMember) => JSON.stringify(member[name]) !== JSON.stringify(before?.[name]);
     const entered = Object.entries(member).filter(([name]) => !stored || isEntered(name as keyof FamilyMember));
-    return this.#post('editFamilyMember', {
-      ...(stored && makeFamilyMemberFromObj(stored)),
-      ...Object.fromEntries(entered),
-      _id: member._id,
+    const fields = { ...(stored && makeFamilyMemberFromObj(stored)), ...Object.fromEntries(entered), _id: member._id };
+    const inOrder = (one: Partial<FamilyMember>) => JSON.stringify(makeFamilyMemberFromObj(one));
+    return this.services.recordSender.send<void, Answer>({
+      what: ['changed member', fields],
+      before: () => {},
+      send: () => this.#post('editFamilyMember', fields),
+      find: async () => (inOrder((await read()) ?? {}) === inOrder(fields) ? {} : undefined),
     });
   }
 
