@@ -80,5 +80,8 @@ export async function updateOnce(
   }
 }
 
-const hasAll = (record: Entity, fields: object): boolean =>
-  Object.entries(fields).every(([name, value]) => JSON.stringify(record[name]) === JSON.stringify(value));
+/** Whether a record says all that was sent. */
+export const hasAll = (record: object, fields: object): boolean =>
+  Object.entries(fields).every(
+    ([name, value]) => JSON.stringify(record[name as keyof typeof record]) === JSON.stringify(value),
+  );
