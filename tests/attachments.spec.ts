@@ -62,7 +62,12 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   expect(await control.received('newMessage')).toHaveLength(1);
 });
 
-test('stored documents go out together, without one that another device has deleted', async ({ page, control, openHome, isMobile }) => {
+test('stored documents go out together, without one that another device has deleted', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await openThread(page, /Martin/);
   await openStored(page, isMobile);
@@ -101,7 +106,12 @@ test('a form is filled in before it goes out', async ({ page, control, openHome,
   await expect(page.locator('#attach-image')).toBeHidden();
 });
 
-test('a document that the doctor wants signed opens for that, and is signed on one device only', async ({ page, control, openHome, isMobile }) => {
+test('a document that the doctor wants signed opens for that, and is signed on one device only', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   const records = (await control.records('image')) as unknown as ImageRecord[];
   const form = records.find(({ images }) => images[0]!.name === 'consent.pdf')!;
