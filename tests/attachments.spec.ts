@@ -62,7 +62,12 @@ test('a picture is seen while it is sent, waits when it fails, and arrives once,
   expect(await control.received('newMessage')).toHaveLength(1);
 });
 
-test('stored documents go out together', async ({ page, control, openHome, isMobile }) => {
+test('stored documents go out together, without one that another device has deleted', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
   await openHome(page, { hash: '#tabstrip-messages' });
   await openThread(page, /Martin/);
   await openStored(page, isMobile);
@@ -71,6 +76,13 @@ test('stored documents go out together', async ({ page, control, openHome, isMob
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await stored(page, /Rash/).click();
   await stored(page, /Knee, right/).click();
+  await stored(page, /Vaccination/).click();
+  const vaccination = (await control.records('image')).find(({ description }) => description === 'Vaccination card')!;
+  await control.removeRecord('image', vaccination._id);
+  await sendStored(page).click();
+  await expect(page.getByText('This was ended or deleted on another device')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(stored(page, /Vaccination/)).toBeHidden();
   await sendStored(page).click();
   await expect(own(page).last().locator('.image-box')).toHaveCount(2);
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
@@ -94,13 +106,18 @@ test('a form is filled in before it goes out', async ({ page, control, openHome,
   await expect(page.locator('#attach-image')).toBeHidden();
 });
 
-test('a document that the doctor wants signed opens for that', async ({ page, control, openHome, isMobile }) => {
+test('a document that the doctor wants signed opens for that, and is signed on one device only', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
   test.skip(isMobile, 'the size of the page makes no difference');
   const records = (await control.records('image')) as unknown as ImageRecord[];
   const form = records.find(({ images }) => images[0]!.name === 'consent.pdf')!;
-  const shares = await control.records('share');
+  const shareId = (await control.records('share'))[1]!._id;
   await control.doctorWrites({
-    shareId: shares[1]!._id,
+    shareId,
     fields: {
       message: 'Please sign',
       images: [{ ...form, docPdfData: { ...form.docPdfData, forPatient: true, waitingSign: true } }],
@@ -113,4 +130,12 @@ test('a document that the doctor wants signed opens for that', async ({ page, co
     .last()
     .click();
   await expect(page.frameLocator('#pdf-iframe iframe').locator('[data-page="0"] canvas')).toBeVisible();
+
+  const copy = { ...form, _id: 'signed-elsewhere', docPdfData: null };
+  await control.addRecord('message', { shareId, isOutgoing: true, date: new Date().toISOString(), images: [copy] });
+  await page.getByRole('button', { name: 'Save and Send' }).click();
+  await expect(page.getByText('This was already signed or answered on another device')).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
+  await expect(page.getByText('Sign document')).toBeHidden();
 });

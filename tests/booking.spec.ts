@@ -64,9 +64,9 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await booking.getByRole('button', { name: 'Yes, cancel it' }).click();
   await expect(booking.getByText('Cancelled')).toBeVisible();
   const back = page.locator('#open-booking').getByRole('link', { name: 'Back' });
-  // The browser takes two steps back for one when they are asked for at once, as no finger can.
   const step = page.waitForEvent('framenavigated');
-  await back.click();
+  // The page before is there when the second half of the press comes.
+  await back.dblclick({ delay: 350 });
   await step;
   await back.click();
   await expect(card).toContainText('Cancelled');

@@ -172,9 +172,8 @@ for (const place of ['a browser', 'the phone'])
       await page.getByText('Dr. Anna Weber').first().click();
       await expect(thread(page)).toContainText(offer);
       await thread(page).getByRole('button', { name: 'Accept' }).dblclick();
-      // The phone has a dialog of its own.
-      if (place === 'a browser') await page.getByRole('alertdialog').getByRole('button').click();
       await expect(thread(page)).toContainText(paid);
+      await expect(page.getByRole('alertdialog')).toBeHidden();
       expect(await control.received(operation)).toHaveLength(1);
     });
 

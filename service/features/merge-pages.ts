@@ -1,9 +1,11 @@
 import { Readable } from 'node:stream';
+import { inLanguage } from '../demo/texts';
 import { besideRequests } from '../documents/beside-requests';
 import type { MergeTask } from '../documents/merge-pages';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { areKeysOfOnePair } from '../keys';
+import { ALREADY_ANSWERED, isSigned } from '../messages/answered-once';
 import type { Feature } from '.';
 
 interface MergeRequest extends Omit<MergeTask, 'stored'> {
@@ -34,6 +36,7 @@ export const mergePages: Feature = (app) => {
     async ({ patient, body }, reply) => {
       if (!areKeysOfOnePair(body.privateKey, patient.publicKey ?? ''))
         throw new Refusal(400, 'Your private key is missing or is not the right one.');
+      if (isSigned(patient, body.imageId)) throw new Refusal(400, inLanguage(ALREADY_ANSWERED, patient.language));
       // The request doesn't say which member of the family the document belongs to.
       for (const person of [patient, ...patient.family.values()]) {
         const record = collection(person, 'image').find(body.imageId);

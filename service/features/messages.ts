@@ -8,7 +8,7 @@ import { call } from '../messages/cards/calls';
 import { type CaseData, newCase, setPromoCode, settleCase } from '../messages/cases';
 import { Conversation } from '../messages/conversation';
 import { letDoctorAnswer } from '../messages/doctor';
-import { followMessage } from '../messages/payments';
+import { followMessage, refuseLateAnswer } from '../messages/payments';
 import { NOTHING_OWED } from '../payments/owed';
 import type { Patient } from '../world';
 import type { Feature } from '.';
@@ -37,6 +37,7 @@ export const messages: Feature = (app) => {
     const { shareId, caseData, suspendSendMessage: _, ...fields } = request.body;
     const isNewCase = caseData && !shareId;
     const conversation = isNewCase ? newCase(request.patient, caseData) : Conversation.find(request.patient, shareId);
+    refuseLateAnswer(conversation, fields);
     const message = conversation.addOwn({ ...fields, ...(isNewCase && { isVemoraRequest: true }) });
     followMessage(conversation, message);
     letDoctorAnswer(conversation, message);

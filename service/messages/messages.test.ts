@@ -1,6 +1,7 @@
 import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../src/doctors';
+import type { ImageRecord } from '../../src/documents';
 import type { ThreadMessage } from '../../src/messages';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { TestPatient } from '../control/contract';
@@ -121,6 +122,8 @@ test('a paid request is marked in the connection and told in the conversation', 
     { paymentMessage: { status: 1 } },
     { paymentMessage: { ...paymentMessage, status: 2 }, isOutgoing: true },
   ]);
+  const late = { ...paymentMessage, type: 3, status: 3 };
+  await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: late }, 400);
   const declined = await receive('payment');
   const answer = { ...declined.paymentMessage, type: 3, status: 3 };
   await ask('POST', 'newMessage', { shareId: share._id, message: '', paymentMessage: answer });
@@ -140,6 +143,29 @@ test('whoever agrees to a referral gets a conversation with the other doctor', a
     systemMessageType: 'referralConsentResponseMessage',
     customMessageData: { referralConsentId },
   });
+});
+
+test('the first answer to a referral counts', async () => {
+  const card = await receive('consent');
+  const answer = { referralConsentId: card.customMessageData!.referralConsentId, updateMessageShareId: share._id };
+  await ask('POST', 'declineReferralConsentRequest', answer);
+  await ask('POST', 'acceptReferralConsentRequest', answer, 400);
+  expect((await ask<ThreadMessage>('GET', `message/one/${card._id}`)).customMessageData!.status).toBe(2);
+});
+
+test('a document is signed once for each time that it is asked for', async () => {
+  const sign = async (document: ImageRecord) => {
+    const payload = { imageId: document._id, pagesNumbers: [], privateKey: patient.securityKey.privateKey };
+    const headers = { 'x-vemora-session': patient.session };
+    return (await service.inject({ method: 'POST', url: '/mergePages', payload, headers })).statusCode;
+  };
+  const [document] = (await receive('documentToSign')).images!;
+  expect(await sign(document!)).toBe(200);
+  const images = [{ ...document!, _id: 'copy', docPdfData: null }];
+  await ask('POST', 'newMessage', { shareId: share._id, message: '', images });
+  expect(await sign(document!)).toBe(400);
+  await receive('documentToSign');
+  expect(await sign(document!)).toBe(200);
 });
 
 test('a voice message can be played from any place', async () => {

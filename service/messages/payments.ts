@@ -1,4 +1,7 @@
 import type { PaymentOrder, PaymentProviderId, SharePayment, Voucher } from '../../src/payments';
+import { inLanguage } from '../demo/texts';
+import { Refusal } from '../http/refusal';
+import { isOwed, NOTHING_OWED } from '../payments/owed';
 import { newId } from '../world';
 import type { Conversation, MessageFields, StoredMessage } from './conversation';
 
@@ -29,6 +32,12 @@ function giveBack(conversation: Conversation, id: string): void {
       currentSubscription: { ...currentSubscription, remainingCount: currentSubscription.remainingCount + 1 },
     });
   changePayment(conversation, id, { patientCancelled: true });
+}
+
+/** What is paid can't be declined any more: two devices may show the same request. */
+export function refuseLateAnswer({ patient, share }: Conversation, { paymentMessage }: MessageFields): void {
+  if (paymentMessage?.type === DECLINE && !isOwed(patient, { id: paymentMessage.id, shareId: share._id }))
+    throw new Refusal(400, inLanguage(NOTHING_OWED, patient.language));
 }
 
 /** A patient declines, extends or takes back a payment with a message. */

@@ -1,8 +1,11 @@
 import { text } from '../demo/texts';
 import { connect } from '../doctors/connections';
+import { Refusal } from '../http/refusal';
+import { ALREADY_ANSWERED } from './answered-once';
 import { referredDoctor } from './cards/referrals';
 import { Conversation, type StoredMessage } from './conversation';
 
+const PENDING = 1;
 const REJECTED = 2;
 const ACCEPTED = 3;
 
@@ -15,6 +18,11 @@ interface Referral {
   receivingDoctor?: { userId?: string };
   patient?: object;
   [other: string]: unknown;
+}
+
+/** Two devices may ask the same. */
+function requireOpen(conversation: Conversation, card: StoredMessage): void {
+  if (card.customMessageData?.status !== PENDING) throw new Refusal(400, conversation.say(ALREADY_ANSWERED));
 }
 
 /** Changes the card, and writes the patient's answer below it. */
@@ -43,11 +51,13 @@ function goTo({ patient, share }: Conversation, doctorId: string | undefined): C
 }
 
 export function acceptReferral(conversation: Conversation, card: StoredMessage): void {
+  requireOpen(conversation, card);
   const { patient, receivingDoctor } = card.customMessageData as Referral;
   const { share } = goTo(conversation, receivingDoctor?.userId);
   answer(conversation, card, ACCEPTED, { patient: { ...patient, shareId: share._id } });
 }
 
 export function declineReferral(conversation: Conversation, card: StoredMessage, declineReason: unknown): void {
+  requireOpen(conversation, card);
   answer(conversation, card, REJECTED, { declineReason });
 }

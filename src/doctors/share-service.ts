@@ -2,6 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import { wait } from '../shell/helpers/wait';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
+import { hasAll } from '../shell/requests/change-once';
 import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
@@ -39,9 +40,6 @@ interface ShareEvents {
 
 /** a share that couldn't be read */
 const RETRY_AFTER = 3000;
-
-const hasAll = (share: Share, fields: Partial<Share>): boolean =>
-  Object.entries(fields).every(([name, value]) => share[name as keyof Share] === value);
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 

@@ -22,7 +22,7 @@ export class OwedPayments {
 
   /** Asks the service, and says so when nothing is left to pay. Rejects when nobody knows. */
   async isOwed(due: Due): Promise<boolean> {
-    const isOwed = await this.#ask(due);
+    const isOwed = await this.ask(due);
     const isSubscription = due.otherOrderData?.subscriptionPriceId;
     if (!isOwed) void this.services.dialogs.showMessage(isSubscription ? texts.alreadySubscribed : texts.nothingToPay);
     return isOwed;
@@ -44,7 +44,8 @@ export class OwedPayments {
     return end;
   }
 
-  async #ask(due: Due): Promise<boolean> {
+  /** The same without a word to the patient. */
+  async ask(due: Due): Promise<boolean> {
     const { featureParts, shareService, subscriptionsService } = this.services;
     const { subscriptionPriceId } = due.otherOrderData ?? {};
     if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));

@@ -36,6 +36,7 @@ function start({
   isNativeShell?: boolean;
 } = {}) {
   const bodies: object[] = [];
+  const ask = vi.fn(async () => true);
   const services = fakeServices({
     dialogs: { showMessage: async (message) => void log.push(`says ${(message as Error).message ?? message}`) },
     links: { openLink: (url, target) => void log.push(`${target} ${url}`) },
@@ -43,7 +44,7 @@ function start({
     moduleService: {
       getModuleByName: () => ({ refreshThreadView: async (id: string) => void log.push(`refresh ${id}`) }) as never,
     },
-    owedPayments: { isOwed: async () => true },
+    owedPayments: { ask, isOwed: async () => true },
     page: { isNativeShell },
     reports: { trackError() {} },
     requests: {
@@ -59,7 +60,7 @@ function start({
       takeNewest: async () => void log.push('voucher read again'),
     },
   });
-  return { bodies, service: new PaymentService(services) };
+  return { ask, bodies, service: new PaymentService(services) };
 }
 
 test.each<[PaymentProviderId, string]>([
@@ -124,13 +125,14 @@ test('a payment that begins anew closes the window where the last one was left',
 
 test.each([
   // It may have been used up elsewhere.
-  ['the service refuses', new RequestError('Nothing left', 400), ['voucher read again', 'refresh s1']],
-  // It may have been paid.
-  ['has no answer', new RequestError('No connection', 0), ['refresh s1']],
-])('a voucher that %s', async (_case, error, expected) => {
-  const { service } = start({ reply: () => Promise.reject(error) });
+  ['the service refuses', 400, true, ['says problem', 'voucher read again', 'refresh s1']],
+  ['didn’t arrive', 0, true, ['says problem', 'refresh s1']],
+  ['has paid, though the answer was lost', 0, false, ['voucher read again', 'refresh s1']],
+])('a voucher that %s', async (_case, status, isOwed, expected) => {
+  const { ask, service } = start({ reply: () => Promise.reject(new RequestError('problem', status)) });
+  ask.mockResolvedValue(isOwed);
   await service.startPayment('subscription_credit', { shareId: 's1' });
-  expect(log).toEqual(['useSubscriptionCredit', `says ${error.message}`, ...expected]);
+  expect(log).toEqual(['useSubscriptionCredit', ...expected]);
 });
 
 test('a second press while a voucher or a credit pays uses no second one', async () => {

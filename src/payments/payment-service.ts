@@ -125,16 +125,17 @@ export class PaymentService {
       this.#settling.delete(shareId);
       return;
     }
-    const { dialogs, loadingTool, reports, voucherService } = this.services;
+    const { dialogs, loadingTool, owedPayments, reports, voucherService } = this.services;
     const payment = road.pay(order, this.services);
     loadingTool.guardSlowRead(payment);
     try {
       await payment;
     } catch (error) {
-      void dialogs.showMessage(error);
+      // Perhaps only the answer was lost.
+      const isPaid = !isRefused(error) && !(await owedPayments.ask(order).catch(() => true));
+      if (!isPaid) void dialogs.showMessage(error);
       // What was to pay may be used up elsewhere. Then the conversation offers another way.
-      if (isRefused(error)) await voucherService.takeNewest().catch((problem) => reports.trackError(problem));
-      // Else perhaps only the answer was lost.
+      if (isPaid || isRefused(error)) await voucherService.takeNewest().catch((problem) => reports.trackError(problem));
     }
     // Without a connection it takes until there is one, which is no reason to cover the page.
     void this.#readAgain(shareId);

@@ -5,6 +5,9 @@ const NEAR = 30;
 
 const CONTROL = 'a, button, input, label, select, summary, textarea, .ion-focusable, [role="button"]';
 
+/** Markup writes "#" where only a handler counts. */
+const isLink = (target: EventTarget) => target instanceof Element && target.matches('a[href]:not([href="#"])');
+
 /** A hand that trembles meets another part of the same control. */
 const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
 
@@ -27,7 +30,8 @@ function drop(event: Event): void {
 
 /** What comes under the finger or the focus because of a press isn't meant by the second half of that press. So of two
  *  presses together, the second counts only on what the first one pressed, or beside it while that is still there, and not
- *  in a view that is being left. Scripts and screen readers press without a pointer, and always count. */
+ *  in a view that is being left. Links and forms lead on, and do so once: the "Back" or "Send" that stays is that of the next
+ *  page or question. Scripts and screen readers press without a pointer, and always count. */
 export function guardSecondPresses(): void {
   let counted: { control: EventTarget | null; x: number; y: number } | undefined;
   let pressedAt = 0;
@@ -35,6 +39,8 @@ export function guardSecondPresses(): void {
   /** A press can raise more than one click, as on the label of a box. */
   let isDropped: boolean | undefined;
   let isSecond = false;
+  /** The first press has followed a link or sent a form. */
+  let hasLedOn = false;
 
   let key = '';
   let focused: EventTarget | null;
@@ -47,9 +53,10 @@ export function guardSecondPresses(): void {
     // Browsers count the presses of a mouse, by the time that its owner has set, but only while it stands still.
     isSecond = isNear || (isMouse && detail > 1);
     pressedAt = timeStamp;
-    if (isSecond && isLeft(target)) return true;
+    if (isSecond && (hasLedOn || isLeft(target))) return true;
     if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
     counted = { control, x, y };
+    hasLedOn = false;
     return false;
   }
 
@@ -82,13 +89,22 @@ export function guardSecondPresses(): void {
       const control = controlOf(event.target);
       const isSecond = event.key === key && (event.repeat || event.timeStamp - typedAt < TOGETHER);
       typedAt = event.timeStamp;
-      if (isSecond && (isLeft(control) || (control !== focused && !isInSight(focused)))) {
+      if (isSecond && (hasLedOn || isLeft(control) || (control !== focused && !isInSight(focused)))) {
         drop(event);
         return;
       }
       key = event.key === 'Enter' || event.key === ' ' ? event.key : '';
       focused = control;
+      hasLedOn = false;
     },
     true,
   );
+  for (const part of ['click', 'submit'] as const)
+    addEventListener(
+      part,
+      (event) => {
+        hasLedOn ||= part === 'submit' || event.composedPath().some(isLink);
+      },
+      true,
+    );
 }

@@ -12,6 +12,8 @@ const stages = {
   'what is covered': `<button onclick="press(this); this.insertAdjacentHTML('afterend', cover)">under</button>`,
   'an entry that comes': `<button onclick="press(this); this.outerHTML = entry; document.querySelector('textarea').focus()">1</button>`,
   'a view that is left': `<button onclick="press(this); this.parentNode.classList.add('is-passing')">1</button>`,
+  'a form': '<form onsubmit="press(this); return false"><button>1</button></form>',
+  'a link': '<a href="#:back" onclick="press(this); return false">1</a>',
   'two keys': '<p><button onclick="press(this)">a</button><button onclick="press(this)">b</button></p>',
 };
 
@@ -21,7 +23,7 @@ const keys =
   (key: string, isHeld = false): Hand =>
   async (page, _y, times) => {
     await page.keyboard.press('Shift');
-    await page.locator('#stage button').first().focus();
+    await page.locator('#stage :is(a, button)').first().focus();
     for (let time = 0; time < times; time++) await (isHeld ? page.keyboard.down(key) : page.keyboard.press(key));
     if (isHeld) await page.keyboard.up(key);
   };
@@ -58,17 +60,23 @@ const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
   ['a mouse that slips', 4, 'two keys', 'aabb'],
   ['mouse', 2, 'a view that is left', '1'],
   ['mouse', 2, 'a box', 'box box '],
+  ['mouse', 3, 'a form', '1'],
+  ['mouse', 2, 'a link', '1'],
   ['finger', 3, 'a row that goes', '1'],
   ['finger', 2, 'what is covered', 'under'],
   ['finger', 5, 'a counter', '+++++'],
   ['finger', 2, 'a view that is left', '1'],
   ['finger', 2, 'a box', 'box box '],
+  ['finger', 3, 'a form', '1'],
+  ['finger', 2, 'a link', '1'],
   ['finger', 4, 'two keys', 'aabb'],
   ['Enter', 2, 'a row that goes', '1'],
   ['Enter', 5, 'a counter', '+++++'],
   ['Space', 2, 'a row that goes', '1'],
   ['Enter, held', 5, 'a row that goes', '1'],
   ['Enter', 2, 'a view that is left', '1'],
+  ['Enter', 3, 'a form', '1'],
+  ['Enter, held', 5, 'a link', '1'],
 ];
 
 test('of two presses together, the second counts only on what the first one pressed', async ({ page }) => {
@@ -77,7 +85,7 @@ test('of two presses together, the second counts only on what the first one pres
   for (const [index, [hand, times, stage, expected]] of cases.entries())
     await test.step(`${hand}, ${times} times: ${stage}`, async () => {
       // Far enough from the one before.
-      const top = 50 * index;
+      const top = 50 * (index % 15);
       await page.evaluate(
         ([html, top]) => {
           document.querySelector('#stage')?.remove();
@@ -87,7 +95,7 @@ test('of two presses together, the second counts only on what the first one pres
           stage.innerHTML = `<style>
             #stage > :not(style) { display: block; margin: 0; width: 200px; height: 40px }
             #stage > .cover { position: absolute; top: 0 }
-            #stage p button { width: 45px; height: 40px }
+            #stage :is(form, p) button { width: 45px; height: 40px }
           </style>${html}`;
           document.body.append(stage);
           stage.showModal();

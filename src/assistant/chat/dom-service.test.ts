@@ -112,10 +112,6 @@ test('a written answer is needed, and a second press sends nothing', async () =>
   chat.sendText();
   expect(await answer).toEqual({ text: ' <b>well</b>' });
   expect([chat.text, chat.isWriting, showMessage.mock.calls.length]).toEqual(['', true, 1]);
-  // Nor does it complain when the next question is there already.
-  void chat.createTextInputPersistent();
-  chat.sendText();
-  expect(showMessage).toHaveBeenCalledOnce();
 });
 
 test('what belongs to a conversation that was cleared never comes', async () => {

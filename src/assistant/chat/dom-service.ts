@@ -21,9 +21,6 @@ import { Chat } from './chat';
 import { FormSelectValueViewModel } from './select-value/form-select-value-view-model';
 import { formSelectValueView } from './select-value/view';
 
-/** milliseconds */
-const DOUBLE_PRESS = 500;
-
 export type Choice = string | { text: string; id?: string; keep?: boolean };
 
 interface ButtonOptions {
@@ -52,7 +49,6 @@ const textOf = (choice: Choice): string => (typeof choice === 'string' ? choice 
  *  resolves with its answer, and rejects when the user takes the last answer back. */
 export class DomService extends Chat {
   readonly #services: Services;
-  #sentAt = Number.NEGATIVE_INFINITY;
 
   constructor(services: Services) {
     super();
@@ -132,12 +128,9 @@ export class DomService extends Chat {
     const { text } = this;
     if (!this.isWaiting) return;
     if (!text) {
-      // The second half of a double press has nothing to send.
-      if (performance.now() - this.#sentAt > DOUBLE_PRESS)
-        void this.#services.dialogs.showMessage(texts.enterTextWarning);
+      void this.#services.dialogs.showMessage(texts.enterTextWarning);
       return;
     }
-    this.#sentAt = performance.now();
     this.text = '';
     this.answer({ text });
   }

@@ -44,7 +44,7 @@ beforeEach(() => {
   style = { display: '' };
   currentCall.id = 'call';
   const classList = { add: (name: string) => classes.add(name), remove: (name: string) => classes.delete(name) };
-  const element = { style, classList, remove() {} };
+  const element = { style, classList, focus() {}, remove() {} };
   vi.stubGlobal('document', { body: { classList }, createElement: () => element, querySelector: () => null });
   createFrame.mockReturnValue({
     iframe: () => element,
@@ -72,6 +72,22 @@ test('the room gets the patient’s name; the call can be put aside, and ends wi
   expect([style.display, classes.has('active-toolbar')]).toEqual(['', false]);
   handlers['left-meeting']!();
   expect(currentCall.id).toBe('');
+});
+
+test('who answers again is led back to the one call, and can’t answer another', async () => {
+  const joined = [enter(), enter()];
+  await vi.waitFor(() => expect(join).toHaveBeenCalled());
+  handlers['joined-meeting']!();
+  expect(await Promise.all(joined)).toEqual([true, true]);
+  call.minimizeCall();
+  expect(await enter(null, false, { ...message, callId: 'other' })).toBe(false);
+  expect([style.display, showMessage.mock.lastCall?.[0]]).toEqual(['none', expect.stringContaining('another call')]);
+  await enter();
+  expect([style.display, createFrame.mock.calls.length]).toEqual(['', 1]);
+  call.leave();
+  void enter();
+  await vi.waitFor(() => expect(createFrame).toHaveBeenCalledTimes(2));
+  call.leave();
 });
 
 test('a room that can’t be had is no call', async () => {

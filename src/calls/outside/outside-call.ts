@@ -29,6 +29,8 @@ type Needs = Pick<Services, 'dialogs' | 'nativeShell' | 'page' | 'reports' | 'us
 export class OutsideCall {
   #frame?: CallFrame;
   #callId = '';
+  /** there from the press on "join" until the call is over */
+  #joined?: Promise<boolean>;
   #bar?: HTMLElement;
 
   constructor(
@@ -36,8 +38,24 @@ export class OutsideCall {
     private readonly hooks: Pick<ThirdPartyVideoModule, 'onParticipantJoined' | 'onPatientJoined'>,
   ) {}
 
-  /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. */
+  /** Resolves when the patient is in the room, or may not use the devices; rejects with what the room says. Whoever is in
+   *  that call already is brought back to it. */
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
+    if (!this.#joined) {
+      this.#callId = message.callId!;
+      this.#joined = this.#enter(message, profile, isAudio);
+      const forget = () => {
+        this.#joined = undefined;
+      };
+      this.#joined.then((isJoined) => isJoined || forget(), forget);
+    } else if (this.#callId !== message.callId) {
+      void this.services.dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
+      return false;
+    } else if (this.#bar) this.maximizeCall();
+    return this.#joined;
+  }
+
+  async #enter(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
     const { dialogs, reports } = this.services;
     this.#track('Start');
     const { url = '' } = message.customMessageData?.videoRoom ?? {};
@@ -61,7 +79,6 @@ export class OutsideCall {
     frame.element.id = 'third-party-call';
     this.#track('CallFrameCreated');
     this.#frame = frame;
-    this.#callId = message.callId!;
     const joined = this.#follow(frame, message);
     this.#track('StartJoin');
     const joining = frame.join({
@@ -93,6 +110,7 @@ export class OutsideCall {
   maximizeCall(): void {
     if (!this.#frame) return;
     this.#frame.element.style.display = '';
+    this.#frame.element.focus();
     document.body.classList.remove('active-toolbar');
     // The frame lies over the whole application.
     this.#show(MinimizeButton, 'body', () => this.minimizeCall());
@@ -136,6 +154,7 @@ export class OutsideCall {
     frame.element.remove();
     if (this.#frame !== frame) return;
     this.#frame = undefined;
+    this.#joined = undefined;
     document.body.classList.remove('active-toolbar');
     this.#show();
     endCurrentCall(this.#callId);

@@ -142,7 +142,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   /** The user wants to leave. Answers whether they really did: the question ends with the call. */
   async onCloseCall(): Promise<boolean> {
-    if (this.#leaving) return false;
+    if (this.#leaving || this.callClosed) return false;
     this.#leaving = new AbortController();
     const message = this.isAudioCall ? texts.closeAudioCallConfirmation : texts.closeCallConfirmation;
     const { signal } = this.#leaving;

@@ -222,6 +222,8 @@ test('the question whether to leave goes away with the call, and who is elsewher
   call.isMinimized = true;
   call.onEnded();
   await question;
+  // Its button is still there while the view goes.
+  await call.onCloseCall();
   expect([showConfirm.mock.calls.length, signal.aborted]).toEqual([1, true]);
   expect(showMessage).toHaveBeenCalledWith('Video call has been ended');
 });

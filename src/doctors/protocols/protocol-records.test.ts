@@ -232,6 +232,8 @@ test('two presses remove an app once, and only its own screen is left for that',
   await Promise.all([records.removeProtocol(protocol('diary')), records.removeProtocol(protocol('diary'))]);
   expect(state.copy.map(({ _id }) => _id)).toEqual(['back']);
   expect([postJSON.mock.calls.length, leave.mock.calls]).toEqual([1, [[{ name: 'app' }, 1]]]);
+  // The answer gets lost, and the service has no app any more.
+  postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   const removing = records.removeProtocol(protocol('back'));
   state.screen = { name: 'profile' };
   await removing;

@@ -109,7 +109,13 @@ export abstract class ProtocolRecords extends RawService {
   removeProtocol({ _id: id, protocolKey }: InstalledProtocol): Promise<void> {
     return this.leaveAfter(1, async () => {
       const owner = this.#activeId;
-      await this.services.requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {});
+      const { recordSender, requests } = this.services;
+      await recordSender.send({
+        what: ['removed app', protocolKey],
+        before: () => undefined,
+        send: () => requests.postJSON(`removeProtocol/${encodeURIComponent(protocolKey)}`, {}),
+        find: async () => ((await this.#findStored((app) => app.protocolKey === protocolKey)) ? undefined : {}),
+      });
       await this.#change(owner, (installed) => installed.filter(({ _id }) => _id !== id));
     });
   }
@@ -219,8 +225,13 @@ export abstract class ProtocolRecords extends RawService {
 
   protected async install(key: string, provider: object): Promise<InstalledProtocol> {
     const owner = this.#activeId;
-    const { requests } = this.services;
-    const added = await requests.postJSON<InstalledProtocol>(`installProtocol/${encodeURIComponent(key)}`, provider);
+    const { recordSender, requests } = this.services;
+    const added = await recordSender.send({
+      what: ['app', key],
+      before: () => undefined,
+      send: () => requests.postJSON<InstalledProtocol>(`installProtocol/${encodeURIComponent(key)}`, provider),
+      find: () => this.#findStored(({ protocolKey }) => protocolKey === key),
+    });
     // A list that was just read has it already.
     await this.#change(owner, (installed) =>
       installed.some(({ _id }) => _id === added._id) ? installed : [...installed, added],
@@ -283,11 +294,14 @@ export abstract class ProtocolRecords extends RawService {
     }
   }
 
+  async #findStored(isWanted: (app: InstalledProtocol) => boolean): Promise<InstalledProtocol | undefined> {
+    return (await this.services.requests.getJSON<InstalledProtocol[]>('installedProtocols')).find(isWanted);
+  }
+
   async #hasArrived(protocolId: string, items: ProtocolItem[]): Promise<boolean> {
     const kept = items.find(({ type }) => type !== 'remove');
     if (!kept) return false;
-    const installed = await this.services.requests.getJSON<InstalledProtocol[]>('installedProtocols');
-    const protocol = installed.find(({ _id }) => _id === protocolId);
+    const protocol = await this.#findStored(({ _id }) => _id === protocolId);
     return Boolean(protocol?.clientItems?.some(({ id }) => id === kept.id));
   }
 

@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import { RawService } from '../../toolkit';
 import type { ImageRecord } from '../model/image-record';
 import { type PdfViewerNeeds, PdfViewerService } from './pdf-viewer-service';
@@ -20,12 +21,22 @@ export class PdfService extends RawService {
     return new PdfViewerService(this.services);
   }
 
-  /** `callback` gets the records of the signed copy, once the user is back where they came from. */
-  openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void): void {
+  /** `callback` gets the records of the signed copy, once the user is back where they came from. `isSigned`: another device
+   *  may have been quicker. */
+  openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void, isSigned = async () => false): void {
+    const { dialogs, viewService } = this.services;
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');
+    const leaveSigned = async () => {
+      if (!(await isSigned())) return false;
+      viewModel.prepareIframe();
+      if (viewService.leave(viewModel)) void dialogs.showMessage(texts.answeredElsewhere);
+      return true;
+    };
+    void leaveSigned();
+    viewModel.holdSave = leaveSigned;
     viewModel.bind('signedPdfReady', ({ newImage }) => {
       if (!newImage) return;
-      this.services.viewService.leave(viewModel);
+      viewService.leave(viewModel);
       callback(newImage);
     });
   }

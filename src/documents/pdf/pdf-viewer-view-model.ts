@@ -26,6 +26,8 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   #historyLength = 0;
   #isSaving = false;
   readonly #services: Needs;
+  /** Whoever opened the document is asked before each save: true when nothing is left to do. */
+  holdSave = async (): Promise<boolean> => false;
 
   constructor(
     services: Needs,
@@ -84,8 +86,11 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
 
   /** After a save the viewer is gone, and with it perhaps the rest of its promise. */
   async onSave(): Promise<void> {
+    if (this.#isSaving) return;
     this.#isSaving = true;
-    await this.#viewer?.prepareAndSave();
+    const holding = this.holdSave();
+    await this.#services.navigation.guardSlowPromise(holding);
+    if (!(await holding)) await this.#viewer?.prepareAndSave();
     this.#isSaving = false;
   }
 

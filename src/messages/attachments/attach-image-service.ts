@@ -24,7 +24,7 @@ export class AttachImageService {
   constructor(
     private readonly services: Pick<
       Services,
-      'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pdfService' | 'viewService'
+      'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pageLife' | 'pdfService' | 'viewService'
     >,
   ) {}
 

@@ -2,11 +2,12 @@ import { markRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import { type ImageRecord, type PickOptions, type UploadAction, uploadActions } from '../../documents';
 import { texts } from '../../localization';
+import { isRefused } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy, ViewModel } from '../../toolkit';
 import { sendFromDesktop } from './send-from-desktop';
 
-type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService'>;
+type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService' | 'navigation' | 'pageLife'>;
 
 /** The patient chooses among their documents, or uploads new ones. */
 export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { selectedImages: ImageRecord[] } }> {
@@ -20,6 +21,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   /** The list of documents marks and edits it. */
   selectedImages: ImageRecord[];
   readonly #services: Needs;
+  #isChecking = false;
 
   constructor(
     services: Needs,
@@ -47,10 +49,20 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
     this.doneVisible = this.hasImages;
   }
 
-  onDone(): void {
+  async onDone(): Promise<void> {
     const selectedImages = plainCopy(this.selectedImages);
-    if (selectedImages.length) this.trigger('attachImageSelected', { selectedImages });
-    else void this.#services.dialogs.showMessage(texts.selectImage);
+    const { dialogs, navigation } = this.#services;
+    if (!selectedImages.length) {
+      void dialogs.showMessage(texts.selectImage);
+      return;
+    }
+    if (this.#isChecking) return;
+    this.#isChecking = true;
+    const checking = this.#leaveOutDeleted(selectedImages);
+    await navigation.guardSlowPromise(checking);
+    this.#isChecking = false;
+    if (await checking) void dialogs.showMessage(texts.goneElsewhere);
+    else this.trigger('attachImageSelected', { selectedImages });
   }
 
   async onAddNewImage({ uploadOptions }: { uploadOptions?: PickOptions } = {}): Promise<void> {
@@ -60,7 +72,20 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
       // The user has read why.
       return;
     }
-    this.onDone();
+    await this.onDone();
+  }
+
+  /** Another device may have deleted some since the list was read. Answers whether it has. */
+  async #leaveOutDeleted(images: ImageRecord[]): Promise<boolean> {
+    const { imageService, pageLife } = this.#services;
+    // Without a line the message itself says so.
+    const isGone = ({ _id }: ImageRecord) => imageService.readImage(_id).then((record) => !record, isRefused);
+    const answers = await Promise.all(images.map(isGone));
+    if (!answers.includes(true)) return false;
+    this.selectedImages = images.filter((_image, index) => !answers[index]);
+    await pageLife.catchUp();
+    await this.load();
+    return true;
   }
 
   getFileUploadActions(): UploadAction[] {

@@ -3,6 +3,7 @@ import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadPart } from '../model/thread-part';
+import { documentsToShow } from '../rules/documents-to-show';
 import { AttachImageService, type AttachRequest } from './attach-image-service';
 import type { OutgoingDocuments } from './outgoing/outgoing-documents';
 import { sendFromDesktop } from './send-from-desktop';
@@ -30,7 +31,11 @@ export class ThreadAttachImage implements ThreadPart {
   ) {
     const { pdfService } = services;
     threadViewModel.bind('signDocumentEvent', ({ image }) =>
-      pdfService.openSignDocument(image, (signed) => this.sendImages(signed)),
+      pdfService.openSignDocument(
+        image,
+        (signed) => this.sendImages(signed),
+        () => this.#isSigned(image),
+      ),
     );
     threadViewModel.bind('reviewDocumentEvent', ({ image }) => pdfService.openReviewDocument(image));
   }
@@ -55,6 +60,15 @@ export class ThreadAttachImage implements ThreadPart {
   /** of documents that are stored already */
   sendImages(images: ImageRecord[]): void {
     void this.#show(images).send(images);
+  }
+
+  /** Another device may have sent the signed copy since the conversation was read. */
+  async #isSigned({ _id }: ImageRecord): Promise<boolean> {
+    const { thread } = this.threadViewModel;
+    await this.services.messageController.refreshThreadView(thread!.shareId!);
+    const { threadMessages } = this.threadViewModel;
+    const documents = threadMessages.flatMap((card) => documentsToShow(card, threadMessages));
+    return !documents.some((document) => document._id === _id && document.docPdfData?.waitingSign);
   }
 
   onSendFromDesktop(): void {

@@ -130,14 +130,24 @@ function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
     rejectPaymentFeedback: { showAfterReject: vi.fn() },
   };
   const navigateToPaymentScreen = vi.fn(async () => {});
+  const isOwed = vi.fn(async () => true);
   const services = fakeServices({
     dialogs: { showConfirmWithOptions: async () => true, showMessage: async () => {} },
+    messageController: { refreshThreadView: async () => {} },
+    owedPayments: { isOwed },
     paymentService: { navigateToPaymentScreen },
     reports: { trackEvent() {} },
   });
   const viewModel = thread as unknown as PatientThreadViewModel;
   const payments = new ThreadPayments(viewModel, services);
-  return { navigateToPaymentScreen, payments, prepayment: new ThreadPrepayment(viewModel, services), sent, thread };
+  return {
+    isOwed,
+    navigateToPaymentScreen,
+    payments,
+    prepayment: new ThreadPrepayment(viewModel, services),
+    sent,
+    thread,
+  };
 }
 
 test('a longer wait and a consultation taken back go out as messages, once for two presses', async () => {
@@ -159,7 +169,7 @@ test('a longer wait and a consultation taken back go out as messages, once for t
 });
 
 test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Decline" asks why', async () => {
-  const { navigateToPaymentScreen, payments, sent, thread } = conversation(
+  const { isOwed, navigateToPaymentScreen, payments, sent, thread } = conversation(
     { payments: [{ id: 'p1', type: 1, status: 1 }] } as Share,
     { doctorPaymentProvider: 'vemoravoucher' },
   );
@@ -182,4 +192,8 @@ test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Dec
   await payments.members.rejectPayment({ data });
   expect(sent[0]!.paymentMessage).toMatchObject({ id: 'p1', type: 3, status: 3 });
   expect(thread.rejectPaymentFeedback.showAfterReject).toHaveBeenCalledWith(data);
+  // Another device has paid.
+  isOwed.mockResolvedValueOnce(false);
+  await payments.members.rejectPayment({ data });
+  expect(sent).toHaveLength(1);
 });

@@ -95,7 +95,7 @@ export class ThreadPayments implements ThreadPart {
       title: texts.doctorConsultation,
       confirmButtons: [texts.paymentReject, texts.paymentLater].join(','),
     });
-    if (!isDeclined) return;
+    if (!isDeclined || !(await this.#isOwed(card))) return;
     this.#track('reject');
     const { originalMessage } = card;
     const answer = {
@@ -113,6 +113,20 @@ export class ThreadPayments implements ThreadPart {
       this.thread.rejectPaymentFeedback.showAfterReject(card);
     } catch (error) {
       void dialogs.showMessage(error);
+    }
+  }
+
+  /** What another device has paid can't be declined any more. */
+  async #isOwed({ originalMessage: { paymentMessage } }: PreparedMessage): Promise<boolean> {
+    const { dialogs, messageController, owedPayments } = this.services;
+    const { shareId } = this.thread.thread!;
+    try {
+      const isOwed = await owedPayments.isOwed({ id: paymentMessage!.id, shareId });
+      if (!isOwed) void messageController.refreshThreadView(shareId!);
+      return isOwed;
+    } catch (error) {
+      void dialogs.showMessage(error);
+      return false;
     }
   }
 

@@ -84,8 +84,8 @@ export class ThreadPrepayment implements ThreadPart {
       message: format(texts.confirmExtendPayment, hours),
       confirmButtons: texts.backContinueButtons,
     });
-    const payment = overduePayment(this.#doctor);
-    if (!confirmed || !payment) return;
+    const payment = confirmed && (await this.#readOverdue());
+    if (!payment) return;
     const end = new Date(serviceNow() + hours * HOUR);
     await this.#send({
       messageText: expectedBy(end),
@@ -100,8 +100,8 @@ export class ThreadPrepayment implements ThreadPart {
       confirmButtons: texts.backContinueButtons,
       modalClass: 'confirm-big-win',
     });
-    const payment = overduePayment(this.#doctor);
-    if (!confirmed || !payment) return;
+    const payment = confirmed && (await this.#readOverdue());
+    if (!payment) return;
     const isByVoucher = payment.provider === 'vemoravoucher';
     const refund = isByVoucher ? texts.voucherNotUsed : texts.cardNotUsed;
     await this.#send({
@@ -112,6 +112,12 @@ export class ThreadPrepayment implements ThreadPart {
     const { reports, voucherService } = this.services;
     // It can pay the next consultation at once.
     if (isByVoucher) await voucherService.takeNewest().catch((error) => reports.trackError(error));
+  }
+
+  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it. */
+  async #readOverdue(): Promise<SharePayment | undefined> {
+    await this.services.messageController.refreshThreadView(this.thread.thread!.shareId!);
+    return overduePayment(this.#doctor);
   }
 
   async #send(message: Omit<MessageData, 'otherParticipant'>): Promise<void> {

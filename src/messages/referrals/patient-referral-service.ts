@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import type { OperationName } from '../../shell/requests/operations';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -107,6 +108,8 @@ export class PatientReferralService implements ThreadPart {
     } catch (error) {
       referral.isSending = false;
       void dialogs.showMessage(error);
+      // Another device may have answered.
+      if (isRefused(error)) await this.#readAgain(card);
       return;
     }
     // Nobody is asked again, even if the line breaks before the outcome is read.
@@ -119,11 +122,24 @@ export class PatientReferralService implements ThreadPart {
     await outcome;
   }
 
-  async #send(message: ThreadMessage, consentPath: OperationName, status: ReferralStatus): Promise<AnsweredThread[]> {
+  /** What another device has answered stays. */
+  #send(message: ThreadMessage, consentPath: OperationName, status: ReferralStatus): Promise<AnsweredThread[]> {
+    const { recordSender, requests, server } = this.services;
+    const { _id, shareId } = message;
     const post = <Reply>(path: OperationName, body: object) =>
-      this.services.requests.postJSON<Reply>(path, body, { addPrivateKey: true });
-    if (message.systemMessageType === CONSENT) return [await post<AnsweredThread>(consentPath, consentBody(message))];
-    return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
+      requests.postJSON<Reply>(path, body, { addPrivateKey: true });
+    const statusNow = async () => referralOf(await server.message.getOne(_id)).status;
+    return recordSender.send({
+      what: [_id, status],
+      before: () => undefined,
+      send: async () => {
+        if ((await statusNow()) !== ReferralStatus.Pending) throw new RequestError(texts.answeredElsewhere, 400);
+        if (message.systemMessageType !== CONSENT)
+          return post<AnsweredThread[]>('sendReferralResponse', { status, originalCardMessage: message });
+        return [await post<AnsweredThread>(consentPath, consentBody(message))];
+      },
+      find: async () => ((await statusNow()) === status ? [{ thread: { shareId } }] : undefined),
+    });
   }
 
   async #refreshThreads(answered: AnsweredThread[]): Promise<void> {

@@ -59,8 +59,13 @@ function open(outcome: Referral) {
       thread.threadMessages = [{ ...old, originalMessage }];
     }),
   };
-  const post = vi.fn(async (_path: string, _body: object) => ({ thread: { _id: 's1' } }));
-  const getOne = vi.fn(async () => message(outcome));
+  let stored = original;
+  const settle = () => {
+    stored = message(outcome);
+    return { thread: { _id: 's1' } };
+  };
+  const post = vi.fn(async (_path: string, _body: object) => settle());
+  const getOne = vi.fn(async () => stored);
   const showMessage = vi.fn();
   const refreshThreadView = vi.fn(async () => {});
   const openThreadView = vi.fn(async () => {});
@@ -79,7 +84,7 @@ function open(outcome: Referral) {
   const service = new PatientReferralService(thread as unknown as PatientThreadViewModel, services);
   service.onCard(card);
   const shown = () => thread._refreshMessageUI.mock.lastCall?.[1].customMessageData;
-  return { card, getOne, openThreadView, original, post, refreshThreadView, service, showMessage, shown };
+  return { card, getOne, openThreadView, original, post, refreshThreadView, service, settle, showMessage, shown };
 }
 
 test('declining takes a reason along, and the stored message stays as it was until the server has changed it', async () => {
@@ -100,18 +105,41 @@ test('declining takes a reason along, and the stored message stays as it was unt
   expect(shown()).toEqual({ status: 2, declineReason: 'Too far' });
 });
 
+const offline = new RequestError('offline', 0);
+
 test('an answer that did not arrive can be given again; one that did is not asked for twice', async () => {
-  const { card, getOne, post, service, showMessage, shown } = open({ status: 3 });
-  post.mockRejectedValueOnce(new RequestError('offline', 0));
+  const { card, getOne, post, service, settle, showMessage, shown } = open({ status: 3 });
+  post.mockRejectedValueOnce(offline);
   await service.acceptReferral(card);
   expect([showMessage.mock.calls.length, card.referral?.isSending, shown()]).toEqual([1, false, undefined]);
-  getOne.mockRejectedValueOnce(new RequestError('offline', 0));
+  post.mockImplementationOnce(async () => {
+    getOne.mockRejectedValueOnce(offline);
+    return settle();
+  });
   await service.acceptReferral(card);
   expect(shown()).toMatchObject({ status: 3, referralConsentId: 'c1' });
 });
 
+test('an answer counts though its reply got lost; what another device has answered stays', async () => {
+  const lost = open({ status: 3 });
+  lost.post.mockImplementationOnce(async () => {
+    lost.settle();
+    throw offline;
+  });
+  await lost.service.acceptReferral(lost.card);
+  expect([lost.showMessage.mock.calls, lost.shown()]).toEqual([[], { status: 3 }]);
+
+  const late = open({ status: 2 });
+  late.settle();
+  await late.service.acceptReferral(late.card);
+  expect(late.post).not.toHaveBeenCalled();
+  expect(late.showMessage).toHaveBeenCalledWith(new RequestError(texts.answeredElsewhere, 400));
+  expect(late.shown()).toEqual({ status: 2 });
+});
+
 test('an answer given on another device changes its card, and no other', async () => {
-  const { getOne, service, shown } = open({ status: 3 });
+  const { getOne, service, settle, shown } = open({ status: 3 });
+  settle();
   const answer = (referralConsentId: string) =>
     message({ referralConsentId }, { _id: 'm2', systemMessageType: 'referralConsentResponseMessage' });
   service.beforeNew([answer('other')]);
@@ -121,11 +149,14 @@ test('an answer given on another device changes its card, and no other', async (
 });
 
 test('who agrees and looks at once comes to the new conversation, not to the one that was only prepared', async () => {
-  const { card, getOne, openThreadView, service } = open({});
+  const { card, getOne, openThreadView, post, service, settle } = open({});
   let viewing: Promise<void> | undefined;
-  getOne.mockImplementationOnce(async () => {
-    viewing = service.viewReferredPerson(card);
-    return message({ status: 3, patient: { shareId: 's3' } });
+  post.mockImplementationOnce(async () => {
+    getOne.mockImplementationOnce(async () => {
+      viewing = service.viewReferredPerson(card);
+      return message({ status: 3, patient: { shareId: 's3' } });
+    });
+    return settle();
   });
   await service.acceptReferral(card);
   await viewing;

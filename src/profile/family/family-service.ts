@@ -90,10 +90,11 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** Rejects with what the user may read. */
-  async _saveFamilyMember({ _id, ...fields }: FamilyMember): Promise<void> {
+  /** Rejects with what the user may read. `before`: what the form began with. The service takes members as a whole, and what
+   *  another device has changed since stays. */
+  async _saveFamilyMember({ _id, ...fields }: FamilyMember, before?: FamilyMember): Promise<void> {
     if (_id) {
-      await this.#save(this.#post('editFamilyMember', { ...fields, _id }));
+      await this.#save(this.#edit({ _id, ...fields }, before));
       return;
     }
     const identity = ({ birthDate, firstName, lastName }: Omit<FamilyMember, '_id'>) =>
@@ -111,6 +112,21 @@ export class FamilyService extends RawService {
       },
     });
     await this.#save(adding);
+  }
+
+  async #edit(member: FamilyMember, before?: FamilyMember): Promise<Answer> {
+    const read = async () => (await this.#read()).subAccounts?.find(({ _id }) => _id === member._id);
+    const stored = before && (await read());
+    const isEntered = (name: keyof FamilyMember) => JSON.stringify(member[name]) !== JSON.stringify(before?.[name]);
+    const entered = Object.entries(member).filter(([name]) => !stored || isEntered(name as keyof FamilyMember));
+    const fields = { ...(stored && makeFamilyMemberFromObj(stored)), ...Object.fromEntries(entered), _id: member._id };
+    const inOrder = (one: Partial<FamilyMember>) => JSON.stringify(makeFamilyMemberFromObj(one));
+    return this.services.recordSender.send<void, Answer>({
+      what: ['changed member', fields],
+      before: () => {},
+      send: () => this.#post('editFamilyMember', fields),
+      find: async () => (inOrder((await read()) ?? {}) === inOrder(fields) ? {} : undefined),
+    });
   }
 
   async _saveRelatedProfile({ birthDate, ...invitation }: Invitation): Promise<void> {

@@ -99,6 +99,18 @@ test('a failed save keeps all that was typed, and the next try sends it', async 
   expect(onSaved).toHaveBeenCalledWith(expect.objectContaining({ firstName: 'Sophie' }));
 });
 
+test('what another device has changed of a member stays, unless it was entered here as well', async () => {
+  const { edit, family, postJSON } = open();
+  const form = await edit(sofie);
+  form.firstName = 'Sophie';
+  family.subAccounts = [member({ ...sofie, firstName: 'Sofia', lastName: 'Holm', relationship: 5 })];
+  await form.onDone();
+  expect(postJSON).toHaveBeenCalledWith(
+    'editFamilyMember',
+    expect.objectContaining({ _id: 's', firstName: 'Sophie', lastName: 'Holm', relationship: 5 }),
+  );
+});
+
 test('nobody is held by a form that they only looked at, everybody by what they typed', async () => {
   const { edit } = open();
   const form = await edit(sofie);

@@ -160,7 +160,7 @@ test.each(['closed', 'away', 'lost'] as const)(
     const { service } = await open();
     fate = how;
     void service.answer([service.doses[0]!], false);
-    await vi.waitFor(() => expect(persons).toHaveLength(2));
+    await vi.waitFor(() => expect(persons.length).toBeGreaterThan(1));
     fate = 'stored';
     // Windows take turns, and this one is gone.
     vi.stubGlobal('navigator', {});

@@ -117,6 +117,20 @@ test('a return without a connection is made up for when there is one, unless the
   expect(log).toEqual([]);
 });
 
+test.each<[string, Answer, string[]]>([
+  ['comes back before the read without one has failed', new RequestError('', 0), ['online']],
+  ['is lost before the answer is there', { id: '1', dates: old }, ['offline', 'online']],
+])('a connection that %s is made up for, too', async (_what, first, [during, after]) => {
+  answer(first);
+  returnToTab();
+  dispatchEvent(new Event(during!));
+  answer({ id: '1', dates: changed });
+  await settled();
+  if (after) dispatchEvent(new Event(after));
+  await settled();
+  expect([log.at(-1), user.dates]).toEqual(['resume', changed]);
+});
+
 test('an answer that comes after the page has left again changes nothing', async () => {
   answer({ id: '1', dates: changed });
   returnToTab();

@@ -27,6 +27,8 @@ export class PageLife {
   #isInFront = true;
   /** The service couldn't be reached the last time, or the connection was lost since. */
   #isBehind = false;
+  /** The connection has come back since the last read began. */
+  #isBack = false;
 
   constructor(private readonly services: Needs) {}
 
@@ -50,6 +52,7 @@ export class PageLife {
 
   /** Fetches what the page has missed, if anything. */
   onConnected(): void {
+    this.#isBack = true;
     if (!this.#isBehind) return;
     this.#isBehind = false;
     void this.resume();
@@ -81,6 +84,9 @@ export class PageLife {
   async takeNews(): Promise<News> {
     const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
+    // A connection that is lost while this reads may have taken along what the answer lacks.
+    this.#isBehind = false;
+    this.#isBack = false;
     let news: UserData | undefined;
     try {
       news = await user.getRefreshPromise();
@@ -91,8 +97,12 @@ export class PageLife {
       }
     }
     if (turn !== this.#turn) return 'left';
-    this.#isBehind = !news;
-    if (!news) return 'unreachable';
+    if (!news) {
+      this.#isBehind = true;
+      // Nothing else would tell that there is one by now.
+      if (this.#isBack) this.onConnected();
+      return 'unreachable';
+    }
     if (!userStart.checkKeys()) return 'left';
     this.#update(news);
     return 'taken';

@@ -112,6 +112,32 @@ test.each<[string, string[], string, unknown, unknown]>([
   },
 );
 
+const time = { dateUpdated: '2026-01-02T08:00:00.000Z' };
+
+test.each<[string, string[], object, string, (record: object) => unknown]>([
+  ['condition', ['c1'], { severity: 2, ...time }, 'condition/one/c1', (record) => record],
+  ['note', ['c1', 'n1'], { text: 'Better' }, 'condition/one/c1', (record) => ({ notes: [record] })],
+  ['labResult', ['p1', 'l1'], { value: 5 }, 'profile/all', (record) => [{ labResults: [record] }]],
+  ['profile', ['p1'], { bloodPressure: { systolic: 120 }, ...time }, 'profile/all', (record) => [record]],
+])('a change of a %s counts as made when its answer got lost and the service has all of it', async (...row) => {
+  const [kind, ids, change, path, shown] = row;
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const stored = { _id: ids.at(-1), other: 1, ...change };
+  const old = { ...stored, [Object.keys(change)[0]!]: 'before' };
+  const outcomes: unknown[] = [];
+  for (const [status, record] of [
+    [0, old],
+    [0, stored],
+    [400, stored],
+  ] as const) {
+    const answers = [() => Promise.reject(new RequestError('failed', status)), async () => shown(record)];
+    const { ajax, server } = build(() => answers.shift()!());
+    outcomes.push(await server[kind].updateOne(...ids, change).catch(() => 'failed'));
+    expect(ajax.mock.lastCall![0]).toContain(status ? kind : path);
+  }
+  expect(outcomes).toEqual(['failed', stored, 'failed']);
+});
+
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {
   const { server } = build(async () => undefined);
   expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);

@@ -1,5 +1,5 @@
 import { withoutSecrets } from '../reports/error-text';
-import { deleteOnce, type Operation, type Operations } from './delete-once';
+import { deleteOnce, type Operation, type Operations, updateOnce } from './change-once';
 import { listReply } from './list-reply';
 import type { Address, OperationName } from './operations';
 import type { RequestError } from './request-error';
@@ -41,7 +41,8 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
     ]);
     const service = Object.fromEntries(operations);
     const deletion = (...ids: unknown[]) => deleteOnce(server, info.name, ids, service.deleteOne!);
-    server[info.name] = { ...service, deleteOne: deletion };
+    const update = (...values: unknown[]) => updateOnce(server, info.name, values, service.updateOne!);
+    server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
   // Features type the services that they use.
   return server as unknown as RestServices;

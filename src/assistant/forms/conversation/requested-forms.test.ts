@@ -148,10 +148,13 @@ test('a form that can’t be had says so, and can be asked for again', async () 
 });
 
 test('what another window has answered meanwhile isn’t sent a second time, and the patient reads so', async () => {
-  const { finish, forms, getNewThreadMessages, sendMessage, showMessage } = conversation();
+  const { finish, forms, getNewThreadMessages, navigateToView, sendMessage, showMessage } = conversation();
   await forms.start(request);
   const customMessageData = { ...request.customMessageData, formSent: true };
   getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }]);
   await finish('Six hours');
   expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
+  // Nor does anybody begin it again.
+  await forms.start(request);
+  expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);
 });

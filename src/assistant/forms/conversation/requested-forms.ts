@@ -31,8 +31,12 @@ export class RequestedForms {
     try {
       const { medicalFormId } = request.customMessageData!;
       const body = { medicalFormId, originalMessage: request };
-      const medicalFormData = await requests.postJSON<MedicalFormDefinition>('getMedicalForm', body);
-      if (this.thread.isInFront()) this.#lead(request, progress, medicalFormData);
+      const [medicalFormData, isAnswered] = await Promise.all([
+        requests.postJSON<MedicalFormDefinition>('getMedicalForm', body),
+        this.#isAnswered(request),
+      ]);
+      if (isAnswered) await this.#giveUp(request, progress);
+      else if (this.thread.isInFront()) this.#lead(request, progress, medicalFormData);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
@@ -56,11 +60,8 @@ export class RequestedForms {
     const { dialogs, reports, user } = this.services;
     const { medicalFormData } = context;
     const { formName = '', formRequestingDoctorId, medicalFormId } = request.customMessageData!;
-    // Without a line the send itself says so.
-    const isAnswered = await this.#isAnswered(request).catch(() => false);
-    if (isAnswered) {
-      await this.#settle(request, progress);
-      void dialogs.showMessage(texts.formAnsweredElsewhere);
+    if (await this.#isAnswered(request)) {
+      await this.#giveUp(request, progress);
       return;
     }
     const form: CompletedMedicalForm = completedForm(context, progress.getFinish(), user.id!, formRequestingDoctorId);
@@ -89,11 +90,12 @@ export class RequestedForms {
     await this.#settle(request, progress);
   }
 
-  /** Another window may have sent its answers since this one opened the form. */
+  /** Another window or device may have sent its answers since this one has read the request. */
   async #isAnswered({ _id, date }: ThreadMessage): Promise<boolean> {
     const { messageService } = this.thread.getMessageController();
     const justBefore = new Date(Date.parse(date) - 1);
-    const messages = await messageService.getNewThreadMessages(this.thread.thread!, justBefore);
+    // Without a line whatever comes next says so.
+    const messages = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
     return Boolean(messages.find((message) => message._id === _id)?.customMessageData?.formSent);
   }
 
@@ -103,6 +105,11 @@ export class RequestedForms {
     const idOf = ({ originalMessage }: PreparedMessage) =>
       originalMessage.customMessageData?.medicalFormData?.completedFormId;
     return Boolean(finish && this.thread.threadMessages.some((card) => idOf(card) === finish.id));
+  }
+
+  async #giveUp(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
+    void this.services.dialogs.showMessage(texts.answeredElsewhere);
+    await this.#settle(request, progress);
   }
 
   async #settle(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {

@@ -208,5 +208,4 @@ export default {
   restartFormQuestion: 'Отговорите Ви ще бъдат изтрити и въпросите ще започнат отначало.',
   allTestsInRange: 'Всички резултати са в норма',
   noPossibleConditions: 'Не открих нищо, което да отговаря на отговорите Ви. Специалист може да Ви каже повече.',
-  formAnsweredElsewhere: 'На този въпросник вече е отговорено в друг прозорец. Лекарят Ви има онези отговори.',
 } satisfies Partial<typeof en>;

@@ -209,6 +209,4 @@ export default {
   restartFormQuestion: 'Ihre Antworten werden gelöscht, und alles wird noch einmal gefragt.',
   allTestsInRange: 'Alle Werte liegen im Normbereich',
   noPossibleConditions: 'Ich habe nichts gefunden, was zu Ihren Antworten passt. Ein Spezialist kann Ihnen mehr sagen.',
-  formAnsweredElsewhere:
-    'Dieser Fragebogen wurde schon in einem anderen Fenster beantwortet. Ihr Arzt hat jene Antworten.',
 } satisfies Partial<typeof en>;

@@ -207,5 +207,4 @@ export default {
   restartFormQuestion: 'This deletes your answers and asks everything again.',
   allTestsInRange: 'All tests are in range',
   noPossibleConditions: 'I found nothing that fits your answers. A specialist can tell you more.',
-  formAnsweredElsewhere: 'This questionnaire was already answered in another window. Your doctor has those answers.',
 };

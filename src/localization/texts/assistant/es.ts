@@ -205,5 +205,4 @@ export default {
   restartFormQuestion: 'Se borrarán sus respuestas y se volverá a preguntar todo.',
   allTestsInRange: 'Todos los resultados están dentro del rango',
   noPossibleConditions: 'No he encontrado nada que encaje con sus respuestas. Un especialista puede decirle más.',
-  formAnsweredElsewhere: 'Este cuestionario ya se respondió en otra ventana. Su médico tiene esas respuestas.',
 } satisfies Partial<typeof en>;

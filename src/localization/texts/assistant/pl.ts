@@ -208,5 +208,4 @@ export default {
   restartFormQuestion: 'Odpowiedzi zostaną usunięte, a pytania zaczną się od początku.',
   allTestsInRange: 'Wszystkie wyniki są w normie',
   noPossibleConditions: 'Nie udało się znaleźć niczego, co pasuje do odpowiedzi. Więcej powie specjalista.',
-  formAnsweredElsewhere: 'Na ten kwestionariusz udzielono już odpowiedzi w innym oknie. Lekarz ma tamte odpowiedzi.',
 } satisfies Partial<typeof en>;

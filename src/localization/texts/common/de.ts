@@ -225,5 +225,6 @@ export default {
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
+  answeredElsewhere: 'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Arzt hat es.',
   saved: 'Gespeichert',
 } satisfies Partial<typeof en>;

@@ -226,5 +226,6 @@ export default {
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
+  answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su médico lo tiene.',
   saved: 'Guardado',
 } satisfies Partial<typeof en>;

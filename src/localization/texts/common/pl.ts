@@ -215,5 +215,6 @@ export default {
   newVersionTitle: 'Jest nowa wersja',
   newVersionText: 'Aby kontynuować, wczytaj stronę ponownie. To, czego jeszcze nie zapisano, zostanie utracone.',
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
+  answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Lekarz to ma.',
   saved: 'Zapisano',
 } satisfies Partial<typeof en>;

@@ -52,6 +52,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
   /** the entry that the screen opens with, by the name that it has in the patient's own form */
   focusElementId = '';
+  /** what the entries said at the beginning */
+  #before?: FamilyMember;
 
   constructor(
     private readonly services: Needs,
@@ -88,6 +90,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
+    this.#before = this.#entered();
     this.keepEntries();
   }
 
@@ -136,8 +139,14 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   }
 
   async #saveMember(): Promise<void> {
+    const member = this.#entered();
+    await this.services.familyService._saveFamilyMember(member, this.#before);
+    this.onSaved?.(member);
+  }
+
+  #entered(): FamilyMember {
     const { relationship, sex, weightHeightService, weightUnit, heightUnit } = this;
-    const member: FamilyMember = {
+    return {
       _id: this._id,
       firstName: this.firstName.trim(),
       lastName: this.lastName.trim(),
@@ -151,8 +160,6 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
       personalEmail: this.personalEmail.trim(),
       patientPhone: this.#phone(),
     };
-    await this.services.familyService._saveFamilyMember(member);
-    this.onSaved?.(member);
   }
 
   async #invite(): Promise<void> {

@@ -1,4 +1,4 @@
-import { RequestError } from './request-error';
+import { isRefused, RequestError } from './request-error';
 
 export type Operation = (...values: unknown[]) => Promise<unknown>;
 
@@ -36,6 +36,7 @@ const looks: Record<string, Look> = {
     );
   },
   labResult: async ({ profile }) => inside((await list(profile!.getAll!()))[0], 'labResults'),
+  profile: ({ profile }) => list(profile!.getAll!()),
   image: ({ image }) => list(image!.getWhere!({ isRecording: { $ne: true } })),
   share: ({ share }) => list(share!.getAll!()),
 };
@@ -52,3 +53,35 @@ export async function deleteOnce(server: Operations, kind: string, ids: unknown[
     return '';
   }
 }
+
+/** Records that the service answers by themselves: the lists above don't have all of them. */
+const isAnswered = (kind: string): boolean => kind === 'condition' || kind === 'share';
+
+/** What was stored must not pass for lost, nor be measured or written again. So without a clear answer a change counts as made
+ *  when the service's record has all that was sent. `values`: the ids, as above, and the changed fields. */
+export async function updateOnce(
+  server: Operations,
+  kind: string,
+  values: unknown[],
+  send: Operation,
+): Promise<unknown> {
+  try {
+    return await send(...values);
+  } catch (error) {
+    if (!(error instanceof RequestError) || error.isTimeout || isRefused(error)) throw error;
+    const [id, fields] = values.slice(-2);
+    const look = isAnswered(kind)
+      ? server[kind]!.getOne!(id).then((record) => [record])
+      : looks[kind]?.(server, values[0]);
+    const shown = (await look?.catch(() => undefined)) as Entity[] | undefined;
+    const record = shown?.find(({ _id }) => _id === id);
+    if (!record || !hasAll(record, fields as object)) throw error;
+    return record;
+  }
+}
+
+/** Whether a record says all that was sent. */
+export const hasAll = (record: object, fields: object): boolean =>
+  Object.entries(fields).every(
+    ([name, value]) => JSON.stringify(record[name as keyof typeof record]) === JSON.stringify(value),
+  );
