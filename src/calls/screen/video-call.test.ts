@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ThreadRecord } from '../../messages';
 import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
 import { fakeServices } from '../../shell/fake-services';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { currentCall } from '../entry/current-call';
 import { FakePeer, FakeStream, type FakeTrack, fakeMedia } from '../testing/fake-peer';
 import { VideoCallViewModel } from './video-call-view-model';
@@ -42,6 +43,7 @@ const settle = (time = 1) => vi.advanceTimersByTimeAsync(time);
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('document', { body: { classList: { toggle() {} } } });
   getUserMedia = fakeMedia();
   database = new MemoryDatabase();
