@@ -190,8 +190,15 @@ test.each([1, 2] as const)(
       'Your connection is lost. Reconnecting...',
     ]);
     database.online = true;
-    expect(await read(0)).toBe('Waiting...');
+    expect([await read(0), await read(8000)]).toEqual(['Reconnecting...', 'Waiting...']);
+    FakePeer.last.receive('video');
+    FakePeer.last.become('connected');
+    const sign = { msg: '{"closed":true}', type: 'callclosed' };
+    if (version === 2) await database.set('video-v2/call/md/callclosed', sign);
+    else await database.push('call', { sender: 'doctor', message: '{"terminateConnection":true}' });
+    expect([await read(0), call.isCallRunning]).toEqual(['Waiting...', false]);
     call.closeCall();
+    expect(call.status).toBe('');
   },
 );
 
