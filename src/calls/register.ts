@@ -11,14 +11,16 @@ export function registerCalls(services: Services): void {
   const outsideCalls: object = new ThirdPartyVideoModule(services);
   moduleService.register('third-party-video', outsideCalls);
   threadExtensions.add(() => import('./entry/extension'));
-  returnToCall(services);
+  returnToCall(services).catch((error) => services.reports.trackError(error));
 }
 
-/** The page was loaded anew in the middle of a call: the conversation offers to join again. */
-function returnToCall({ moduleService, reports, user }: Services): void {
-  const call = stored.runningCall.take();
-  if (!call || call.userId !== user.id) return;
-  moduleService.defaultViewReady
-    .then(() => moduleService.getModuleByName('messages')?.openThreadView(call.shareId))
-    .catch((error) => reports.trackError(error));
+/** The page was loaded anew in the middle of a call: the conversation offers to join again. Until it does, another reload
+ *  leads there as well. */
+async function returnToCall({ moduleService, user }: Services): Promise<void> {
+  const call = stored.runningCall.read();
+  if (call && call.userId === user.id) {
+    await moduleService.defaultViewReady;
+    await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
+  }
+  stored.runningCall.remove();
 }

@@ -1,8 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import type { RtpPacket } from 'werift';
-import { payloadTypes, receiveParameters } from './codecs';
+import { payloadTypes, receiveParameters, trackName } from './codecs';
 import type { MediaLine } from './media-line';
 import type { SentTrack } from './sent-track';
+
+/** how extensions are written: each after a byte with its id and its length */
+const ONE_BYTE = 0xbede;
 
 let count = 0;
 
@@ -10,6 +13,7 @@ let count = 0;
 export class ReceivedTrack {
   readonly id = randomUUID();
   readonly #number = ++count;
+  readonly #name = { id: trackName.id, payload: Buffer.from(String(this.#number)) };
   readonly ssrc = 1000 + this.#number;
   #isPaused: boolean;
   /** Its packets are numbered without gaps, whatever was left out. */
@@ -43,8 +47,9 @@ export class ReceivedTrack {
     this.#last = sequenceNumber;
     const changed = Object.assign(Object.create(Object.getPrototypeOf(header)), header, {
       ...{ sequenceNumber, ssrc: this.ssrc, payloadType: payloadTypes[this.source.kind] },
-      // Their meaning was agreed with the sender only.
-      ...{ extension: false, extensions: [], csrc: [], csrcLength: 0, padding: false, paddingSize: 0 },
+      // The meaning of the others was agreed with the sender only.
+      ...{ extensions: [this.#name], extensionProfile: ONE_BYTE },
+      ...{ csrc: [], csrcLength: 0, padding: false, paddingSize: 0 },
     });
     this.line.sendRtp({ header: changed, payload } as RtpPacket);
   }

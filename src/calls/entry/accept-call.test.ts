@@ -3,6 +3,7 @@ import { texts } from '../../localization';
 import type { ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { acceptVideoCallMessage } from './accept-call';
 import { currentCall } from './current-call';
 
@@ -34,6 +35,7 @@ const services = fakeServices({
 
 beforeEach(() => {
   vi.resetAllMocks();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   currentCall.id = '';
   messages = [];
 });

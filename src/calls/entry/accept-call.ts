@@ -4,7 +4,7 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { earliestNow, findActiveCall } from './active-call';
-import { currentCall, endCurrentCall } from './current-call';
+import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { saveMessageConnected } from './video-call-receiver';
 
@@ -70,10 +70,10 @@ export async function acceptVideoCallMessage(
   }
 }
 
-async function joinRoom(message: ThreadMessage, { moduleService, profileService }: Services): Promise<void> {
+async function joinRoom(message: ThreadMessage, { moduleService, profileService, user }: Services): Promise<void> {
   const profile = await profileService.profile();
   const room = moduleService.getModuleByName('third-party-video')!;
-  currentCall.id = message.callId!;
+  beginCurrentCall(message, user.id!);
   // Until the room is left; one that never opens is no call.
   room.joinCustomCall(message, profile).then(
     (isJoined) => !isJoined && endCurrentCall(message.callId!),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { closeEndedCall } from './close-ended-call';
 import { currentCall } from './current-call';
 
@@ -11,6 +12,7 @@ const start = { callId: 'next', callRequestStart: true, date: '2026-03-01T10:00:
 
 beforeEach(() => {
   vi.resetAllMocks();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   currentCall.id = 'call';
 });
 
@@ -35,6 +37,7 @@ test.each([
   const services = fakeServices({
     messageController: { getThreadViewModel: () => (open ? { thread: { shareId: open } } : undefined) } as never,
     requests: { getJSON },
+    user: { id: 'patient' },
     serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
     viewService: { isBound: () => true, getViewModel: (() => call) as never, navigateToView },
   });

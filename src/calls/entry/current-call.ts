@@ -1,4 +1,6 @@
 import { reactive } from 'vue';
+import type { ThreadMessage } from '../../messages';
+import { stored } from '../../shell/storage/keys';
 
 /** The call that the page is in. There is one at most: whoever joins another is told so. */
 export const currentCall = reactive({ id: '' });
@@ -14,7 +16,14 @@ export function publishCurrentCall(): void {
   });
 }
 
+/** The user has answered. From now on a reload leads back to the conversation of the call. */
+export function beginCurrentCall({ callId, shareId }: ThreadMessage, userId: string): void {
+  currentCall.id = callId!;
+  stored.runningCall.write({ userId, shareId });
+}
+
 /** Another call may have begun meanwhile. */
 export function endCurrentCall(callId: string): void {
   if (currentCall.id === callId) currentCall.id = '';
+  if (!currentCall.id) stored.runningCall.remove();
 }

@@ -1,10 +1,9 @@
 import { texts } from '../../localization';
 import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { Services } from '../../shell/services';
-import { stored } from '../../shell/storage/keys';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
-import { currentCall, endCurrentCall } from './current-call';
+import { beginCurrentCall, currentCall, endCurrentCall } from './current-call';
 
 interface Call {
   message: ThreadMessage;
@@ -42,7 +41,7 @@ let latest: Call | undefined;
 export function openCall(call: Call, services: Services): void {
   const callId = call.message.callId!;
   latest = call;
-  currentCall.id = callId;
+  beginCurrentCall(call.message, services.user.id!);
   services.viewService.navigateToView(videoCallView, async () => {
     try {
       const create = await prepareViewModel(call, services);
@@ -50,8 +49,6 @@ export function openCall(call: Call, services: Services): void {
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
       viewModel.bind('videoConnectionEstablished', call.onConnected);
-      stored.runningCall.write({ userId: services.user.id!, shareId: call.message.shareId });
-      viewModel.bind('callClosed', () => currentCall.id || stored.runningCall.remove());
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);

@@ -4,6 +4,8 @@ import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../
 import { fakeServices } from '../../shell/fake-services';
 import { ServiceClock } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { stored } from '../../shell/storage/keys';
 import { videoCallView } from '../views';
 import { findActiveCall } from './active-call';
 import { currentCall } from './current-call';
@@ -65,7 +67,7 @@ beforeEach(() => {
     dialogs: { showMessage },
     nativeShell: { device },
     reports: { trackError },
-    user: { getFeatureFlag: async () => undefined },
+    user: { id: 'patient', getFeatureFlag: async () => undefined },
     viewService: {
       getCurrentViewId: () => videoCallView.viewId,
       getViewModel: (() => ({ callId: 'a', thread: {}, onEnded })) as never,
@@ -133,10 +135,12 @@ test('what the open conversation reads ends the call that the user is in, and no
   expect(onEnded).toHaveBeenCalledOnce();
 });
 
-test('a call that ends while it is still being opened doesn’t begin', async () => {
+test('a call that ends while it is still being opened doesn’t begin; until then a reload leads back to it', async () => {
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   receiver.joinVideoCall(cardOf(start('a')));
+  expect(stored.runningCall.read()).toEqual({ userId: 'patient', shareId: 'share' });
   receiver.beforeNew([end('a')]);
-  expect(currentCall.id).toBe('');
+  expect([currentCall.id, stored.runningCall.read()]).toEqual(['', undefined]);
   await expect(navigateToView.mock.calls[0]![1]()).resolves.toBeUndefined();
 });
 

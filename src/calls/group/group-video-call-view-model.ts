@@ -149,7 +149,10 @@ export class GroupVideoCallViewModel extends CallViewModel {
     const line = this.#line;
     line.bind('received', ({ peerConsumers }) => this.#consumePeers(peerConsumers));
     line.networkMonitor.bind('connectionstate', ({ isOnline }) => this.followLine(isOnline));
-    line.bind('offline', () => this.#forgetEverybody());
+    line.bind('offline', () => {
+      this.isReconnecting = this.connectionEstablished;
+      this.#forgetEverybody();
+    });
     line.bind('way', ({ isFound }) => {
       this.isReconnecting = !isFound;
     });

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ThreadMessage } from '../../messages';
 import type { PatientProfile } from '../../profile';
 import { fakeServices } from '../../shell/fake-services';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { currentCall } from '../entry/current-call';
 import { OutsideCall } from './outside-call';
 
@@ -40,6 +41,7 @@ const enter = (profile: Partial<PatientProfile> | null = null, isAudio = false, 
 
 beforeEach(() => {
   vi.clearAllMocks();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   handlers = {};
   style = { display: '' };
   currentCall.id = 'call';

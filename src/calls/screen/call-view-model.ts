@@ -92,6 +92,7 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   /** why the others aren't heard and seen */
   get status(): string {
+    if (this.callClosed) return '';
     if (this.isOffline) return texts.callOffline;
     if (this.isReconnecting) return texts.callReconnecting;
     if (this.connectionEstablished) return texts.callWaiting;

@@ -168,6 +168,10 @@ export class VideoCallViewModel extends CallViewModel {
     this.showOtherParty = this.isAudioCall || !isConnected || !this.isOtherCameraActive;
   }
 
+  onDoctorLeft(): void {
+    this.#setReconnecting(false);
+  }
+
   logMethod(name: string): void {
     this.#logs.current?.logMethod(name);
   }
@@ -210,6 +214,8 @@ export class VideoCallViewModel extends CallViewModel {
         this.database.onConnection((isOnline) => {
           this.followLine(isOnline);
           this.#connection.setOnline(isOnline);
+          // However long the line was away: the doctor can only be found from now on.
+          if (isOnline && this.connectionEstablished && !this.isCallRunning) this.#setReconnecting(true);
         }),
       );
     } catch (error) {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ThreadRecord } from '../../messages';
 import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
 import { fakeServices } from '../../shell/fake-services';
+import { FakeStorage } from '../../shell/storage/fake-storage';
 import { currentCall } from '../entry/current-call';
 import { FakePeer, FakeStream, type FakeTrack, fakeMedia } from '../testing/fake-peer';
 import { VideoCallViewModel } from './video-call-view-model';
@@ -42,6 +43,7 @@ const settle = (time = 1) => vi.advanceTimersByTimeAsync(time);
 beforeEach(() => {
   vi.useFakeTimers();
   vi.clearAllMocks();
+  vi.stubGlobal('sessionStorage', new FakeStorage());
   vi.stubGlobal('document', { body: { classList: { toggle() {} } } });
   getUserMedia = fakeMedia();
   database = new MemoryDatabase();
@@ -188,8 +190,15 @@ test.each([1, 2] as const)(
       'Your connection is lost. Reconnecting...',
     ]);
     database.online = true;
-    expect(await read(0)).toBe('Waiting...');
+    expect([await read(0), await read(8000)]).toEqual(['Reconnecting...', 'Waiting...']);
+    FakePeer.last.receive('video');
+    FakePeer.last.become('connected');
+    const sign = { msg: '{"closed":true}', type: 'callclosed' };
+    if (version === 2) await database.set('video-v2/call/md/callclosed', sign);
+    else await database.push('call', { sender: 'doctor', message: '{"terminateConnection":true}' });
+    expect([await read(0), call.isCallRunning]).toEqual(['Waiting...', false]);
     call.closeCall();
+    expect(call.status).toBe('');
   },
 );
 

@@ -13,6 +13,8 @@ export interface CallParty {
   dropConnection(pc: RTCPeerConnection): void;
   /** true: the two see and hear each other */
   setWaitingIndicators(isConnected: boolean): void;
+  /** They have said so: nothing is wrong with the connection. */
+  onDoctorLeft(): void;
   logMethod(name: string): void;
   logError(error: unknown): void;
 }

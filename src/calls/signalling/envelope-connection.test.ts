@@ -24,6 +24,7 @@ function start(fields: Partial<EnvelopeCall> = {}) {
     createConnection: () => new RTCPeerConnection(),
     dropConnection: (pc: RTCPeerConnection) => pc.close(),
     setWaitingIndicators() {},
+    onDoctorLeft() {},
     logMethod() {},
     logError: vi.fn(),
     ...fields,

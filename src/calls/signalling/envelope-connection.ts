@@ -96,7 +96,10 @@ export class EnvelopeConnection implements CallConnection {
       if (this.#isFresh) this.#tryShowOtherVideo();
     } else if (payload.reconnectOnNegotiate) this.#reconnectOnNegotiate = true;
     else if (payload.showOtherVideo) void this.#offer();
-    else if (payload.terminateConnection) this.terminateConnection();
+    else if (payload.terminateConnection) {
+      this.terminateConnection();
+      this.call.onDoctorLeft();
+    }
   }
 
   /** Gives the connection up and makes a new one, as soon as the line to the database stands. */

@@ -34,6 +34,7 @@ beforeEach(async () => {
     createConnection: () => new RTCPeerConnection(),
     dropConnection: (pc) => pc.close(),
     setWaitingIndicators() {},
+    onDoctorLeft() {},
     logMethod() {},
     logError: (error) => errors.push(error),
   };

@@ -157,6 +157,7 @@ export class PoliteConnection implements CallConnection {
   /** The doctor has left. The call's own end arrives as a message. */
   #onOtherClosed(): void {
     this.#reset();
+    this.call.onDoctorLeft();
     this.#drop();
     this.server.reset();
   }

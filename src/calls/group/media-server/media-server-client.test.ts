@@ -102,6 +102,20 @@ test('a start sends the own tracks and receives everybody; a second one does it 
   expect([...database.values.keys()].filter((place) => /^call\/[^/]+$/.test(place))).toEqual([]);
 });
 
+test('a browser takes everybody in one step; when it refuses, the way to the others is lost, and a new one is needed', async () => {
+  const receive = vi.spyOn(FakeHandler.prototype, 'receive');
+  const others = consumed();
+  await client.start(microphone, camera);
+  await others;
+  expect(receive.mock.calls[0]![0].map(({ trackId }) => trackId)).toEqual(['b1', 'b2', 'c1']);
+  const lost = new Promise((resolve) => {
+    client.bind('way', (way) => way.state === 'lost' && resolve(way.direction));
+  });
+  receive.mockRejectedValue(new DOMException('', 'OperationError'));
+  await client.start(microphone, camera);
+  expect(await lost).toBe('recv');
+});
+
 test('an audio call sends no picture, and who joins later is received once', async () => {
   client = open(false);
   answers.consume = ({ producerInfos }: { producerInfos: { producerId: string }[] }) =>

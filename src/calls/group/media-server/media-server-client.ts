@@ -206,24 +206,30 @@ export class MediaServerClient extends RawService<ClientEvents> {
     if (state) this.trigger('way', { direction: transport.direction, state });
   }
 
-  /** One after the other, as the server names them. Answers nothing when it failed on the way. */
+  /** In one step, as each takes the browser a negotiation: one after the other, a call of six is silent for seconds on a
+   *  busy device. Answers nothing when it failed on the way. */
   async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<PeerConsumers | undefined> {
     const result: PeerConsumers = {};
     try {
       const { rtpCapabilities } = this.options.device;
       const answer = await this.signalling.consume({ producerInfos, rtpCapabilities });
-      for (const [participantId, consumers] of Object.entries(answer)) {
-        result[participantId] = {};
-        for (const [consumerId, { id, producerId, kind, rtpParameters }] of Object.entries(consumers)) {
-          if (session.isClosed) return;
+      if (session.isClosed) return;
+      const received = Object.entries(answer).flatMap(([participantId, consumers]) => {
+        const tracks: PeerConsumers[string] = {};
+        result[participantId] = tracks;
+        return Object.entries(consumers).map(async ([consumerId, { id, producerId, kind, rtpParameters }]) => {
           const consumer = session.keep(await session.recvTransport!.consume({ id, producerId, kind, rtpParameters }));
           session.consumers.push(consumer);
-          result[participantId][consumerId] = { consumerId, track: consumer.track };
-        }
-      }
+          tracks[consumerId] = { consumerId, track: consumer.track };
+        });
+      });
+      await Promise.all(received);
       return result;
     } catch (error) {
-      if (!session.isClosed) print(error);
+      if (session.isClosed) return;
+      print(error);
+      // What a browser has refused stands in all that it is offered later on this way, too.
+      if (error instanceof DOMException) this.trigger('way', { direction: 'recv', state: 'lost' });
     }
   }
 
