@@ -2,10 +2,25 @@ import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { separateControls } from './controls.ts';
 
-// Without a line that would fail while the control is drawn, and nobody would catch it.
-test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
+function read(name: string) {
   const file = new URL(import.meta.resolve(`@ionic/core/components/ion-${name}.js`));
   const code = readFileSync(file, 'utf8');
   const { transform } = separateControls() as unknown as { transform(code: string, id: string): string };
-  expect([code, transform(code, file.pathname)].map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
+  return [code, transform(code, file.pathname)] as const;
+}
+
+// Without a line that would fail while the control is drawn, and nobody would catch it.
+test.each(['item-sliding', 'refresher', 'segment', 'toggle'])('a control brings its gestures along: %s', (name) => {
+  expect(read(name).map((text) => /\bimport\(/.test(text))).toEqual([true, false]);
+});
+
+test('the frame around all controls brings along what each start needs, and fetches only what some phones need', () => {
+  const fetched = read('app').map((text) =>
+    [...text.matchAll(/import\("[^"]+"\)\.then.+?\.(\w+)\(/g)].map(([, name]) => name),
+  );
+  const forSomePhones = ['startStatusTap', 'startInputShims'];
+  expect(fetched).toEqual([
+    ['startTapClick', ...forSomePhones, 'startKeyboardAssist', 'startFocusVisible'],
+    forSomePhones,
+  ]);
 });

@@ -9,7 +9,9 @@ const BASE = `${source}?base`;
 const moduleOf = (control: string) => `${source}?control=${control}`;
 
 /** A control fetches its gestures when it is first drawn. Without a line that fails, and nobody catches it. */
-const FETCHED = /await import\(("\.\/[\w-]+\.js")\)/;
+const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
+/** The frame around all controls fetches these at each start, and the first screen waits for them on a slow line. */
+const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
 
 /** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
  *  some later screen. This gives each control a module of its own. */
@@ -58,8 +60,11 @@ export function separateControls(): Plugin {
       return { code, moduleSideEffects: false };
     },
     transform(code, id) {
-      const file = /\/@ionic\/core\/components\/ion-/.test(id) && code.match(FETCHED)?.[1];
-      if (file) return `import * as fetched from ${file};\n${code.replaceAll(`await import(${file})`, 'fetched')}`;
+      if (!/\/@ionic\/core\/components\/ion-/.test(id)) return;
+      const files = new Set([AWAITED, OF_START].flatMap((part) => [...code.matchAll(part)].map(([, file]) => file!)));
+      const bring = (text: string, file: string, index: number) =>
+        `import * as fetched${index} from ${file};\n${text.replaceAll(`import(${file})`, `Promise.resolve(fetched${index})`)}`;
+      if (files.size) return [...files].reduce(bring, code);
     },
   };
 }
