@@ -1,5 +1,4 @@
 import type { IsoDate } from '../../shell/requests/wire-types';
-import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
 const HOUR = 3_600_000;
