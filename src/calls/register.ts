@@ -1,6 +1,6 @@
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { publishCurrentCall } from './entry/current-call';
+import { currentCall, publishCurrentCall } from './entry/current-call';
 import { ThirdPartyVideoModule } from './outside/third-party-video-module';
 import { recordingView, videoCallView } from './views';
 
@@ -22,5 +22,6 @@ async function returnToCall({ moduleService, user }: Services): Promise<void> {
     await moduleService.defaultViewReady;
     await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
   }
-  stored.runningCall.remove();
+  // Whoever has joined by now is in a call again.
+  if (!currentCall.id) stored.runningCall.remove();
 }

@@ -1,8 +1,5 @@
 import { expect, test } from '../support/engines/fixtures';
 
-/** A second press at the same place within half a second isn't meant for what has come meanwhile. */
-const rest = () => new Promise((resolve) => setTimeout(resolve, 500));
-
 test('each step back out of a booking shows what stood there before', async ({ control, isIPhone, isMobile, tab }) => {
   await tab.goto(control.openAddress(`/m/${isMobile ? '' : '?desktop=1'}`));
   // It offers a card for the Wallet.
@@ -18,10 +15,8 @@ test('each step back out of a booking shows what stood there before', async ({ c
   const back = tab.locator('#open-booking').getByRole('link', { name: 'Back' });
   await back.click();
   await booking.locator('.times button').first().waitFor();
-  await rest();
   await back.click();
   await doctor.getByRole('button', { name: 'Book an appointment' }).waitFor();
-  await rest();
   await doctor.getByRole('link', { name: 'Back' }).click();
   await tab.locator('#find-doctor').getByText('Dr. Anna Weber').waitFor();
   expect(await tab.evaluate(() => location.hash)).toBe('#find-doctor');

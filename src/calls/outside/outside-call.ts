@@ -43,11 +43,12 @@ export class OutsideCall {
   async join(message: ThreadMessage, profile: PatientProfile | null, isAudio: boolean): Promise<boolean> {
     if (!this.#joined) {
       this.#callId = message.callId!;
-      this.#joined = this.#enter(message, profile, isAudio);
+      const joined = this.#enter(message, profile, isAudio);
+      this.#joined = joined;
       const forget = () => {
-        this.#joined = undefined;
+        if (this.#joined === joined) this.#joined = undefined;
       };
-      this.#joined.then((isJoined) => isJoined || forget(), forget);
+      joined.then((isJoined) => isJoined || forget(), forget);
     } else if (this.#callId !== message.callId) {
       void this.services.dialogs.showMessage(texts.currentlyJoinedInAnotherCall);
       return false;

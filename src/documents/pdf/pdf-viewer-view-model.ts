@@ -88,10 +88,13 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
   async onSave(): Promise<void> {
     if (this.#isSaving) return;
     this.#isSaving = true;
-    const holding = this.holdSave();
-    await this.#services.navigation.guardSlowPromise(holding);
-    if (!(await holding)) await this.#viewer?.prepareAndSave();
-    this.#isSaving = false;
+    try {
+      const holding = this.holdSave();
+      await this.#services.navigation.guardSlowPromise(holding);
+      if (!(await holding)) await this.#viewer?.prepareAndSave();
+    } finally {
+      this.#isSaving = false;
+    }
   }
 
   hasUnsavedChanges(): boolean {

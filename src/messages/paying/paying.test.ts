@@ -6,6 +6,7 @@ import { scheduledDatesHelper, texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import type { PaymentMessage, SharePayment } from '../../payments';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
@@ -131,9 +132,11 @@ function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
   };
   const navigateToPaymentScreen = vi.fn(async () => {});
   const isOwed = vi.fn(async () => true);
+  const refreshThread = vi.fn(async () => thread.thread);
+  const showMessage = vi.fn(async () => {});
   const services = fakeServices({
-    dialogs: { showConfirmWithOptions: async () => true, showMessage: async () => {} },
-    messageController: { refreshThreadView: async () => {} },
+    dialogs: { showConfirmWithOptions: async () => true, showMessage },
+    messageController: { messageService: { refreshThread } as never, refreshThreadView: async () => {} },
     owedPayments: { isOwed },
     paymentService: { navigateToPaymentScreen },
     reports: { trackEvent() {} },
@@ -145,7 +148,9 @@ function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
     navigateToPaymentScreen,
     payments,
     prepayment: new ThreadPrepayment(viewModel, services),
+    refreshThread,
     sent,
+    showMessage,
     thread,
   };
 }
@@ -166,6 +171,18 @@ test('a longer wait and a consultation taken back go out as messages, once for t
       paymentMessage: { id: 'p1', patientCancelled: true },
     }),
   ]);
+});
+
+test('a consultation that the doctor has answered meanwhile isn’t taken back, nor one of which nobody knows', async () => {
+  const { prepayment, refreshThread, sent, showMessage, thread } = conversation(overdue);
+  const originalShare = { ...overdue, dateAnswered: '2026-03-05T09:30:00' };
+  refreshThread.mockResolvedValueOnce({ ...thread.thread, otherParticipant: { originalShare } });
+  await prepayment.members.onCancelPrepayment();
+  expect(showMessage).not.toHaveBeenCalled();
+  const offline = new RequestError('offline', 0);
+  refreshThread.mockRejectedValueOnce(offline);
+  await prepayment.members.onCancelPrepayment();
+  expect([sent, showMessage.mock.calls]).toEqual([[], [[offline]]]);
 });
 
 test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Decline" asks why', async () => {

@@ -116,8 +116,16 @@ export class ThreadPrepayment implements ThreadPart {
 
   /** The doctor may have answered since, or another device may have decided. Then the conversation shows it. */
   async #readOverdue(): Promise<SharePayment | undefined> {
-    await this.services.messageController.refreshThreadView(this.thread.thread!.shareId!);
-    return overduePayment(this.#doctor);
+    const { dialogs, messageController } = this.services;
+    const { shareId } = this.thread.thread!;
+    try {
+      const { otherParticipant } = await messageController.messageService.refreshThread(shareId!);
+      const payment = overduePayment(otherParticipant);
+      if (!payment) void messageController.refreshThreadView(shareId!);
+      return payment;
+    } catch (error) {
+      void dialogs.showMessage(error);
+    }
   }
 
   async #send(message: Omit<MessageData, 'otherParticipant'>): Promise<void> {

@@ -64,12 +64,12 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     for (const treatment of items) {
       if (performance.now() - start > PIECE) {
         await wait(0);
+        // They are being counted anew.
+        if (items !== active.items) return;
         start = performance.now();
       }
       openDoses([treatment], calendar.now());
     }
-    // Otherwise they are being counted anew.
-    if (items !== active.items) return;
     this.count = dueDoses(this.doses).length;
     this.trigger('counted', { count: this.count });
   }
