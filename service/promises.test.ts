@@ -207,9 +207,11 @@ const promises: [string, Press, ReturnType<Awaited<ReturnType<Press>>>][] = [
       messages.addDbThread = () => ({}) as never;
       const otherParticipant = { originalShare: share, shareId: share._id };
       const thread = {
-        thread: { otherParticipant },
+        thread: { otherParticipant, shareId: share._id },
         getMessageController: () => ({ sendMessage: (data: never) => messages.addNewMessage(data) }),
       };
+      messages.refreshThread = async () => thread.thread as never;
+      services.messageController = { messageService: messages } as never;
       await new ThreadPrepayment(thread as never, services).members.onCancelPrepayment();
       return () => ({
         service: left().map((count, index) => count! - before[index]!),
