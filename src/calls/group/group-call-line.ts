@@ -1,12 +1,8 @@
 import type { types } from 'mediasoup-client';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import { RawService } from '../../toolkit';
-import {
-  type Direction,
-  MediaServerClient,
-  type PeerConsumers,
-  type WayState,
-} from './media-server/media-server-client';
+import { type Direction, MediaServerClient, type WayState } from './media-server/media-server-client';
+import type { PeerConsumers } from './media-server/media-session';
 import type { CallState, StreamState } from './presence/call-state';
 import { CallStateBroadcaster } from './presence/call-state-broadcaster';
 import { NetworkMonitor } from './presence/network-monitor';
@@ -62,11 +58,11 @@ export class GroupCallLine extends RawService<LineEvents> {
     this.networkMonitor = new NetworkMonitor(database, callId, myId, otherPeers);
     this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);
     this.mediaServer.bind('produce', () => this.#enter());
-    this.mediaServer.bind('consume', ({ peerConsumers }) => this.#receive(peerConsumers));
+    this.mediaServer.bind('consume', (received) => this.trigger('received', received));
     this.mediaServer.bind('way', ({ direction, state }) => this.#onWay(direction, state));
-    this.mediaServer.bind('newproducer', async ({ peerId, producerId }) =>
-      this.#receive(await this.mediaServer.consumeProducer(peerId, producerId)),
-    );
+    this.mediaServer.bind('newproducer', ({ peerId, producerId }) => {
+      void this.mediaServer.consumeProducer(peerId, producerId);
+    });
     this.networkMonitor.bind('connectionstate', ({ isOnline }) => this.#onConnection(isOnline));
     this.#broadcaster.bind('peercallstate', (state) => {
       // Whoever has just come doesn't know yet what is switched on here.
@@ -160,10 +156,6 @@ export class GroupCallLine extends RawService<LineEvents> {
     if (this.#isOver) return;
     await this.#broadcaster.enterCall();
     this.#tellStreamState();
-  }
-
-  #receive(peerConsumers: PeerConsumers | undefined): void {
-    if (peerConsumers && !this.#isOver) this.trigger('received', { peerConsumers });
   }
 
   #tellStreamState(): void {

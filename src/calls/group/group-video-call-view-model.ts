@@ -13,7 +13,7 @@ import GroupCall from './GroupCall.vue';
 import { GroupCallLine, type LineOptions } from './group-call-line';
 import { GroupCallPeer } from './group-call-peer';
 import { GroupVideos, MainState } from './group-videos';
-import type { PeerConsumers } from './media-server/media-server-client';
+import type { PeerConsumers } from './media-server/media-session';
 
 export interface GroupCallFacts extends CallFacts, Pick<LineOptions, 'database' | 'device' | 'myId'> {
   groupChatDetails: Pick<GroupChatDetails, 'allOthers' | 'otherAvatars'>;
@@ -161,7 +161,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
       const peer = this.#connections.get(peerId);
       if (!peer) return;
       peer.callState = callState;
-      peer.avatar.show(callState.inCall);
       this.videos.onPresence(peer);
     });
     line.bind('peerstreamstate', ({ peerId, streamState }) => {
@@ -227,12 +226,11 @@ export class GroupVideoCallViewModel extends CallViewModel {
     for (const [peerId, consumers] of Object.entries(peerConsumers)) {
       const peer = this.#connections.get(peerId);
       if (!peer) continue;
-      peer.avatar.show(true);
       for (const { consumerId, track } of Object.values(consumers)) {
         const stream = new MediaStream([track]);
         if (track.kind === 'video') {
           Object.assign(peer, { videoConsumerId: consumerId, videoStream: stream });
-          this.videos.arrived(peerId);
+          this.videos.consumeVideo(peerId);
         } else {
           Object.assign(peer, { audioTrackId: track.id, audioStream: stream });
           peer.avatar.audioStream = stream;
