@@ -29,7 +29,7 @@ export function followCall(
   if (!isReplaced && !ended.includes(call.callId)) return false;
   // Nobody is taken from what they do elsewhere: the conversation offers the new call.
   if (isReplaced && call.isInFront())
-    openCall({ message: next, thread, isAgain: true, onConnected: () => onConnected(next) }, services);
+    openCall({ message: next, thread, earlier: call, onConnected: () => onConnected(next) }, services);
   else call.onEnded();
   return true;
 }

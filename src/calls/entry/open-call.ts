@@ -10,8 +10,8 @@ interface Call {
   thread: ThreadRecord;
   /** missing: as the message says */
   isAudio?: boolean;
-  /** It takes the place of one that the user was in. */
-  isAgain?: boolean;
+  /** the one that the user was in, and whose place it takes */
+  earlier?: CallViewModel;
   /** Comes for each track, and again after each new connection. */
   onConnected(): void;
 }
@@ -75,11 +75,13 @@ async function fetchCall() {
 
 /** Answers the function that makes the call, and with it begins it. */
 async function prepareViewModel(
-  { isAgain, isAudio, message, thread }: Call,
+  { earlier, isAudio, message, thread }: Call,
   services: Services,
 ): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
-  const facts = { callId: callId!, isAgain, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
+  // Nobody is asked for their camera who has answered with sound only.
+  const isAudioCall = isAudio ?? Boolean(message.isAudioCall || earlier?.isAudioCall);
+  const facts = { callId: callId!, earlier, isAudioCall, thread };
   const { groupChatDetails } = thread;
   if (groupChatDetails) {
     const { prepareGroupCall } = await import('../group/group-call');

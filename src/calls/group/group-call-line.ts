@@ -29,6 +29,8 @@ export interface LineOptions {
   myId: string;
   otherPeers: string[];
   isVideoCall: boolean;
+  /** what the others hear and see at first */
+  isOn: Pick<StreamState, 'audio' | 'video'>;
 }
 
 /** How long sounds and pictures look for their way: Firefox doesn't tell when there is none. */
@@ -44,7 +46,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   readonly statMonitor = new StatMonitor();
   readonly #broadcaster: CallStateBroadcaster;
   #tracks?: [MediaStreamTrack, MediaStreamTrack?];
-  #streamState = { audio: true, video: true };
+  readonly #streamState: LineOptions['isOn'];
   #isStarted = false;
   #isOver = false;
   /** the ways that are still being looked for: each has its own patience */
@@ -53,7 +55,8 @@ export class GroupCallLine extends RawService<LineEvents> {
 
   constructor(options: LineOptions) {
     super();
-    const { database, callId, myId, otherPeers } = options;
+    const { database, callId, isOn, myId, otherPeers } = options;
+    this.#streamState = isOn;
     this.mediaServer = new MediaServerClient(options);
     this.networkMonitor = new NetworkMonitor(database, callId, myId, otherPeers);
     this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);

@@ -30,9 +30,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
   /** stand there while nobody has come */
   readonly waitingAvatars: GroupChatDetails['otherAvatars'];
   readonly videos: GroupVideos;
-  isMuted = false;
-  isCameraActive = true;
-  isSpeakerActive: boolean;
   selfStream?: MediaStream = undefined;
 
   readonly #connections = new Map<string, GroupCallPeer>();
@@ -51,9 +48,9 @@ export class GroupVideoCallViewModel extends CallViewModel {
     }
     this.avatars = [...this.#connections.values()].map(({ avatar }) => avatar);
     this.waitingAvatars = groupChatDetails.otherAvatars;
-    this.isSpeakerActive = !isAudioCall;
     const otherPeers = [...this.#connections.keys()];
-    this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isVideoCall: !isAudioCall });
+    const isOn = { audio: !this.isMuted, video: this.isCameraActive };
+    this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isOn, isVideoCall: !isAudioCall });
     this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
     for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
     this.#media = new OwnMedia(isAudioCall, services, {
@@ -87,14 +84,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
 
   override get isGathering(): boolean {
     return this.isCallRunning;
-  }
-
-  get shouldAllowCamera(): boolean {
-    return !this.isAudioCall;
-  }
-
-  get shouldAllowSpeaker(): boolean {
-    return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
   onSelectPeer(peerId: string): void {
