@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { closeEndedCall } from './close-ended-call';
 import { currentCall } from './current-call';
@@ -46,4 +47,16 @@ test.each([
   const done = { ended: onEnded.mock.calls.length, replaced: navigateToView.mock.calls.length };
   expect([isDone, done]).toEqual([Boolean(expected), { ended: 0, replaced: 0, ...(expected && { [expected]: 1 }) }]);
   expect(currentCall.id).toBe(expected === 'replaced' ? 'next' : 'call');
+});
+
+test('a message that can’t be read may have been the end', async () => {
+  const call = { callId: 'call', thread: { shareId: 'share' }, isBehind: false };
+  const services = fakeServices({
+    messageController: { getThreadViewModel: () => undefined } as never,
+    reports: { trackError() {} },
+    requests: { getJSON: vi.fn().mockRejectedValue(RequestError.of({ status: 502 })) },
+    viewService: { isBound: () => true, getViewModel: (() => call) as never },
+  });
+  await closeEndedCall({ type: 'message', shareId: 'share', messageId: 'new' }, services);
+  expect(call.isBehind).toBe(true);
 });

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ThreadMessage } from '../../messages';
 import { MemoryDatabase } from '../../platform/realtime-database/memory-database';
 import { fakeServices } from '../../shell/fake-services';
+import { AppState } from '../../shell/hooks/app-state';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import type { GroupVideoCallViewModel } from '../group/group-video-call-view-model';
 import type { VideoCallViewModel } from '../screen/video-call-view-model';
@@ -35,6 +36,7 @@ test.each([
   let call: Call | undefined;
   let opening: Promise<void>;
   const services = fakeServices({
+    appState: new AppState(),
     nativeShell: { isPresent: false, device: { isTablet: false, browser: '' }, keepAwake: () => () => {} } as never,
     page: { query: [] },
     profileService: { profile: async () => ({ userId: 'patient' }) } as never,
@@ -60,14 +62,14 @@ test.each([
   const isThere = { sender: 'doctor', broadcast: 'callstate', message: { inCall: true, timestamp: 0 } };
   await database.set('second/doctor/callstate', isThere);
   const thread = { shareId: 'share', ...(isGroup && { groupChatDetails }) } as never;
-  openCall({ message: start('first'), thread, ...wish, onConnected() {} }, services);
+  openCall({ message: start('first'), thread, ...wish }, services);
   await opening!;
   await vi.waitFor(() => expect(call!.selfStream).toBeDefined());
   if (!('isAudio' in wish)) {
     void call!.toggleMicrophone();
     void call!.toggleCamera();
   }
-  followCall([start('second')], () => {}, services);
+  followCall([start('second')], services);
   await opening!;
   await vi.waitFor(() => expect(call!.selfStream).toBeDefined());
   expect([call!.callId, getUserMedia.mock.lastCall]).toEqual(['second', [devices]]);

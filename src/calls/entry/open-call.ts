@@ -4,6 +4,8 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { beginCurrentCall, currentCall, endCurrentCall } from './current-call';
+import { lookForEnd } from './look-for-end';
+import { saveMessageConnected } from './save-message-connected';
 
 interface Call {
   message: ThreadMessage;
@@ -12,8 +14,6 @@ interface Call {
   isAudio?: boolean;
   /** the one that the user was in, and whose place it takes */
   earlier?: CallViewModel;
-  /** Comes for each track, and again after each new connection. */
-  onConnected(): void;
 }
 
 /** Answers whether the call must not be opened. Whoever is in that same one is brought back to it; else they read why
@@ -48,7 +48,8 @@ export function openCall(call: Call, services: Services): void {
       // The doctor has ended it, or another try has taken its place.
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
-      viewModel.bind('videoConnectionEstablished', call.onConnected);
+      viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));
+      viewModel.bind('callClosed', lookForEnd(viewModel, services));
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);

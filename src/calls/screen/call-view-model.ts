@@ -52,6 +52,8 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   /** Closing has begun. */
   callClosed = false;
   connectionEstablished = false;
+  /** The page may have missed that it is over. */
+  isBehind = false;
   /** Nobody can be reached from here. */
   isOffline = false;
   /** Sound and picture are looking for their way again. */
@@ -119,6 +121,9 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
   get shouldAllowSpeaker(): boolean {
     return this.isAudioCall && this.services.nativeShell.isPresent;
   }
+
+  /** The others are there. */
+  abstract readonly isCallRunning: boolean;
 
   /** Others are in it, whoever calls anew. */
   get isGathering(): boolean {
