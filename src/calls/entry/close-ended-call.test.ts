@@ -36,6 +36,7 @@ test.each([
   };
   const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
   const services = fakeServices({
+    appState: { isRunning: true },
     messageController: { getThreadViewModel: () => (open ? { thread: { shareId: open } } : undefined) } as never,
     requests: { getJSON },
     user: { id: 'patient' },

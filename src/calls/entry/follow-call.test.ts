@@ -36,7 +36,7 @@ test.each([
   let call: Call | undefined;
   let opening: Promise<void>;
   const services = fakeServices({
-    appState: new AppState(),
+    appState: Object.assign(new AppState(), { isRunning: true }),
     nativeShell: { isPresent: false, device: { isTablet: false, browser: '' }, keepAwake: () => () => {} } as never,
     page: { query: [] },
     profileService: { profile: async () => ({ userId: 'patient' }) } as never,

@@ -10,7 +10,7 @@ import { lookForEnd } from './look-for-end';
 const onEnded = vi.fn();
 const getNewThreadMessages = vi.fn();
 const processPendingMessage = vi.fn(async () => {});
-const appState = new AppState();
+let appState: AppState;
 let kept: object[];
 let call: CallViewModel;
 let stop: () => void;
@@ -30,6 +30,8 @@ const settle = (time = 0) => vi.advanceTimersByTimeAsync(time);
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
+  appState = new AppState();
+  appState.isRunning = true;
   kept = [start];
   call = reactive({
     callId: 'call',
@@ -76,6 +78,19 @@ test('as long as the doctor is there nothing is read', async () => {
   expect(getNewThreadMessages).not.toHaveBeenCalled();
   Object.assign(call, { isCallRunning: false });
   await settle();
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('the doctor hangs up while the patient is in another tab', async () => {
+  Object.assign(call, { isCallRunning: true });
+  appState.isRunning = false;
+  has();
+  Object.assign(call, { isCallRunning: false });
+  await settle();
+  expect(onEnded).not.toHaveBeenCalled();
+  // The doctor's side leaves first, and says so then.
+  has(end);
+  await settle(2000);
   expect(onEnded).toHaveBeenCalledOnce();
 });
 

@@ -5,47 +5,48 @@ import type { CallViewModel } from '../screen/call-view-model';
 import { isCallStart } from './active-call';
 import { followCall } from './follow-call';
 
-/** after a failed read; each time twice as long */
+/** before the conversation is read again; each time twice as long */
 const [PAUSE, LONGEST_PAUSE] = [2000, 60_000];
 
 const isText = (message: ThreadMessage): boolean =>
   !message.isOutgoing && !message.callRequestEnd && !isCallStart(message);
 
-/** With the line the news is lost that a call is over, and the camera would stay on for nobody. So its conversation is read
- *  after that, and again after a failure. As long as the others are there the call isn't over: what is read counts as seen.
- *  Answers the function that ends it. */
+/** The news that a call is over is lost with the line, and comes to no page in the background: the camera would stay on for
+ *  nobody. So the conversation is read then, until it is known. As long as the others are there the call isn't over, and
+ *  what is read counts as seen. Answers the function that ends it. */
 export function lookForEnd(call: CallViewModel, services: Services): () => void {
   const { appState, messageController, reports } = services;
   const { shareId } = call.thread;
   let pause = PAUSE;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  const isDue = () => (call.isBehind || !appState.isRunning) && !call.isCallRunning;
   const look = async () => {
     const { messageService } = messageController;
-    call.isBehind = false;
     try {
       const messages = await messageService.getNewThreadMessages({ shareId });
       if (!call.isInitialized()) return;
-      pause = PAUSE;
+      call.isBehind = false;
       const isShown = messageController.getThreadViewModel()?.thread?.shareId === shareId;
       // Nobody was told of them.
       if (!isShown && messages.some(isText)) void messageController.processPendingMessage({ type: 'message', shareId });
       followCall(messageService.getCachedThreadMessages({ shareId }) ?? messages, services);
     } catch (error) {
       reports.trackError(error);
-      timer = setTimeout(() => {
-        call.isBehind = true;
-      }, pause);
-      pause = Math.min(pause * 2, LONGEST_PAUSE);
     }
+    clearTimeout(timer);
+    if (!call.isInitialized() || !isDue()) return;
+    timer = setTimeout(() => void look(), pause);
+    pause = Math.min(pause * 2, LONGEST_PAUSE);
   };
   const endings = [
     appState.bind('running', () => {
       call.isBehind = true;
     }),
-    watch(
-      () => call.isBehind && !call.isCallRunning,
-      (isDue) => isDue && void look(),
-    ),
+    watch(isDue, (isDueNow) => {
+      clearTimeout(timer);
+      pause = PAUSE;
+      if (isDueNow) void look();
+    }),
     () => clearTimeout(timer),
   ];
   return () => {

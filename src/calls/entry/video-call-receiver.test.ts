@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
-import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../messages';
+import type { PreparedMessage, ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
 import { ServiceClock } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
