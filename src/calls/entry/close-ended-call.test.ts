@@ -20,8 +20,6 @@ beforeEach(() => {
 test.each([
   ['the doctor ends it', end, {}, 'ended'],
   ['the doctor ends it while the user is elsewhere', end, { isInFront: false }, 'ended'],
-  ['its conversation is open and reads the end itself', end, { open: 'share' }, undefined],
-  ['another conversation is open', end, { open: 'other' }, 'ended'],
   ['another call ends', { ...end, callId: 'other' }, {}, undefined],
   ['something else is written', { callId: 'call' }, {}, undefined],
   ['the message is of another conversation', end, { shareId: 'other' }, undefined],
@@ -30,14 +28,10 @@ test.each([
   ['one of a group calls again, and the others are still in the call', start, { isGathering: true }, undefined],
   ['the user calls', { ...start, isOutgoing: true }, {}, undefined],
 ])('%s', async (_name, message, facts, expected) => {
-  const { isGathering, isInFront, open, shareId } = {
-    ...{ isGathering: false, isInFront: true, open: '', shareId: 'share' },
-    ...facts,
-  };
+  const { isGathering, isInFront, shareId } = { isGathering: false, isInFront: true, shareId: 'share', ...facts };
   const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
   const services = fakeServices({
     appState: { isRunning: true },
-    messageController: { getThreadViewModel: () => (open ? { thread: { shareId: open } } : undefined) } as never,
     requests: { getJSON },
     user: { id: 'patient' },
     serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
@@ -53,7 +47,6 @@ test.each([
 test('a message that can’t be read may have been the end', async () => {
   const call = { callId: 'call', thread: { shareId: 'share' }, isBehind: false };
   const services = fakeServices({
-    messageController: { getThreadViewModel: () => undefined } as never,
     reports: { trackError() {} },
     requests: { getJSON: vi.fn().mockRejectedValue(RequestError.of({ status: 502 })) },
     viewService: { isBound: () => true, getViewModel: (() => call) as never },

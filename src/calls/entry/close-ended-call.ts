@@ -5,15 +5,14 @@ import { videoCallView } from '../views';
 import { followCall } from './follow-call';
 import { readCall } from './read-call';
 
-/** The doctor ends a call with a message. Its conversation may not be open to read it. Answers whether it was such a
- *  message, or one of a new call in its place. */
+/** The doctor ends a call with a message. Its conversation may not be open to read it, or can't. Answers whether it was such
+ *  a message, or one of a new call in its place. */
 export async function closeEndedCall(payload: PushPayload, services: Services): Promise<boolean> {
-  const { messageController, reports, viewService } = services;
+  const { reports, viewService } = services;
   const { messageId, shareId } = payload;
   if (!messageId || !viewService.isBound(videoCallView)) return false;
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
-  const isRead = messageController.getThreadViewModel()?.thread?.shareId === shareId;
-  if (isRead || call.thread.shareId !== shareId) return false;
+  if (call.thread.shareId !== shareId) return false;
   try {
     const { originalMessage } = await readCall(payload, services);
     return followCall([originalMessage], services);
