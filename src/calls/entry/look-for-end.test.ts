@@ -11,6 +11,7 @@ const onEnded = vi.fn();
 const getNewThreadMessages = vi.fn();
 const processPendingMessage = vi.fn(async () => {});
 let appState: AppState;
+const userStart = { isKeyMissing: false };
 let kept: object[];
 let call: CallViewModel;
 let stop: () => void;
@@ -32,6 +33,7 @@ beforeEach(() => {
   vi.resetAllMocks();
   appState = new AppState();
   appState.isRunning = true;
+  userStart.isKeyMissing = false;
   kept = [start];
   call = reactive({
     callId: 'call',
@@ -49,6 +51,7 @@ beforeEach(() => {
       processPendingMessage,
     },
     reports: { trackError() {} },
+    userStart,
     viewService: { isBound: () => true, getViewModel: (() => call) as never },
   });
   stop = lookForEnd(call, services);
@@ -91,6 +94,17 @@ test('the doctor hangs up while the patient is in another tab', async () => {
   // The doctor's side leaves first, and says so then.
   has(end);
   await settle(2000);
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('after a sign-out in another window the call is over once the doctor has gone', async () => {
+  getNewThreadMessages.mockRejectedValue(RequestError.of({ status: 400 }));
+  userStart.isKeyMissing = true;
+  Object.assign(call, { connectionEstablished: true });
+  appState.isRunning = false;
+  await settle(10_000);
+  expect(onEnded).not.toHaveBeenCalled();
+  await settle(10_000);
   expect(onEnded).toHaveBeenCalledOnce();
 });
 

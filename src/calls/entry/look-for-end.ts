@@ -7,6 +7,8 @@ import { followCall } from './follow-call';
 
 /** before the conversation is read again; each time twice as long */
 const [PAUSE, LONGEST_PAUSE] = [2000, 60_000];
+/** The others may have lost the line for a moment. */
+const PATIENCE = 8000;
 
 const isText = (message: ThreadMessage): boolean =>
   !message.isOutgoing && !message.callRequestEnd && !isCallStart(message);
@@ -15,7 +17,7 @@ const isText = (message: ThreadMessage): boolean =>
  *  nobody. So the conversation is read then, until it is known. As long as the others are there the call isn't over, and
  *  what is read counts as seen. Answers the function that ends it. */
 export function lookForEnd(call: CallViewModel, services: Services): () => void {
-  const { appState, messageController, reports } = services;
+  const { appState, messageController, reports, userStart } = services;
   const { shareId } = call.thread;
   let pause = PAUSE;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -32,6 +34,8 @@ export function lookForEnd(call: CallViewModel, services: Services): () => void 
       followCall(messageService.getCachedThreadMessages({ shareId }) ?? messages, services);
     } catch (error) {
       reports.trackError(error);
+      // Nobody answers whoever has signed out in another window.
+      if (userStart.isKeyMissing && call.connectionEstablished && pause > PATIENCE) call.onEnded();
     }
     clearTimeout(timer);
     if (!call.isInitialized() || !isDue()) return;

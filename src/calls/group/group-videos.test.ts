@@ -195,6 +195,21 @@ test('who looks for a way to the others takes no place with tracks on which noth
   expect([...seen(), peer('B').avatar.visible]).toEqual(['A', undefined, MainState.video, false]);
 });
 
+test('who has had no line sees both again, however late the first sound comes on the new tracks', () => {
+  for (const id of ['A', 'B']) joins(id);
+  pass(2);
+  for (const id of ['A', 'B']) vanishes(id);
+  pass(3);
+  for (const id of ['A', 'B']) {
+    joins(id);
+    vanishes(id);
+  }
+  pass(1);
+  for (const id of ['A', 'B']) vanishes(id, false);
+  pass(2);
+  expect([videos.mainStream, videos.secondaryStream]).toEqual([peer('A').videoStream, peer('B').videoStream]);
+});
+
 test('without anybody the waiting shows at once, and a single one who returns is shown', () => {
   joins('A');
   pass(1);

@@ -134,7 +134,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const main = this.#peer(this.mainPeerId);
     if (isExplained && main && now - main.hasVideoTimestamp <= LOST_AFTER) return;
     this.mainPeerState = MainState.nobody;
-    if (!isExplained) this.secondaryStream = undefined;
+    if (!isExplained) this.#setSecondary(undefined);
   }
 
   /** Whoever has gone makes room for others. */
