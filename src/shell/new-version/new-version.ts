@@ -1,4 +1,4 @@
-import { createApp } from 'vue';
+import { openWindow } from '../dialogs/open-window';
 import { missingFile } from '../helpers/missing-file';
 import NewVersionWindow from './NewVersionWindow.vue';
 
@@ -73,8 +73,7 @@ export class NewVersion {
   /** Resolves when the user stays. One step may need several files. */
   #ask(): Promise<void> {
     this.#answer ??= new Promise<void>((onStay) => {
-      const window = createApp(NewVersionWindow, { onReload: this.reload, onStay });
-      window.mount(document.body.appendChild(document.createElement('div')));
+      openWindow(NewVersionWindow, { onReload: this.reload, onStay });
     }).finally(() => {
       this.#answer = undefined;
     });
