@@ -64,7 +64,7 @@ function open(martha: PatientProfile = {}) {
     appState: new AppState(),
     cacheService: {
       getFromCache: async () => null,
-      addToCache: async (_key, _value, date = new Date()) => date,
+      restoreToCache: async () => {},
       updateCache: async () => undefined,
     },
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
