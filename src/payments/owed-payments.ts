@@ -76,7 +76,8 @@ export class OwedPayments {
 
   #onSettled(due: Due, listener: () => void): () => void {
     const test = owedTest(due);
-    if (!test) return () => {};
+    // A script may ask for a payment of its own before doctors are there.
+    if (!test || !due.shareId) return () => {};
     return this.services.shareService.bind('sharesRead', ({ shares }) => {
       const share = shares.find(({ _id }) => _id === due.shareId);
       if (share && !this.#passes(share, test)) listener();
