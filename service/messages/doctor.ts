@@ -15,7 +15,7 @@ function hangUp(conversation: Conversation, { callConnected }: StoredMessage): v
 function answer(conversation: Conversation, message: StoredMessage): void {
   // Whoever writes two messages in a row gets one answer.
   if (conversation.messages.at(-1) !== message) return;
-  const written = conversation.addCard(answerTo(conversation, message));
+  const written = conversation.addCard(answerTo(conversation));
   conversation.announce(written);
   if (!written.callRequestStart) return;
   conversation.patient.awaitedCalls.add(written.callId!);

@@ -17,9 +17,9 @@ function talkWith(patient: Patient, code: string) {
   const { doctorId } = directory.get(code)!;
   const share = connectionWith(patient, doctorId) ?? connect(patient, { associatedDoctor: { doctorId } });
   const conversation = Conversation.find(patient, share._id);
-  return (message: string | MessageFields) => {
-    const written = conversation.addOwn(typeof message === 'string' ? { message } : message);
-    return conversation.addCard(answerTo(conversation, written));
+  return (...messages: (string | MessageFields)[]) => {
+    for (const message of messages) conversation.addOwn(typeof message === 'string' ? { message } : message);
+    return conversation.addCard(answerTo(conversation));
   };
 }
 
@@ -65,6 +65,11 @@ test('every doctor answers an emergency as one, and stays with it', () => {
     expect(write('It is about a 7, since yesterday evening').message).toContain('112');
     expect(write('Can you renew my prescription?').message).toContain('112');
   }
+});
+
+test('what was written just before the last message counts, too', () => {
+  const write = talkWith(newPatient(), 'WEBER');
+  expect(write('My chest hurts', 'Please hurry').message).toContain('call 112 now');
 });
 
 test('the answer is in the language of the message', () => {
