@@ -36,7 +36,7 @@ export function registerDoctors(services: Services): void {
   }
   services.profileRows.push({
     name: 'my-doctors',
-    text: texts.mySpecialists,
+    text: texts.myDoctors,
     icon: DOCTORS_ICON,
     group: 'family',
     order: 10,

@@ -249,7 +249,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   }
 
   protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
+    void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
   }
 
   #hasOtherAllergies(): boolean {
