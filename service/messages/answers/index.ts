@@ -4,7 +4,8 @@ import type { Card } from '../cards/card';
 import type { Conversation, StoredMessage } from '../conversation';
 import { languageOf } from '../words';
 import { emergencies } from './emergencies';
-import { kinds } from './kinds';
+import { feelings } from './feelings';
+import { sent } from './sent';
 import { courtesies, isAnswer, isQuestion, toNews, toQuestions } from './small-talk';
 import { subjects } from './subjects';
 import type { Topic } from './topic';
@@ -41,8 +42,8 @@ export function answerTo({ messages, patient }: Conversation): Card {
     say(always(emergencies.find(fits)?.lines)) ??
     say(next(emergencies.find(isPresent))) ??
     wished ??
-    say(always(kinds.find(fits)?.lines)) ??
-    (wasAsked ? say(next([...kinds, ...subjects].find(isPresent))) : undefined) ??
+    say(always([...sent, ...feelings].find(fits)?.lines)) ??
+    (wasAsked ? say(next([...sent, ...feelings, ...subjects].find(isPresent))) : undefined) ??
     say(next(subjects.find(fits))) ??
     say(always(courtesies.find(fits)?.lines)) ??
     say(always(isQuestion(words) ? toQuestions : toNews))!
