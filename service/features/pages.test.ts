@@ -20,7 +20,7 @@ beforeAll(async () => {
       writeFileSync(join(dist, `${name}.${language}.html`), `${name} ${language} <script src="/m/assets/app-1a2b.js">`);
   service = await createService(() => builtSite(dist));
   const patient = await service.inject({ method: 'POST', url: '/control/patients', payload: { language: 'de' } });
-  cookie = `vemora=${patient.json().session}`;
+  cookie = Object.values(patient.json().cookie).join('=');
 });
 afterAll(() => service.close());
 

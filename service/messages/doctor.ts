@@ -1,5 +1,5 @@
 import { wishedCard } from './cards';
-import { callEnd } from './cards/calls';
+import { call, callEnd } from './cards/calls';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
 import { replyTo } from './replies';
@@ -19,9 +19,22 @@ function answer(conversation: Conversation, message: StoredMessage): void {
     ? conversation.addCard(card)
     : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
   conversation.announce(written);
-  if (!written.callRequestStart) return;
-  conversation.patient.awaitedCalls.add(written.callId!);
-  conversation.later(() => hangUp(conversation, written), RINGING);
+  if (written.callRequestStart) ring(conversation, written);
+}
+
+function ring(conversation: Conversation, call: StoredMessage): void {
+  conversation.patient.awaitedCalls.add(call.callId!);
+  conversation.later(() => hangUp(conversation, call), RINGING);
+}
+
+/** The doctor calls as soon as the patient has opened the application. */
+export function callOnArrival(conversation: Conversation, patience = 50): void {
+  conversation.later(() => {
+    if (!conversation.patient.listeners.size) return patience && callOnArrival(conversation, patience - 1);
+    const written = conversation.addCard(call);
+    conversation.announce(written);
+    ring(conversation, written);
+  });
 }
 
 /** The doctor reads what the patient wrote, and answers what was written last. */
