@@ -25,7 +25,7 @@ const read = (who: string, language: string) =>
 
 const spoken = (who: string) => ({ en: read(who, 'en'), de: read(who, 'de'), bg: read(who, 'bg') });
 
-const voices = { doctor: spoken('doctor'), patient: spoken('patient') };
+const voices = { woman: spoken('woman'), man: spoken('man'), patient: spoken('patient') };
 const SECONDS = 8;
 
 /** A few spoken sentences. */
