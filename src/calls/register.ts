@@ -1,12 +1,13 @@
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { currentCall, publishCurrentCall } from './entry/current-call';
+import { currentCall, publishCurrentCall, untilCallIsOver } from './entry/current-call';
 import { ThirdPartyVideoModule } from './outside/third-party-video-module';
 import { recordingView, videoCallView } from './views';
 
 export function registerCalls(services: Services): void {
-  const { moduleService, threadExtensions, viewService } = services;
+  const { moduleService, threadExtensions, userStart, viewService } = services;
   publishCurrentCall();
+  userStart.untilFree = untilCallIsOver;
   viewService.registerViews([videoCallView, recordingView]);
   const outsideCalls: object = new ThirdPartyVideoModule(services);
   moduleService.register('third-party-video', outsideCalls);

@@ -71,8 +71,13 @@ export class PaymentService {
       return;
     }
     const window = prepared ?? new PaymentWindow(this.services);
-    if (!(await this.#isOwed(order))) window.close();
-    else if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
+    if (!(await this.#isOwed(order))) {
+      window.close();
+      return;
+    }
+    const { boricaPayments, owedPayments } = this.services;
+    owedPayments.followWindow(order, window);
+    if (road.kind === 'bank') await boricaPayments.openPaymentWindow(order, window);
     else await this.#openPage(road, order, window);
   }
 

@@ -31,7 +31,9 @@ export class MessageSender {
       return true;
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
-      void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error);
+      void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
+        title: texts.notSent,
+      });
       // The server may have it: then its text goes from the box as soon as it is read.
       if (!isRefused(error)) void this.reader.read(viewModel);
       return false;
