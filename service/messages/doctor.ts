@@ -1,7 +1,7 @@
 import { isAway } from '../doctors/away';
 import { answerTo } from './answers';
 import { emergencies, withoutDoctor } from './answers/emergencies';
-import { callEnd } from './cards/calls';
+import { call, callEnd } from './cards/calls';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
 
@@ -17,9 +17,22 @@ function answer(conversation: Conversation, message: StoredMessage): void {
   if (conversation.messages.at(-1) !== message) return;
   const written = conversation.addCard(answerTo(conversation));
   conversation.announce(written);
-  if (!written.callRequestStart) return;
-  conversation.patient.awaitedCalls.add(written.callId!);
-  conversation.later(() => hangUp(conversation, written), RINGING);
+  if (written.callRequestStart) ring(conversation, written);
+}
+
+function ring(conversation: Conversation, call: StoredMessage): void {
+  conversation.patient.awaitedCalls.add(call.callId!);
+  conversation.later(() => hangUp(conversation, call), RINGING);
+}
+
+/** The doctor calls as soon as the patient has opened the application. */
+export function callOnArrival(conversation: Conversation, patience = 50): void {
+  conversation.later(() => {
+    if (!conversation.patient.listeners.size) return patience && callOnArrival(conversation, patience - 1);
+    const written = conversation.addCard(call);
+    conversation.announce(written);
+    ring(conversation, written);
+  });
 }
 
 /** Whoever is away is only told of urgent messages, and only when they have agreed to that. */

@@ -1,3 +1,4 @@
+import { voiceOfDoctor } from '../../demo/directory-names';
 import { documentWith, giveDocument } from '../../demo/documents';
 import { text } from '../../demo/texts';
 import { voiceOf } from '../voice';
@@ -44,7 +45,9 @@ export const pictures: Card = {
 
 export const voice: Card = {
   words: text('voice', 'stimme', 'глас'),
-  write: ({ patient }) => ({ audio: voiceOf(patient, 'doctor') }),
+  write: ({ patient, share }) => ({
+    audio: voiceOf(patient, voiceOfDoctor(share.associatedDoctor?.doctorName)),
+  }),
 };
 
 export const videoRequest: Card = {
