@@ -2,6 +2,8 @@ import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
 import { isRefused } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
+import { PayConsultationViewModel } from './choice/pay-consultation-view-model';
+import { payConsultationView } from './choice/views';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
 import { type AllowedProviders, getAllowedProviders } from './providers/allowed-providers';
 import { type Road, roadOf } from './providers/roads';
@@ -31,10 +33,6 @@ export class PaymentService {
       return;
     }
     const { viewService } = this.services;
-    const [{ PayConsultationViewModel }, { payConsultationView }] = await Promise.all([
-      import('./choice/pay-consultation-view-model'),
-      import('./choice/views'),
-    ]);
     // A second press has opened it already.
     if (viewService.getCurrentViewId() === payConsultationView.viewId) return;
     const choice = new PayConsultationViewModel(this.services);
