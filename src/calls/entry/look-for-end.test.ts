@@ -42,7 +42,7 @@ beforeEach(() => {
     isCallRunning: false,
     onEnded,
   }) as never;
-  call.isInitialized = () => true;
+  Object.assign(call, { isInitialized: () => true, isInFront: () => true });
   const services = fakeServices({
     appState,
     messageController: {
