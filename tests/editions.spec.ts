@@ -128,6 +128,40 @@ test('a condition or treatment that a script shows is the one that the buttons c
   await expect.poll(left).toEqual(['Condition 1', 'Condition 2']);
 });
 
+/** The clinic's own word before an app comes into the profile. */
+const ownTerms = `
+  const { protocolService } = vemo.client;
+  const ask = protocolService.createPrivacyViewModel;
+  protocolService.createPrivacyViewModel = (...facts) =>
+    Object.defineProperty(ask.apply(protocolService, facts), 'getBeforeInstallText', { value: 'Our dentists ask you to read' });
+`;
+
+test('a clinic’s own question about an app’s terms is asked by the catalogue, and from everywhere else', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, ownTerms);
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(tab(page)).toBeVisible();
+  const entry = `{ key: 'own', name: 'Ours', termsLink: 'https://rosenhof.example/terms' }`;
+  const answer = page.evaluate(`vemo.client.protocolService.showTermsAndConditions(${entry})`);
+  const question = page.getByRole('dialog').filter({ hasText: 'Our dentists ask you to read' });
+  await question.getByRole('button', { name: 'I agree' }).click();
+  expect(await answer).toBe(true);
+
+  await page.evaluate('vemo.client.protocolService.addProtocol()');
+  await page
+    .getByRole('button', { name: /^Install/ })
+    .last()
+    .click();
+  await question.getByRole('button', { name: 'Back' }).click();
+  await expect(question).toBeHidden();
+  expect(await control.received('installProtocol')).toEqual([]);
+});
+
 /** What is told about the lists of conditions. */
 const lists = `
   told = [];
