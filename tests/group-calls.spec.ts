@@ -11,6 +11,8 @@ test.use({ launchOptions: withCalls });
 test.skip(({ isMobile }) => isMobile, 'The size of the page makes no difference.');
 // Several pages that send and show pictures at once.
 test.slow();
+// They would go on beside the next test's.
+test.afterEach(({ browser }) => Promise.all(browser.contexts().map((context) => context.close())));
 const SLOW = { timeout: 60_000 };
 
 const call = (page: Page) => page.locator('#video-call');
