@@ -63,6 +63,10 @@ export class MessageController extends RawService<MessageEvents> {
     this.#notices = new MessageNotices(services, messageService, this.#reader, this.#openThread, (notice) =>
       this.trigger('beforeNewMessagePopup', notice),
     );
+    services.appState.bind('unheard', () => {
+      const open = this.getThreadViewModel();
+      if (open?.isFollowed()) void this.#reader.read(open, { isRetry: true });
+    });
     messageService.bind('threadsChanged', ({ item, oldItem }) => {
       this.messagesViewModel?.refreshThreads(item, oldItem);
       if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();
