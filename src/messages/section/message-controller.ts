@@ -29,7 +29,7 @@ import { ThreadReader } from './thread-reader';
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
 /** a list of conversations that couldn't be read */
-const RETRY_AFTER = 3000;
+const RETRY_AFTER = 1000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
