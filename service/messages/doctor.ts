@@ -1,8 +1,9 @@
-import { wishedCard } from './cards';
+import { isAway } from '../doctors/away';
+import { answerTo } from './answers';
+import { emergencies, withoutDoctor } from './answers/emergencies';
 import { call, callEnd } from './cards/calls';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
-import { replyTo } from './replies';
 
 /** Answer times that a doctor lets it ring. */
 const RINGING = 20;
@@ -14,10 +15,7 @@ function hangUp(conversation: Conversation, { callConnected }: StoredMessage): v
 function answer(conversation: Conversation, message: StoredMessage): void {
   // Whoever writes two messages in a row gets one answer.
   if (conversation.messages.at(-1) !== message) return;
-  const card = message.images || message.audio ? undefined : wishedCard(message.message ?? '');
-  const written = card
-    ? conversation.addCard(card)
-    : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
+  const written = conversation.addCard(answerTo(conversation));
   conversation.announce(written);
   if (written.callRequestStart) ring(conversation, written);
 }
@@ -37,12 +35,20 @@ export function callOnArrival(conversation: Conversation, patience = 50): void {
   });
 }
 
+/** Whoever is away is only told of urgent messages, and only when they have agreed to that. */
+const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
+  isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
+
 /** The doctor reads what the patient wrote, and answers what was written last. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
   // What the assistant says isn't meant for the doctor.
   if (message.assistantMessage) return;
-  if (conversation.isAnswered) {
+  if (isReached(conversation, message)) {
     conversation.later(() => conversation.markSeen(), 1 / 3);
     conversation.later(() => answer(conversation, message));
-  } else conversation.later(() => takeCase(conversation));
+    return;
+  }
+  if (emergencies.some(({ fits }) => fits(message)))
+    conversation.later(() => conversation.announce(conversation.addCard(withoutDoctor)), 1 / 3);
+  conversation.later(() => takeCase(conversation));
 }

@@ -25,7 +25,7 @@ export const documents: Card = {
 };
 
 export const documentToSign: Card = {
-  words: text('sign', 'unterschr', 'подпис'),
+  words: text('sign(?!\\p{L})', 'unterschr', 'подпис'),
   write: (scene) => ({
     images: filesOf(scene, 'consent.pdf'),
     message: scene.say(

@@ -2,7 +2,7 @@ import type { Share } from '../../../src/doctors';
 import type { DoctorPrepayment, PaymentMessage, Price } from '../../../src/payments';
 import { text } from '../../demo/texts';
 import { newId } from '../../world';
-import { type Card, daysAfter, type Scene } from './card';
+import { type Card, daysAfter, priceOf, type Scene } from './card';
 
 const PENDING = 1;
 const PAID = 2;
@@ -20,7 +20,7 @@ function availableDeposit({ doctorPrepayment, payments = [] }: Share): Price | u
 
 /** A new payment of the connection, and the request for it. */
 function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
-  const { price: usual, sign } = share.associatedDoctor?.doctorPrices?.[0] ?? { price: 45, sign: 'EUR' };
+  const { price: usual, sign } = priceOf(share);
   const { price: requestPrice = usual, currency = sign } = facts;
   const deposit = availableDeposit(share);
   const isDeducted = deposit?.currency === currency && deposit.price < requestPrice;
@@ -39,16 +39,17 @@ export const payment: Card = {
 export const paidService: Card = {
   write: (scene) => {
     const paidServiceName = scene.say(text('Second opinion', 'Zweitmeinung', 'Второ мнение'));
-    return ask(scene, { isPaidService: true, paidServiceName, price: 80, currency: 'EUR' });
+    return ask(scene, { isPaidService: true, paidServiceName, price: 80 });
   },
 };
 
 function prepaid({ share }: Scene, facts: Partial<DoctorPrepayment>): DoctorPrepayment {
   const paymentId = newId();
+  const { price, sign } = priceOf(share);
   const prepayment: DoctorPrepayment = {
     provider: 'stripe',
-    originalAmount: 45,
-    originalCurrency: 'EUR',
+    originalAmount: price,
+    originalCurrency: sign,
     paymentId,
     ...facts,
   };
@@ -77,5 +78,8 @@ export const depositPaid: Card = {
 
 /** A fact that was paid elsewhere. */
 export const cardPaid: Card = {
-  write: () => ({ customMessageData: { messageTemplateId: 'card-paid', price: 45, currency: 'EUR' } }),
+  write({ share }) {
+    const { price, sign: currency } = priceOf(share);
+    return { customMessageData: { messageTemplateId: 'card-paid', price, currency } };
+  },
 };

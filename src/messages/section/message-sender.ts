@@ -68,11 +68,11 @@ export class MessageSender {
     return message;
   }
 
-  /** Changes a stored message here first. A server that can't be told is reported, not the user. */
+  /** Changes a stored message here first, also where it is shown. A server that can't be told is reported, not the user. */
   async change(
     { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
     messageUpdate: Partial<ThreadMessage>,
-    viewModel?: PatientThreadViewModel,
+    viewModel = this.openThread.of(originalMessage),
   ): Promise<void> {
     const { reports, requests } = this.services;
     const { _id } = originalMessage;
