@@ -3,9 +3,12 @@ import { isFocusFree } from './focused-control';
 
 const CONTROLS = 'button:not(:disabled), a[href], .ion-focusable';
 
-/** Some controls have the real button inside. */
-const focusInside = (control?: HTMLElement) =>
-  (control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control)?.focus({ preventScroll: true });
+/** Some controls have the real button inside. What is none takes the focus only when it is led there. */
+function focusInside(control?: HTMLElement): void {
+  const element = control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control;
+  if (element && element.tabIndex < 0) element.tabIndex = -1;
+  element?.focus({ preventScroll: true });
+}
 
 /** Where the focus goes on when a control has gone meanwhile: at what followed it, else at what stood before. Answers how to
  *  bring it there. */

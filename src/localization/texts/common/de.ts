@@ -227,4 +227,5 @@ export default {
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
   answeredElsewhere: 'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Arzt hat es.',
   saved: 'Gespeichert',
+  deleted: 'Gelöscht',
 } satisfies Partial<typeof en>;
