@@ -27,10 +27,10 @@ const dates = async (): Promise<Record<string, string>> => (await ask('GET', '/u
 
 describe('a session', () => {
   test.each([
-    ['its cookie', () => ({ cookie: `vemora=${patient.session}` }), 200],
+    ['its cookie', () => ({ cookie: Object.values(patient.cookie).join('=') }), 200],
     ['its header', () => ({ 'x-vemora-session': patient.session }), 200],
     ['neither', () => ({}), 401],
-    ['a wrong cookie', () => ({ cookie: 'vemora=123' }), 401],
+    ['a wrong cookie', () => ({ cookie: `${patient.cookie.name}=123` }), 401],
   ])('is known by %s', async (_name, headers, status) => {
     for (const url of ['/user-data', '/api/v1/condition/all', '/api/v1/profile/all'])
       expect((await service.inject({ url, headers: headers() })).statusCode).toBe(status);

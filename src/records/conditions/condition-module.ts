@@ -110,16 +110,19 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     viewService.bindView(conditionStartView, start, ({ elementId }) => navigation.navigateWithReplace(elementId));
   }
 
-  navigateToEntity(condition: Condition): void {
-    const { navigation, user, viewService } = this.services;
+  /** Its screen shows this condition from now on, wherever the user is. */
+  showEntity(condition: Condition): void {
     this.viewType = 3;
     this.currentEntity = condition;
-    const screen = new ConditionViewModel(this.services, this, condition);
-    viewService.bindView(conditionView, screen, ({ elementId }) => {
-      // Who reads a share goes back to its list.
-      if (user.isShare) navigation.navigate(elementId);
-      else navigation.navigateWithReplace(elementId);
-    });
+    this.services.viewService.bindView(conditionView, new ConditionViewModel(this.services, this, condition));
+  }
+
+  navigateToEntity(condition: Condition): void {
+    const { navigation, user } = this.services;
+    this.showEntity(condition);
+    // Who reads a share goes back to its list.
+    if (user.isShare) navigation.navigate(conditionView.elementId);
+    else navigation.navigateWithReplace(conditionView.elementId);
   }
 
   async markEntityAsComplete(): Promise<void> {
