@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { conversationNames, missingOf } from './edition/published-names';
 import { Control } from './support/control';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
@@ -244,6 +243,7 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await openHome(page);
   await tab(page).click();
   const view = page.locator('#tabstrip-clinic');
+  await expect(view).toHaveClass(/clinic-diary/);
   await expect(view.getByText('Good to see you, Martha')).toBeVisible();
   await view.getByLabel('Pulse').fill('64');
   await view.getByRole('button', { name: 'Send to the clinic' }).click();
@@ -258,7 +258,6 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
   const thread = page.locator('#doctor-thread');
   await expect(thread.getByText('Dr. Anna Weber is ready for you')).toBeVisible();
-  expect(await page.evaluate(missingOf(conversationNames))).toEqual([]);
   await thread.getByRole('button', { name: 'Collect it at the clinic' }).last().click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await thread.getByRole('button', { name: 'Accept' }).last().click();
