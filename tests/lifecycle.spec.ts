@@ -197,6 +197,32 @@ test.describe('the tab', () => {
     await page.waitForURL('**/m-login/**');
   });
 
+  test('keeps what was typed for whoever stays, until they have signed in again beside it', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page, { hash: '#tabstrip-profile' });
+    await hasStarted(control);
+    await page.getByRole('button', { name: 'Edit' }).first().click();
+    const name = page.getByLabel('First name');
+    await name.fill('Marthe');
+    const asked = page.waitForEvent('dialog');
+    const second = await context.newPage();
+    await second.goto('/m-login/?noredirect=true');
+    await (await asked).dismiss();
+    const window = page.getByRole('alertdialog').filter({ hasText: 'Please sign in again.' });
+    await expect(window).toBeVisible();
+    await second.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+    await second.keyboard.press('Enter');
+    await second.waitForURL('**/m/**');
+    await expect(window).toBeHidden();
+    await expect(name).toHaveValue('Marthe');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect(page.getByRole('heading', { name: 'Marthe Jensen' })).toBeVisible();
+  });
+
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
     await openHome(page);
     await hasStarted(control);

@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url';
-import vue from '@vitejs/plugin-vue';
 import { defineConfig } from 'vite';
 import { separateControls } from '../build/controls.ts';
 import { lazyFiles } from '../build/lazy-files.ts';
+import { templates } from '../build/templates.ts';
 import { texts } from '../build/texts.ts';
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url));
@@ -13,7 +13,7 @@ export default defineConfig({
   root: here('..'),
   appType: 'mpa',
   base: './',
-  plugins: [texts(), separateControls(), lazyFiles(), vue({ features: { optionsAPI: false } })],
+  plugins: [texts(), separateControls(), lazyFiles(), templates()],
   resolve: { alias: { 'vue-router': here('../src/toolkit/no-router.ts') } },
   build: {
     outDir: 'dist-tests',

@@ -19,7 +19,7 @@ test('a profile is changed in both kinds of units, kept by the service and there
   await openEdit(page);
   await page.getByLabel('First name').fill('Marta');
   await page.getByLabel('Weight, kg').fill('70,5');
-  await page.getByText('ft/in', { exact: true }).click();
+  await page.getByRole('radio', { name: 'ft/in' }).click();
   await page.getByLabel('Height, ft').fill('5');
   await page.getByLabel('Height, in').fill('8');
   await page.getByRole('button', { name: 'Delete: Penicillin' }).click();

@@ -23,7 +23,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   const entry = form(page).getByLabel('Weight', { exact: true });
   await expect(entry).toBeFocused();
   await page.keyboard.type('70');
-  await form(page).getByText('lb', { exact: true }).last().click();
+  await form(page).getByRole('radio', { name: 'lb' }).click();
   await expect(entry).toHaveValue('154.32');
   await entry.fill('900');
   await entry.press('Enter');

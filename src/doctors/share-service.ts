@@ -1,5 +1,6 @@
 import { config } from '../config';
 import { texts } from '../localization';
+import { growingPause } from '../shell/helpers/growing-pause';
 import { wait } from '../shell/helpers/wait';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
 import { hasAll } from '../shell/requests/change-once';
@@ -205,7 +206,8 @@ export class ShareService extends RawService<ShareEvents> {
     const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
-    do await wait(RETRY_AFTER);
+    let times = 0;
+    do await wait(growingPause(RETRY_AFTER, times++));
     while (!(await this.readShare(shareId).catch(() => undefined)));
   }
 

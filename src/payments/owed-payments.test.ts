@@ -157,6 +157,36 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
+test.each<[string, string | undefined, boolean, string[]]>([
+  ['a provider’s page', undefined, false, ['nothing to pay', 'window closed']],
+  ['the card form of the site', '/hyperpay-widget', false, ['nothing to pay', 'window closed']],
+  ['the result of this payment', '/payment-result/order', false, []],
+  ['nothing, as the patient has closed it', undefined, true, []],
+])('paid elsewhere while the window shows %s', async (_page, pathname, closed, expected) => {
+  vi.useFakeTimers();
+  const { log, pay, stored, tell } = open({ associatedDoctor: {}, ...request(1) });
+  const window = {
+    closed,
+    close: () => void log.push('window closed'),
+    redirectProxy: { goto() {} },
+    get location() {
+      if (!pathname) throw new DOMException('It shows another site.');
+      return { pathname };
+    },
+  };
+  vi.stubGlobal('window', { open: () => window });
+  await pay({ id: 'p1', paymentPurpose: purpose });
+  tell();
+  await vi.runAllTimersAsync();
+  expect(log.splice(0)).toEqual(['requestStripe']);
+  stored.share = { associatedDoctor: {}, ...request(2) };
+  tell();
+  tell();
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect(log.sort()).toEqual(expected);
+});
+
 test('a case that waits is paid once as well, and a script’s own order is nobody’s business', async () => {
   const { follow, log, pay, stored, tell } = open({
     associatedDoctor: {},

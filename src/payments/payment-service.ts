@@ -2,6 +2,8 @@ import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
 import { isRefused } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
+import { PayConsultationViewModel } from './choice/pay-consultation-view-model';
+import { payConsultationView } from './choice/views';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
 import { type AllowedProviders, getAllowedProviders } from './providers/allowed-providers';
 import { type Road, roadOf } from './providers/roads';
@@ -32,10 +34,6 @@ export class PaymentService {
       return;
     }
     const { viewService } = this.services;
-    const [{ PayConsultationViewModel }, { payConsultationView }] = await Promise.all([
-      import('./choice/pay-consultation-view-model'),
-      import('./choice/views'),
-    ]);
     // A second press has opened it already.
     if (viewService.getCurrentViewId() === payConsultationView.viewId) return;
     const choice = new PayConsultationViewModel(this.services);
@@ -76,8 +74,13 @@ export class PaymentService {
       return;
     }
     const window = prepared ?? new PaymentWindow(this.services);
-    if (!(await this.#isOwed(due))) window.close();
-    else if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
+    if (!(await this.#isOwed(due))) {
+      window.close();
+      return;
+    }
+    const { boricaPayments, owedPayments } = this.services;
+    owedPayments.followWindow(due, window);
+    if (road.kind === 'bank') await boricaPayments.openPaymentWindow(order, window);
     else await this.#openPage(road, order, window);
   }
 

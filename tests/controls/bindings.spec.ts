@@ -25,7 +25,7 @@ test('cleaned markup sends nothing, covers nothing and asks no foreign host', as
 
 test('a binding of classes leaves the others alone', async ({ page }) => {
   await openBench(page, 'Bindings');
-  const entry = state(page, 'Classes by name').getByText('Ibuprofen');
+  const entry = state(page, 'Classes by name').locator('span', { hasText: 'Ibuprofen' });
   await state(page, 'Classes by name').getByRole('button').click();
   await expect(entry).toContainClass('entry past');
   await state(page, 'Classes by name').getByRole('button').click();

@@ -59,14 +59,8 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** The video of a participant has come. The first two are shown. */
-  arrived(peerId: string): void {
-    if (!this.mainPeerId) this.#setMain(peerId);
-    else if (this.mainPeerId !== peerId) this.secondaryPeerId ??= peerId;
-    this.consumeVideo(peerId);
-  }
-
-  /** Shows a participant's video when it has a place. */
+  /** Shows a participant's video when it has a place. The check gives places: whoever looks for a way to the others sends
+   *  new tracks again and again, and nothing comes on them. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
@@ -83,6 +77,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   /** What somebody said of their camera, or that they have left. */
   onPresence(peer: GroupCallPeer): void {
     const hasLeft = peer.callState?.inCall === false;
+    if (hasLeft) peer.avatar.show(false);
     if (peer.peerId === this.secondaryPeerId && hasLeft) this.secondaryStream = undefined;
     if (peer.peerId !== this.mainPeerId) return;
     if (hasLeft) this.mainPeerState = MainState.left;
@@ -139,7 +134,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const main = this.#peer(this.mainPeerId);
     if (isExplained && main && now - main.hasVideoTimestamp <= LOST_AFTER) return;
     this.mainPeerState = MainState.nobody;
-    if (!isExplained) this.secondaryStream = undefined;
+    if (!isExplained) this.#setSecondary(undefined);
   }
 
   /** Whoever has gone makes room for others. */
@@ -152,7 +147,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
       // Whoever was out of reach for a second has lost the small picture, and may be quiet.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
-    } else if (next) this.#promote(next);
+    } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);
     else if (main) this.#setMain(undefined);
   }
 

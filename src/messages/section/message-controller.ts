@@ -1,5 +1,6 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
+import { growingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { untilLineIsFree } from '../../shell/helpers/line';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -41,6 +42,8 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
   #retry?: ReturnType<typeof setTimeout>;
+  /** how often in a row the list couldn't be read */
+  #failures = 0;
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
@@ -108,7 +111,8 @@ export class MessageController extends RawService<MessageEvents> {
     const { problem } = this.messageService.threadService;
     this.messagesViewModel?.loadThreads(threads, problem);
     clearTimeout(this.#retry);
-    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), RETRY_AFTER);
+    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), growingPause(RETRY_AFTER, this.#failures++));
+    else this.#failures = 0;
     // The first conversation should open as quickly as the others.
     void untilLineIsFree()
       .then(untilAtRest)

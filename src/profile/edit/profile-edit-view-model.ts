@@ -160,7 +160,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
     await this.submit(async () => {
-      const { dialogs, loadingTool, profileBindingService, profileNames, viewService } = this.services;
+      const { loadingTool, profileBindingService, profileNames, viewService } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return;
       // A list is saved as a whole: it must not take away what another device has added.
       if (this.#hasOtherAllergies()) await loadingTool.guardSlowSave(this.services.profileService.refreshProfile());
@@ -168,7 +168,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       const sent = this.#entries();
       if (hasChanges) {
         const { hasError, message } = await loadingTool.guardSlowSave(this.hasFieldsValidationError(newProfile));
-        if (hasError) return void dialogs.showMessage(message || texts.serverErrorMessage);
+        if (hasError) return this.fail(message || texts.serverErrorMessage);
       }
       return async () => {
         await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
@@ -262,7 +262,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   }
 
   protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
+    void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
   }
 
   #hasOtherAllergies(): boolean {

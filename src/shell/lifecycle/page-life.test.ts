@@ -17,6 +17,7 @@ let user: { dates: object };
 let isChildShown: boolean;
 let leaveTab: () => void;
 let returnToTab: () => void;
+let life: PageLife;
 
 /** What the server tells the next time. */
 const answer = (next: Answer) =>
@@ -42,7 +43,13 @@ beforeEach(() => {
       },
       getRefreshPromise: () => answers.shift()!,
     },
-    userStart: { checkKeys: () => true, leaveIfReplaced: () => void keyChecks++ },
+    userStart: {
+      leaveIfReplaced: () => {
+        keyChecks++;
+        return false;
+      },
+      untilFree: async () => {},
+    },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},
     site: { redirectToStart: note('start page') },
@@ -65,7 +72,8 @@ beforeEach(() => {
     },
   });
   user = services.user;
-  new PageLife(services).follow();
+  life = new PageLife(services);
+  life.follow();
 });
 
 // One that is behind would answer to the next test's events.
@@ -155,5 +163,19 @@ test('a hidden page leaves that to its return', () => {
   log = [];
   dispatchEvent(new Event('offline'));
   dispatchEvent(new Event('online'));
+  expect(log).toEqual([]);
+});
+
+test('a page that hears nothing asks for what is new while it is seen, and once more when it hears again', async () => {
+  for (const dates of [old, changed]) answer({ id: '1', dates });
+  life.onSilence();
+  await settled();
+  expect(log).toEqual(['resume']);
+  life.onConnected();
+  await settled();
+  expect(log.slice(1)).toEqual(['listen', 'prepare', 'load activeConditions condition', 'resume']);
+  leaveTab();
+  log = [];
+  life.onSilence();
   expect(log).toEqual([]);
 });

@@ -50,6 +50,13 @@ export class PageLife {
     this.#isBehind ||= this.#isInFront;
   }
 
+  /** Nobody tells the page what happens on the service, though it may answer. */
+  onSilence(): void {
+    if (!this.#isInFront) return;
+    void this.catchUp();
+    this.onConnectionLost();
+  }
+
   /** Fetches what the page has missed, if anything. */
   onConnected(): void {
     this.#isBack = true;
@@ -92,7 +99,7 @@ export class PageLife {
       news = await user.getRefreshPromise();
     } catch (error) {
       if (error instanceof RequestError && error.status === 401) {
-        site.redirectToStart();
+        void userStart.untilFree().then(() => site.redirectToStart());
         return 'left';
       }
     }
@@ -103,7 +110,7 @@ export class PageLife {
       if (this.#isBack) this.onConnected();
       return 'unreachable';
     }
-    if (!userStart.checkKeys()) return 'left';
+    if (userStart.leaveIfReplaced()) return 'left';
     this.#update(news);
     return 'taken';
   }

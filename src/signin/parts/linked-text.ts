@@ -1,4 +1,5 @@
 import { type FunctionalComponent, h } from 'vue';
+import { createTextVNode } from '../../toolkit/drawing';
 
 /** A sentence of the text table whose marked words can be pressed, each by its place among them. */
 export const LinkedText: FunctionalComponent<{ text: string }, { press: (index: number) => void }> = (
@@ -7,7 +8,7 @@ export const LinkedText: FunctionalComponent<{ text: string }, { press: (index: 
 ) =>
   // Text, tag, words in it, text …
   text.split(/<(a|span)\b[^>]*>(.*?)<\/\1>/).map((part, index) => {
-    if (index % 3 === 0) return part;
+    if (index % 3 === 0) return createTextVNode(part);
     if (index % 3 === 1) return null;
     const press = (event: Event) => {
       event.preventDefault();

@@ -38,7 +38,7 @@ export {
   withKeys,
   withMemo,
   withModifiers,
-} from 'vue';
+} from '../../toolkit/drawing';
 
 const widgets = new Map<string, Component>();
 

@@ -1,4 +1,5 @@
 import { defineComponent, type PropType, type VNode } from 'vue';
+import { createTextVNode } from '../../toolkit/drawing';
 import { vVemoAudioSource } from '../binders/directives';
 import type { Draw, Scope } from './scope';
 
@@ -10,5 +11,11 @@ export const MarkupContent = defineComponent({
     draw: { type: Function as PropType<Draw>, required: true },
     names: { type: Object as PropType<Scope>, required: true },
   },
-  setup: (props) => ((_, cache) => props.names.draw(props.draw, cache)) as (page: unknown, cache: unknown[]) => VNode,
+  setup(props) {
+    const draw = (_page: unknown, cache: unknown[]): VNode => {
+      const drawn = props.names.draw(props.draw, cache);
+      return typeof drawn === 'string' ? createTextVNode(drawn) : drawn;
+    };
+    return draw as () => VNode;
+  },
 });

@@ -4,8 +4,8 @@ import { type ListSource, toDataSource, uidOf } from '../../toolkit/data-source'
 
 type Members = Record<string, unknown>;
 
-/** Compiled markup. */
-export type Draw = (names: object, cache: unknown[]) => VNode;
+/** Compiled markup. Of a text alone it makes no node. */
+export type Draw = (names: object, cache: unknown[]) => VNode | string;
 
 /** What a handler gets for an event of markup. */
 class MarkupEvent {
@@ -66,7 +66,7 @@ export class Scope {
     private readonly loop: Members = {},
   ) {}
 
-  draw(markup: Draw, cache: unknown[]): VNode {
+  draw(markup: Draw, cache: unknown[]): ReturnType<Draw> {
     isDrawing = true;
     try {
       return markup.call(this.model, this.names, cache);

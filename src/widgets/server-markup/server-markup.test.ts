@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { createApp, type FunctionalComponent, h, nextTick } from 'vue';
+import { translatePage } from '../../../tests/support/translate-page';
 import { ObservableObject } from '../../toolkit';
 import { role, roles } from '../roles';
 import { readBindings } from './bindings';
@@ -44,7 +45,7 @@ afterEach(() => {
   for (const page of pages.splice(0)) page.unmount();
   vi.unstubAllGlobals();
 });
-const drawnBy = (element: Element) => element.innerHTML.replace(/<!--.*?-->/g, '');
+const drawnBy = (element: Element) => element.innerHTML.replace(/<!--.*?-->|<\/?own-text>/g, '');
 
 test.each([
   [
@@ -138,6 +139,26 @@ test('the page follows the view model, and inputs write to it', async () => {
   box.checked = true;
   box.dispatchEvent(new Event('change'));
   expect(vm.isFull).toBe(true);
+});
+
+test.each([
+  '<p><b v-if="isFull">now</b> {{ note }}</p>',
+  '<p data-role="tooltip"><b v-if="isFull">now</b> {{ note }}</p>',
+  '<p data-role="tooltip"><u><b v-if="isFull">now</b> always</u> {{ note }}</p>',
+  '<p data-bind="source: tags"><template v-if="isFull">now</template> {{ note }}</p>',
+  '<p data-bind="source: tags">{{ isFull ? "now" : "" }} {{ note }}</p>',
+  '<p><template v-if="name">{{ isFull ? "now" : "" }}{{ note }}</template></p>',
+])('a page that the browser translates shows what is new: %s', async (markup) => {
+  const vm = new DoctorModel();
+  const page = show(markup, vm);
+  await expect.poll(() => page.textContent).toContain('old');
+  onTestFinished(translatePage());
+  expect(page.textContent).toContain('old°');
+  vm.note = '';
+  await expect.poll(() => page.textContent).not.toContain('old');
+  vm.isFull = true;
+  vm.note = 'new';
+  await expect.poll(() => page.textContent).toMatch(/now.*new°/);
 });
 
 test.each([
