@@ -223,6 +223,20 @@ test.describe('the tab', () => {
     await expect(page.getByRole('heading', { name: 'Marthe Jensen' })).toBeVisible();
   });
 
+  test('shows new messages also where a proxy holds back the news of them', async ({ page, openHome, control }) => {
+    await page.clock.install();
+    await page.route('**/sse?*', () => {});
+    await openHome(page, { hash: '#tabstrip-messages' });
+    await page.locator('#tabstrip-messages .thread-row').first().click();
+    const messages = page.locator('#doctor-thread .message-block');
+    await expect(messages.first()).toBeVisible();
+    await control.doctorWrites({ fields: { message: 'Are you better?' }, isSilent: true });
+    await expect(async () => {
+      await page.clock.fastForward('01:00');
+      await expect(messages.last()).toContainText('Are you better?', { timeout: 2000 });
+    }).toPass();
+  });
+
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
     await openHome(page);
     await hasStarted(control);

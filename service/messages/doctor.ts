@@ -39,7 +39,7 @@ export function callOnArrival(conversation: Conversation, patience = 50): void {
 const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
   isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
 
-/** The doctor reads what the patient wrote, and answers what was written last. */
+/** The doctor reads what the patient wrote, and answers once nothing more comes. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
   // What the assistant says isn't meant for the doctor.
   if (message.assistantMessage) return;

@@ -93,7 +93,7 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
     new PaymentService(services).startPayment(provider, { shareId: 's1', ...order }, undefined, due);
   const follow = (due: Due) =>
     services.owedPayments.follow({ shareId: 's1', ...due }, choice, () => void log.push('closed'));
-  return { follow, log, pay, stored, tell };
+  return { follow, log, owedPayments: services.owedPayments, pay, stored, tell };
 }
 
 const doctor = {
@@ -210,6 +210,24 @@ test.each([
   const { log, pay } = open({}, subscriptions);
   await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });
   expect(log).toEqual(expected);
+});
+
+test('a card subscription that was taken elsewhere closes the provider’s page as well', async () => {
+  vi.useFakeTimers();
+  const taken: Partial<CardSubscription>[] = [];
+  const { log, owedPayments, pay } = open({}, taken);
+  vi.stubGlobal('window', {
+    open: () => ({ close: () => void log.push('window closed'), redirectProxy: { goto() {} } }),
+  });
+  await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });
+  await owedPayments.onSubscribed();
+  await vi.runAllTimersAsync();
+  expect(log.splice(0)).toEqual(['requestStripe']);
+  taken.push({ ...offer, product_name: 'Family', isActive: true });
+  await owedPayments.onSubscribed();
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect(log).toEqual(['window closed', 'has it']);
 });
 
 test('while nobody knows, nothing is ordered', async () => {

@@ -19,20 +19,34 @@ type Test = NonNullable<ReturnType<typeof owedTest>>;
 /** Whoever has paid on a provider's page is led from there to the result. */
 const WAY_TO_RESULT = 5000;
 
+const settledText = ({ otherOrderData }: Due): string =>
+  otherOrderData?.subscriptionPriceId ? texts.alreadySubscribed : texts.nothingToPay;
+
 /** What somebody is about to pay may be paid or declined by then: on another device, in another window, or by a bank that
  *  took its time. */
 export class OwedPayments {
-  /** ends what the last window waits for: there is only one */
-  #leaveWindow?: () => void;
+  /** the last window that asked for money, and what ends the wait for news of it */
+  #asked?: { due: Due; window: PaymentWindow; end: () => void };
 
   constructor(private readonly services: Needs) {}
 
   /** Asks the service, and says so when nothing is left to pay. Rejects when nobody knows. */
   async isOwed(due: Due): Promise<boolean> {
     const isOwed = await this.ask(due);
-    const isSubscription = due.otherOrderData?.subscriptionPriceId;
-    if (!isOwed) void this.services.dialogs.showMessage(isSubscription ? texts.alreadySubscribed : texts.nothingToPay);
+    if (!isOwed) void this.services.dialogs.showMessage(settledText(due));
     return isOwed;
+  }
+
+  /** The same without a word to the patient. */
+  async ask(due: Due): Promise<boolean> {
+    const { featureParts, shareService, subscriptionsService } = this.services;
+    const { subscriptionPriceId } = due.otherOrderData ?? {};
+    if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));
+    const test = owedTest(due);
+    if (!test || !due.shareId) return true;
+    // Payments are there before doctors are.
+    await featureParts.ready('doctors');
+    return this.#passes(await shareService.readShare(due.shareId), test);
   }
 
   /** For the choice how to pay: once it is in front and the news arrives that nothing is left to pay, the patient reads
@@ -50,28 +64,28 @@ export class OwedPayments {
 
   /** For the provider's page, which would take the money once more. */
   followWindow(due: Due, window: PaymentWindow): void {
-    this.#leaveWindow?.();
-    const end = this.#onSettled(due, () => {
-      end();
-      setTimeout(() => {
-        if (!window.isAsking) return;
-        window.close();
-        void this.services.dialogs.showMessage(texts.nothingToPay);
-      }, WAY_TO_RESULT);
-    });
-    this.#leaveWindow = end;
+    this.#asked?.end();
+    this.#asked = { due, window, end: this.#onSettled(due, () => this.#closeWindow()) };
   }
 
-  /** The same without a word to the patient. */
-  async ask(due: Due): Promise<boolean> {
-    const { featureParts, shareService, subscriptionsService } = this.services;
-    const { subscriptionPriceId } = due.otherOrderData ?? {};
-    if (subscriptionPriceId) return !(await subscriptionsService.isSubscribed(subscriptionPriceId));
-    const test = owedTest(due);
-    if (!test || !due.shareId) return true;
-    // Payments are there before doctors are.
-    await featureParts.ready('doctors');
-    return this.#passes(await shareService.readShare(due.shareId), test);
+  /** A card subscription has begun. It belongs to no conversation that would tell. */
+  async onSubscribed(): Promise<void> {
+    const asked = this.#asked;
+    if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
+    const isOwed = await this.ask(asked.due).catch(() => true);
+    if (!isOwed && asked === this.#asked) this.#closeWindow();
+  }
+
+  #closeWindow(): void {
+    if (!this.#asked) return;
+    const { due, end, window } = this.#asked;
+    this.#asked = undefined;
+    end();
+    setTimeout(() => {
+      if (!window.isAsking) return;
+      window.close();
+      void this.services.dialogs.showMessage(settledText(due));
+    }, WAY_TO_RESULT);
   }
 
   #onSettled(due: Due, listener: () => void): () => void {

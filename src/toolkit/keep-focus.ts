@@ -3,9 +3,12 @@ import { isFocusFree } from './focused-control';
 
 const CONTROLS = 'button:not(:disabled), a[href], .ion-focusable';
 
-/** Some controls have the real button inside. */
-const focusInside = (control?: HTMLElement) =>
-  (control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control)?.focus({ preventScroll: true });
+/** Some controls have the real button inside. What is none takes the focus only when it is led there. */
+function focusInside(control?: HTMLElement): void {
+  const element = control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control;
+  if (element && element.tabIndex < 0) element.tabIndex = -1;
+  element?.focus({ preventScroll: true });
+}
 
 /** Remembers what stands before a control that may go unseen. Answers how to bring the focus on then: to what follows there by
  *  that time, else to what stood before. */

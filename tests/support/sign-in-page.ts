@@ -34,7 +34,7 @@ export async function signIn(page: Page, { email, password }: Pick<TestPatient, 
 
 /** Whoever activates a profile is asked for them alone: no form of theirs does. */
 export const acceptTerms = (page: Page): Promise<void> =>
-  page.locator('#accept-terms-and-conditions').getByRole('button', { name: 'Accept' }).click();
+  page.getByRole('group', { name: 'Before you proceed' }).getByRole('button', { name: 'Accept' }).click();
 
 export const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
 

@@ -29,9 +29,11 @@ test.each([
   ['the user calls', { ...start, isOutgoing: true }, {}, undefined],
 ])('%s', async (_name, message, facts, expected) => {
   const { isGathering, isInFront, shareId } = { isGathering: false, isInFront: true, shareId: 'share', ...facts };
+  const conversation = { thread: { shareId: 'share' }, scrolledToBottom: false };
   const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
   const services = fakeServices({
     appState: { isRunning: true },
+    messageController: { getThreadViewModel: () => conversation as never },
     requests: { getJSON },
     user: { id: 'patient' },
     serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
@@ -42,6 +44,7 @@ test.each([
   const done = { ended: onEnded.mock.calls.length, replaced: navigateToView.mock.calls.length };
   expect([isDone, done]).toEqual([Boolean(expected), { ended: 0, replaced: 0, ...(expected && { [expected]: 1 }) }]);
   expect(currentCall.id).toBe(expected === 'replaced' ? 'next' : 'call');
+  expect(conversation.scrolledToBottom).toBe(Boolean(expected) && isInFront);
 });
 
 test('a message that can’t be read may have been the end', async () => {

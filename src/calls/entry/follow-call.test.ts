@@ -37,6 +37,7 @@ test.each([
   let opening: Promise<void>;
   const services = fakeServices({
     appState: Object.assign(new AppState(), { isRunning: true }),
+    messageController: { getThreadViewModel: () => undefined },
     nativeShell: { isPresent: false, device: { isTablet: false, browser: '' }, keepAwake: () => () => {} } as never,
     page: { query: [] },
     profileService: { profile: async () => ({ userId: 'patient' }) } as never,

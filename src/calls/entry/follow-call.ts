@@ -10,7 +10,7 @@ import { openCall } from './open-call';
  *  browser that crashed ends nothing. Otherwise they would wait for the others with the camera on. Answers whether it was
  *  so. */
 export function followCall(messages: ThreadMessage[], services: Services): boolean {
-  const { appState, serviceClock, viewService } = services;
+  const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
   if (!viewService.isBound(videoCallView)) {
     // It is still being opened.
@@ -22,9 +22,12 @@ export function followCall(messages: ThreadMessage[], services: Services): boole
   const { thread } = call;
   const isReplaced = next && next.callId !== call.callId && next.shareId === thread.shareId && !call.isGathering;
   if (!isReplaced && !ended.includes(call.callId)) return false;
+  const isInFront = call.isInFront();
+  const open = messageController.getThreadViewModel();
+  // The user comes back to it there.
+  if (open && isInFront && open.thread?.shareId === thread.shareId) open.scrolledToBottom = true;
   // Nobody is taken from what they do elsewhere: the conversation offers the new call.
-  if (isReplaced && appState.isRunning && call.isInFront())
-    openCall({ message: next, thread, earlier: call }, services);
+  if (isReplaced && appState.isRunning && isInFront) openCall({ message: next, thread, earlier: call }, services);
   else call.onEnded();
   return true;
 }

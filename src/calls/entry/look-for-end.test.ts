@@ -42,7 +42,7 @@ beforeEach(() => {
     isCallRunning: false,
     onEnded,
   }) as never;
-  call.isInitialized = () => true;
+  Object.assign(call, { isInitialized: () => true, isInFront: () => true });
   const services = fakeServices({
     appState,
     messageController: {
@@ -98,7 +98,6 @@ test('the doctor hangs up while the patient is in another tab', async () => {
 });
 
 test('after a sign-out in another window the call is over once the doctor has gone', async () => {
-  getNewThreadMessages.mockRejectedValue(RequestError.of({ status: 400 }));
   userStart.isKeyMissing = true;
   Object.assign(call, { connectionEstablished: true });
   appState.isRunning = false;

@@ -22,7 +22,7 @@ export function lookForEnd(call: CallViewModel, services: Services): () => void 
   let pause = PAUSE;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const isDue = () => (call.isBehind || !appState.isRunning) && !call.isCallRunning;
-  const look = async () => {
+  const read = async () => {
     const { messageService } = messageController;
     try {
       const messages = await messageService.getNewThreadMessages({ shareId });
@@ -34,9 +34,12 @@ export function lookForEnd(call: CallViewModel, services: Services): () => void 
       followCall(messageService.getCachedThreadMessages({ shareId }) ?? messages, services);
     } catch (error) {
       reports.trackError(error);
-      // Nobody answers whoever has signed out in another window.
-      if (userStart.isKeyMissing && call.connectionEstablished && pause > PATIENCE) call.onEnded();
     }
+  };
+  const look = async () => {
+    // Whoever has signed out in another window may read nothing: for them the call ends with the doctor's leaving.
+    if (!userStart.isKeyMissing) await read();
+    else if (call.connectionEstablished && pause > PATIENCE) call.onEnded();
     clearTimeout(timer);
     if (!call.isInitialized() || !isDue()) return;
     timer = setTimeout(() => void look(), pause);

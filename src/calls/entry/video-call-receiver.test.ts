@@ -6,7 +6,6 @@ import { ServiceClock } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { stored } from '../../shell/storage/keys';
-import { videoCallView } from '../views';
 import { findActiveCall } from './active-call';
 import { currentCall } from './current-call';
 import { VideoCallReceiver } from './video-call-receiver';
@@ -68,13 +67,13 @@ beforeEach(() => {
   getJSON.mockResolvedValue({ originalMessage: {} });
   services = fakeServices({
     dialogs: { showMessage },
+    messageController: { getThreadViewModel: () => undefined },
     nativeShell: { device },
     reports: { trackError },
     requests: { getJSON },
     user: { id: 'patient', getFeatureFlag: async () => undefined },
     viewService: {
-      getCurrentViewId: () => videoCallView.viewId,
-      getViewModel: (() => ({ callId: 'a', thread: {}, onEnded })) as never,
+      getViewModel: (() => ({ callId: 'a', thread: {}, onEnded, isInFront: () => true })) as never,
       isBound: () => isBound,
       navigateToView,
     },

@@ -3,7 +3,6 @@ import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
-import { videoCallView } from '../views';
 import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
 import { currentCall } from './current-call';
@@ -150,13 +149,12 @@ export class VideoCallReceiver implements ThreadPart {
   }
 
   #closeEnded(messages: ThreadMessage[]): void {
-    const { moduleService, viewService } = this.services;
+    const { moduleService } = this.services;
     if (config.clientConfig.useCustomVideoLib)
       moduleService.getModuleByName('customVideoCalls')?.checkDoctorEndedOngoingCall?.(messages);
     else if (this.#isThirdParty)
       moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
-    const isInFront = viewService.getCurrentViewId() === videoCallView.viewId;
-    if (followCall(messages, this.services) && isInFront) this.threadView.scrolledToBottom = true;
+    followCall(messages, this.services);
   }
 
   /** The messages are shown whatever happens here. */

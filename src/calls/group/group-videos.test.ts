@@ -185,7 +185,7 @@ test('whose picture comes late or stops for a moment is small again, however qui
   expect(videos.secondaryStream).toEqual(peer('B').videoStream);
 });
 
-test('who looks for a way to the others takes no place with tracks on which nothing comes', () => {
+test('who looks for a way to the others changes nothing with tracks on which nothing comes', () => {
   joins('A');
   pass(1);
   joins('B');
@@ -193,6 +193,17 @@ test('who looks for a way to the others takes no place with tracks on which noth
   vanishes('B');
   pass(1);
   expect([...seen(), peer('B').avatar.visible]).toEqual(['A', undefined, MainState.video, false]);
+
+  vanishes('A');
+  pass(12);
+  joins('A');
+  vanishes('A');
+  peer('A').streamState = { audio: true, video: true, timestamp: now };
+  videos.onPresence(peer('A'));
+  expect(videos.mainPeerState).toBe(MainState.nobody);
+  vanishes('A', false);
+  pass(1);
+  expect(videos.mainPeerState).toBe(MainState.video);
 });
 
 test('who has had no line sees both again, however late the first sound comes on the new tracks', () => {

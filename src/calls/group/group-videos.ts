@@ -66,7 +66,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (!peer?.videoStream || !peer.videoConsumerId) return;
     if (peer.peerId === this.mainPeerId) {
       this.mainStream = peer.videoStream;
-      this.#followCamera(peer);
+      this.#believe(peer);
     } else if (peer.peerId === this.secondaryPeerId) this.secondaryStream = peer.videoStream;
     else return;
     this.#sent.add(peer);
@@ -81,7 +81,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     if (peer.peerId === this.secondaryPeerId && hasLeft) this.secondaryStream = undefined;
     if (peer.peerId !== this.mainPeerId) return;
     if (hasLeft) this.mainPeerState = MainState.left;
-    else if (peer.streamState) this.#followCamera(peer);
+    else if (peer.streamState) this.#believe(peer);
   }
 
   /** Each second. */
@@ -195,6 +195,11 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   #setSecondary(peerId: string | undefined): void {
     this.secondaryPeerId = peerId;
     this.secondaryStream = undefined;
+  }
+
+  /** Whoever is out of reach goes on saying that all is switched on: there the check decides. */
+  #believe(main: GroupCallPeer): void {
+    if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }
 
   #followCamera({ streamState, videoStream }: GroupCallPeer): void {

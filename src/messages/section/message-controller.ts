@@ -29,7 +29,7 @@ import { ThreadReader } from './thread-reader';
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
 /** a list of conversations that couldn't be read */
-const RETRY_AFTER = 3000;
+const RETRY_AFTER = 1000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
@@ -63,6 +63,10 @@ export class MessageController extends RawService<MessageEvents> {
     this.#notices = new MessageNotices(services, messageService, this.#reader, this.#openThread, (notice) =>
       this.trigger('beforeNewMessagePopup', notice),
     );
+    services.appState.bind('unheard', () => {
+      const open = this.getThreadViewModel();
+      if (open?.isFollowed()) void this.#reader.read(open, { isRetry: true });
+    });
     messageService.bind('threadsChanged', ({ item, oldItem }) => {
       this.messagesViewModel?.refreshThreads(item, oldItem);
       if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();

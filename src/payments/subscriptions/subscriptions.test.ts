@@ -66,6 +66,7 @@ test('the card has one line, also when it isn’t known', () => {
 test('notifications change the list wherever the patient is', () => {
   const services = fakeServices({
     appState: { bind: () => () => {} },
+    owedPayments: { onSubscribed: async () => {} },
     priceService,
     viewService: { getCurrentViewId: () => 'threadView' },
   });

@@ -186,7 +186,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (dialogs.checkForOffline()) return false;
     const deleting = conditionRecords.remove(condition);
     this.onEntityDeleting(condition);
-    if (!(await this.succeeds(deleting))) {
+    if (!(await this.deletes(deleting))) {
       this.onEntityDeleteFailed();
       return false;
     }
@@ -206,6 +206,23 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   deleteListEntity(): void {
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
+  }
+
+  /** The notes have the menu of the symptoms. */
+  override editListChildEntity(): void {
+    const note = this.#heldNote;
+    if (note) this.noteService.editNote(note);
+    else super.editListChildEntity();
+  }
+
+  override deleteListChildEntity(): void {
+    const note = this.#heldNote;
+    if (note) void this.deleteNote(note);
+    else super.deleteListChildEntity();
+  }
+
+  get #heldNote(): ConditionNote | undefined {
+    return this.currentEntity?.notes?.find(({ _id }) => _id === this.currentEntityOptions!.dataItem._id);
   }
 
   async changeEntitySeverity(severity: Severity): Promise<void> {
@@ -313,7 +330,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   async deleteNote({ _id }: ConditionNote): Promise<void> {
     const { conditionRecords, dialogs } = this.services;
     const { currentEntity: condition } = this;
-    if (condition && !dialogs.checkForOffline()) await this.succeeds(conditionRecords.notes.remove(condition._id, _id));
+    if (condition && !dialogs.checkForOffline()) await this.deletes(conditionRecords.notes.remove(condition._id, _id));
   }
 
   /** What can be read about the condition shown. */

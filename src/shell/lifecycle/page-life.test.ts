@@ -17,7 +17,6 @@ let user: { dates: object };
 let isChildShown: boolean;
 let leaveTab: () => void;
 let returnToTab: () => void;
-let life: PageLife;
 
 /** What the server tells the next time. */
 const answer = (next: Answer) =>
@@ -72,8 +71,7 @@ beforeEach(() => {
     },
   });
   user = services.user;
-  life = new PageLife(services);
-  life.follow();
+  new PageLife(services).follow();
 });
 
 // One that is behind would answer to the next test's events.
@@ -163,19 +161,5 @@ test('a hidden page leaves that to its return', () => {
   log = [];
   dispatchEvent(new Event('offline'));
   dispatchEvent(new Event('online'));
-  expect(log).toEqual([]);
-});
-
-test('a page that hears nothing asks for what is new while it is seen, and once more when it hears again', async () => {
-  for (const dates of [old, changed]) answer({ id: '1', dates });
-  life.onSilence();
-  await settled();
-  expect(log).toEqual(['resume']);
-  life.onConnected();
-  await settled();
-  expect(log.slice(1)).toEqual(['listen', 'prepare', 'load activeConditions condition', 'resume']);
-  leaveTab();
-  log = [];
-  life.onSilence();
   expect(log).toEqual([]);
 });

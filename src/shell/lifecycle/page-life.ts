@@ -50,13 +50,6 @@ export class PageLife {
     this.#isBehind ||= this.#isInFront;
   }
 
-  /** Nobody tells the page what happens on the service, though it may answer. */
-  onSilence(): void {
-    if (!this.#isInFront) return;
-    void this.catchUp();
-    this.onConnectionLost();
-  }
-
   /** Fetches what the page has missed, if anything. */
   onConnected(): void {
     this.#isBack = true;

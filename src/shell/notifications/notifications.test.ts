@@ -61,6 +61,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
   payloadTypes.register('message', { isAnnounced: () => true });
   return new Notifications(
     fakeServices({
+      appState: { trigger: (event: string) => void log.push(event) },
       dialogs: { showConfirm: async (text: string) => Boolean(await request(text)) },
       links: { openLink: (address: string) => void log.push(address) },
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
@@ -68,7 +69,6 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
       pageLife: {
         onConnected: () => void log.push('connected'),
         onConnectionLost: () => void log.push('lost'),
-        onSilence: () => void log.push('asks'),
       },
       serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },
       payloadTypes,
@@ -161,7 +161,7 @@ test.each<[string, (source: Source) => void, number, number]>([
     for (const source of Source.open) answer(source);
     vi.advanceTimersByTime(1000);
   }
-  expect([Source.all.length, log.filter((entry) => entry === 'asks').length]).toEqual([streams, asked]);
+  expect([Source.all.length, log.filter((entry) => entry === 'unheard').length]).toEqual([streams, asked]);
   service.stop(true);
   log = [];
   vi.advanceTimersByTime(300_000);

@@ -25,6 +25,7 @@ export class Notifications {
   constructor(
     private readonly services: Pick<
       ShellServices,
+      | 'appState'
       | 'dialogs'
       | 'links'
       | 'nativeShell'

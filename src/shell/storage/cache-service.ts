@@ -82,11 +82,8 @@ export class CacheService {
    *  have stored a newer one, whose date would hide what this one lacks. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
-    if (this.isLargeDbItem(key)) {
-      await storageService.setLargeItem(key, value, date ?? undefined);
-      return;
-    }
-    storageService.setCopy(key, JSON.stringify(value));
+    if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
+    else storageService.setCopy(key, JSON.stringify(value));
     if (date) storageService.setItem(key + DATE, JSON.stringify(date));
   }
 
@@ -210,7 +207,11 @@ export class CacheService {
       this.#rememberRead(value, start);
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
-      if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);
+      if (isSameProfile() && dates() === datesAtStart) {
+        // What the service has never dated is good for as long as the page lives.
+        if (!user.dates[key]) this.updateVemoDate(key, start);
+        await this.restoreToCache(key, value, start);
+      }
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);

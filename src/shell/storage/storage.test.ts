@@ -157,6 +157,15 @@ test('a change that was on its way during a load makes the copy old, though it w
   expect(await cacheService.getFromCache('images')).toBeNull();
 });
 
+test('a change of which the page learns while a large list is written stays a change', async () => {
+  const { cacheService, storageService, user } = page();
+  vi.spyOn(storageService, 'setLargeItem').mockImplementationOnce(async () => {
+    user.dates = { allProtocols: LATER };
+  });
+  await cacheService.getInitialData('allProtocols', async () => ['old'], []);
+  expect(user.dates.allProtocols).toBe(LATER);
+});
+
 test('a late load leaves what the user changed meanwhile', async () => {
   const { cacheService } = page();
   const { load, finish } = slowLoad();

@@ -222,4 +222,5 @@ export default {
   goneElsewhere: 'Това беше приключено или изтрито на друго устройство.',
   answeredElsewhere: 'Това вече е подписано или отговорено на друго устройство. Специалистът Ви го е получил.',
   saved: 'Запазено',
+  deleted: 'Изтрито',
 } satisfies Partial<typeof en>;

@@ -228,4 +228,5 @@ export default {
   answeredElsewhere:
     'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',
+  deleted: 'Gelöscht',
 } satisfies Partial<typeof en>;

@@ -221,4 +221,5 @@ export default {
   goneElsewhere: 'This was ended or deleted on another device.',
   answeredElsewhere: 'This was already signed or answered on another device. Your specialist has received it.',
   saved: 'Saved',
+  deleted: 'Deleted',
 };

@@ -228,4 +228,5 @@ export default {
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
   answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
   saved: 'Guardado',
+  deleted: 'Eliminado',
 } satisfies Partial<typeof en>;

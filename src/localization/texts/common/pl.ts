@@ -217,4 +217,5 @@ export default {
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
   answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Specjalista już to otrzymał.',
   saved: 'Zapisano',
+  deleted: 'Usunięto',
 } satisfies Partial<typeof en>;

@@ -7,8 +7,8 @@ import type { PushPayload } from '../payloads';
 const RETRY_DELAY = 1000;
 /** A stream that ends sooner was cut by somebody who doesn't want it, such as a company's proxy. */
 const STEADY = 10_000;
-/** Without a stream the page asks for itself, so often. */
-const ASK_EVERY = 60_000;
+/** between two questions for what the stream doesn't bring */
+const SILENCE = 60_000;
 
 /** Brings events to an open page. Never more than one stream: two would bring everything twice. */
 export class EventStream implements Channel {
@@ -19,7 +19,7 @@ export class EventStream implements Channel {
   #refusals = 0;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'page' | 'pageLife' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'appState' | 'page' | 'pageLife' | 'reports' | 'site'>,
     private readonly receive: (payload: PushPayload) => void,
   ) {}
 
@@ -35,7 +35,7 @@ export class EventStream implements Channel {
   connect(): void {
     const { page, pageLife, site } = this.services;
     this.#close();
-    this.#asking ??= setInterval(() => pageLife.onSilence(), ASK_EVERY);
+    this.#asking ??= setInterval(() => this.#ask(), SILENCE);
     const source = new EventSource(`${site.root}/sse?isNativeApp=${page.isNativeShell}`);
     let openedAt = Number.NEGATIVE_INFINITY;
     source.onopen = () => {
@@ -66,6 +66,13 @@ export class EventStream implements Channel {
     clearTimeout(this.#retry);
     this.#source?.close();
     this.#source = undefined;
+  }
+
+  /** A stream that a proxy holds back neither opens nor fails. */
+  #ask(): void {
+    const { appState, pageLife } = this.services;
+    pageLife.onConnectionLost();
+    appState.trigger('unheard', {});
   }
 
   #stopAsking(): void {
