@@ -40,7 +40,9 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
     const viewId = typeof view === 'object' ? view.viewId : view;
     const { viewClass: cssClass } = views.viewsById[viewId] as ViewRecord & Markup;
     const isInitialized = () => views.isBound(viewId) && views.getViewModel(viewId) === viewModel;
-    Object.assign(viewModel, { isInitialized }, cssClass && { cssClass });
+    // It is no part of what the model holds.
+    Object.defineProperty(viewModel, 'isInitialized', { value: isInitialized, configurable: true, writable: true });
+    if (cssClass) Object.assign(viewModel, { cssClass });
     return bindView(view, viewModel, afterBind);
   };
   const getViewModel = (viewId: ViewId) => views.getViewModel(viewId) ?? { isInitialized: () => false };
