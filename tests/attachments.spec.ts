@@ -100,7 +100,7 @@ test('a form is filled in before it goes out', async ({ page, control, openHome,
   await stored(page, /consent/i).click();
   await sendStored(page).click();
   const frame = page.frameLocator('#pdf-iframe iframe');
-  await frame.getByRole('textbox', { name: 'Text field' }).first().fill('Maria Jensen');
+  await frame.getByRole('textbox', { name: 'Full name' }).fill('Maria Jensen');
   await page.getByRole('button', { name: 'Save and Send' }).click();
   await expect(own(page).getByRole('button', { name: /consent/ })).toBeVisible();
   await expect(page.locator('#attach-image')).toBeHidden();

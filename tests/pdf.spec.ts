@@ -34,20 +34,21 @@ test('a form is filled in, signed and sent with everything in its place', async 
 }) => {
   await openHome(page);
   const frame = await openPdf(page, control, 'consent.pdf', 'sign');
-  const fields = frame.getByRole('textbox', { name: 'Text field' });
+  const field = (name: string) => frame.getByRole('textbox', { name, exact: true });
   const save = page.getByRole('button', { name: 'Save and Send' });
 
-  await fields.first().focus();
+  await field('Full name').focus();
   await page.keyboard.type('Мария Йенсен');
   await page.keyboard.press('Tab');
   await page.keyboard.type('12.03.1966');
+  await expect(field('Date of birth')).toHaveValue('12.03.1966');
   await save.click();
   await expect(page.getByText('Not all fields are filled on the pages: 1, 2')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
 
-  await fields.nth(2).fill('Пеницилин');
-  await fields.nth(3).fill('Пловдив');
-  await frame.getByRole('button', { name: 'Signature' }).click();
+  await field('Known allergies').fill('Пеницилин');
+  await field('Place and date').fill('Пловдив');
+  await frame.getByRole('button', { name: 'Signature of the patient' }).click();
   await expect(save).toBeHidden();
   const line: [number, number][] = [
     [0.2, 0.5],

@@ -112,6 +112,8 @@ test('every kind of question is answered, with breaks; the form arrives once, wh
   // The service has it, and its answer gets lost.
   await control.disturb('newMessage', { after: true, drop: true });
   await sendAgain();
+  // The request is gone, and nobody is told of an empty message.
+  await expect(view(page, 'doctor-thread').getByRole('article').filter({ hasText: /^\s*$/ })).toHaveCount(0);
   await page
     .locator('.card-box')
     .filter({ hasText: 'Admission to the clinic' })

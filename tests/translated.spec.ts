@@ -41,6 +41,6 @@ test('a page that the browser translates shows the severity, the questions and t
   const pay = view(page, 'ask-payment').getByRole('button', { name: 'Pay with card' });
   await expect(pay).toContainText('€21');
   await view(page, 'ask-payment').getByText('Urgent').click();
-  await expect(pay).toContainText('€31');
-  await expect(pay).not.toContainText('€21');
+  // Nor does it translate an amount.
+  await expect(pay).toHaveText('Pay with card° · €31');
 });

@@ -1,11 +1,12 @@
 import { toRaw } from 'vue';
-import { texts } from '../../../localization';
+import { fill, texts } from '../../../localization';
 import { download } from '../../../shell/helpers/download';
 import { ObservableObject } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 import type { PdfElement } from '../../model/pdf-boxes';
 import type { PdfHost, PdfResults, PdfViewer } from '../../pdf/frame-contract';
 import { boxOf, elementOf, isFilled, type PlacedBox } from '../boxes/placed-box';
+import { wordsBeside } from '../boxes/words-beside';
 import { bytesOf } from '../file/data-uri';
 import { type PageSize, PdfFile } from '../file/pdf-file';
 import { hostPage } from '../host-page';
@@ -25,6 +26,8 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   /** empty until the document is there */
   pages: PageSize[] = [];
   boxes: PlacedBox[] = [];
+  /** what the page says beside each box, by its number */
+  labels: Record<number, string> = {};
   /** the page in the middle of the window, from 0 */
   currentPage = 0;
   /** the chosen box */
@@ -88,7 +91,18 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
     if (this.#isShown) return;
     this.#isShown = true;
     if (this.#host.shouldShowNextButton()) this.#host.set('nextButtonVisible', true);
-    for (let index = 1; index < this.pages.length; index++) this.pages[index] = await this.#pdf!.size(index);
+    for (let index = 0; index < this.pages.length; index++) {
+      if (index > 0) this.pages[index] = await this.#pdf!.size(index);
+      await this.#readLabels(index);
+    }
+  }
+
+  async #readLabels(page: number): Promise<void> {
+    const boxes = this.boxesOf(page);
+    // A box that can be moved has no words of its own.
+    if (this.editor || !boxes.length) return;
+    const words = await this.#pdf!.words(page);
+    for (const box of boxes) this.labels[box.number] = wordsBeside(box, words, this.pages[page]!.height);
   }
 
   get hasEntries(): boolean {
@@ -143,6 +157,19 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
 
   boxesOf(page: number): PlacedBox[] {
     return this.boxes.filter((box) => box.page === page);
+  }
+
+  /** For whoever doesn't see where it is. No other box has the same name. */
+  nameOf(box: PlacedBox): string {
+    const kind = box.type === 'text' ? texts.viewerTextBox : texts.viewerSignature;
+    const number = this.boxesOf(box.page).findIndex((one) => one.number === box.number) + 1;
+    const place = `${kind} ${number}, ${fill(texts.viewerPage, { page: box.page + 1 })}`;
+    const label = this.labels[box.number];
+    if (!label) return place;
+    const isShared = this.boxes.some((one) => one.number !== box.number && this.labels[one.number] === label);
+    if (isShared) return `${label}, ${place}`;
+    // Any text can be typed, but whoever is to sign has to hear it.
+    return box.type === 'text' || label.includes(kind) ? label : `${kind}: ${label}`;
   }
 
   getPageElements(): PdfElement[][] {

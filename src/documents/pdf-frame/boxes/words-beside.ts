@@ -1,0 +1,61 @@
+import type { PlacedText } from '../file/pdf-file';
+import type { PlacedBox } from './placed-box';
+
+/** One text of the page, measured from the page's top. */
+interface Word {
+  text: string;
+  size: number;
+  left: number;
+  right: number;
+  /** where its letters stand */
+  base: number;
+}
+
+/** Lines to write on are often made of dots. */
+const SAYS_SOMETHING = /[\p{L}\p{N}]/u;
+const DOTS = /[\s.…_:]+$/u;
+
+const wordOf = ({ text, width, matrix: [a = 1, b = 0, , , x = 0, y = 0] }: PlacedText, pageHeight: number): Word => ({
+  text,
+  size: Math.hypot(a, b),
+  left: x,
+  right: x + width,
+  base: pageHeight - y,
+});
+
+/** The word and all that stands close to it in its line. */
+function phraseAround(word: Word, words: Word[]): string {
+  const line = words.filter(({ base }) => Math.abs(base - word.base) < word.size / 2).sort((a, b) => a.left - b.left);
+  const isApart = (index: number) => line[index]!.left - line[index - 1]!.right > word.size;
+  let start = line.indexOf(word);
+  let end = start + 1;
+  while (start > 0 && !isApart(start)) start--;
+  while (end < line.length && !isApart(end)) end++;
+  const letters = line.slice(start, end).map(({ left, text }, index) => {
+    const gap = index ? left - line[start + index - 1]!.right : 0;
+    return gap > word.size / 8 ? ` ${text}` : text;
+  });
+  return letters.join('').replace(/\s+/g, ' ').replace(DOTS, '').trim();
+}
+
+const nearest = (words: Word[], distance: (word: Word) => number): Word | undefined =>
+  words.reduce<Word | undefined>((best, word) => (best && distance(best) <= distance(word) ? best : word), undefined);
+
+/** What a reader takes for the name of a field: the words before it in its line, close behind it, or next to it above or
+ *  below. Empty where none are. */
+export function wordsBeside(box: PlacedBox, texts: PlacedText[], pageHeight: number): string {
+  const [right, bottom] = [box.left + box.width, box.top + box.height];
+  const words = texts.filter(({ text }) => SAYS_SOMETHING.test(text)).map((text) => wordOf(text, pageHeight));
+  const inLine = words.filter(({ base, size }) => base > box.top && base - size / 2 < bottom);
+  const before = inLine.filter((word) => word.right <= box.left + word.size / 2);
+  const behind = inLine.filter(({ left, size }) => left >= right - size / 2 && left - right < size);
+  const awayFrom = ({ base, size }: Word) => (base <= box.top ? box.top - base : base - size - bottom);
+  const aroundIt = words.filter(
+    (word) => !inLine.includes(word) && word.left < right && word.right > box.left && awayFrom(word) < 2 * word.size,
+  );
+  const word =
+    nearest(before, (one) => box.left - one.right) ??
+    nearest(behind, ({ left }) => left - right) ??
+    nearest(aroundIt, awayFrom);
+  return word ? phraseAround(word, words) : '';
+}
