@@ -77,7 +77,7 @@ export const publishedNames: Record<string, string> = {
     reminderService.recurrenceCalculator.calculate([new(Date)()]) reminderService.updateMainView() reminderService.todos
     reminderService.treatments`,
   '$ms.getModuleByName("calendars")': `registered homeFormsPromise currentViewModel registerViews() setPendingRefresh()
-    ordavioSearch() showSearchForm() openBookingUrl('') sendFormData({}) navigateAfterForm() onSkipSearchForm()`,
+    ordavioSearch() showSearchForm() openBookingUrl('') sendFormData({id:'f1'},{formName:'Search'},{formAnswers:[]}) navigateAfterForm() onSkipSearchForm()`,
   '$ms.getModuleByName("appointments")': 'currentViewModel setPendingRefresh()',
   '$ms.getModuleByName("third-party-video")': `minimizeCall() maximizeCall() onLeave() destroyCallFrame() onPatientJoined
     onParticipantJoined joinCustomCall joinRoom`,
@@ -149,7 +149,8 @@ export function failuresOf(names: Record<string, string>): string {
     for (const [name, call] of ${JSON.stringify(entries)}) {
       const fail = (error) => failures.push(name + ': ' + error);
       try {
-        eval(call);
+        // One after the other, as far as they end by themselves: some lead elsewhere.
+        await Promise.race([eval(call), new Promise((resolve) => setTimeout(resolve, 50))]);
       } catch (error) {
         fail(error);
       }
