@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import { conversationNames, missingOf } from './edition/published-names';
 import { Control } from './support/control';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
@@ -67,7 +66,12 @@ const notes = `
   strip.querySelector('[data-section=search]').remove();
   strip.insertAdjacentHTML('beforeend', '<a data-section="diary">Diary</a>');
   $ms.register('diary', { prepareDefaultView: (done) => (asked.push('diary'), done()) });
-  note(vemo.condition.conditionModule, 'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity');
+  note(
+    vemo.condition.conditionModule,
+    'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity ' +
+      'openConditionMenu openSymptomMenu onItemTypeSelected runCheck',
+  );
+  note($ms.getModuleByName('vitals'), 'loadAsyncFeaturesConfig navigateToVitalDetailsView');
 `;
 
 test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
@@ -96,10 +100,24 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await expect(page.locator('#tabstrip-condition-symptom')).toBeVisible();
   expect(await asked()).toEqual(expect.arrayContaining(['prepareChildEntity', 'navigateToView']));
   await page.goBack();
-  await shown.getByRole('button', { name: 'More actions' }).click();
+  for (const [tapped, name] of [
+    [shown.locator('ion-segment-button', { hasText: 'Notes' }), 'onItemTypeSelected'],
+    [shown.getByRole('button', { name: 'Check' }), 'runCheck'],
+    [page.getByRole('button', { name: 'Cancel', exact: true })],
+    [shown.getByRole('button', { name: 'More actions' }), 'openConditionMenu'],
+  ] as const) {
+    await tapped.click();
+    if (name) expect(await asked()).toContain(name);
+  }
   await page.getByRole('button', { name: 'No longer observed', exact: true }).click();
   await page.getByRole('button', { name: 'Done' }).click();
   await expect(page.getByText(/^Good that .* is over!$/)).toBeVisible();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await page.locator('[data-section=profile]').click();
+  await page.locator('#profile-vitals').click();
+  await page.locator('#vitalsList').getByText('Blood Pressure', { exact: true }).click();
+  await expect(page.locator('#vital-details-title')).toHaveText('Blood Pressure');
+  expect(await asked()).toEqual(expect.arrayContaining(['loadAsyncFeaturesConfig', 'navigateToVitalDetailsView']));
 });
 
 test('a condition or treatment that a script shows is the one that the buttons change', async ({
@@ -166,8 +184,10 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
 const lists = `
   told = [];
   const tell = (name) => (...facts) => told.push([name, ...facts.map((fact) => fact.length ?? fact)].join(' '));
-  for (const name of ['onLoadMoreOldEntities', 'onLoadMoreAfterDelete', 'onLoadCachedEntities'])
-    vemo.condition.conditionModule[name] = tell(name);
+  const conditions = vemo.condition.conditionModule;
+  for (const name of ['onLoadMoreAfterDelete', 'onLoadCachedEntities']) conditions[name] = tell(name);
+  conditions.onLoadMoreOldEntities = ({ length }) =>
+    told.push('onLoadMoreOldEntities ' + length + ' to ' + conditions.oldEntities.length);
 `;
 
 test('a clinic hears of each further page of past conditions, and when only the device’s copy can be shown', async ({
@@ -192,7 +212,7 @@ test('a clinic hears of each further page of past conditions, and when only the 
       .press('Enter');
     await expect(rows).toHaveCount(left || 2);
   }
-  const ofPages = ['onLoadMoreOldEntities 2', 'onLoadMoreAfterDelete'];
+  const ofPages = ['onLoadMoreOldEntities 2 to 0', 'onLoadMoreAfterDelete'];
   expect(await told()).toEqual(ofPages);
 
   await turnTab(page, 'hidden');
@@ -223,6 +243,7 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await openHome(page);
   await tab(page).click();
   const view = page.locator('#tabstrip-clinic');
+  await expect(view).toHaveClass(/clinic-diary/);
   await expect(view.getByText('Good to see you, Martha')).toBeVisible();
   await view.getByLabel('Pulse').fill('64');
   await view.getByRole('button', { name: 'Send to the clinic' }).click();
@@ -237,7 +258,6 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first().click();
   const thread = page.locator('#doctor-thread');
   await expect(thread.getByText('Dr. Anna Weber is ready for you')).toBeVisible();
-  expect(await page.evaluate(missingOf(conversationNames))).toEqual([]);
   await thread.getByRole('button', { name: 'Collect it at the clinic' }).last().click();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await thread.getByRole('button', { name: 'Accept' }).last().click();

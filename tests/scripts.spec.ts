@@ -1,4 +1,5 @@
-import { missingOf, publishedNames } from './edition/published-names';
+import { conversationNames, failuresOf, publishedNames } from './edition/published-names';
+import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
 import { untilHome } from './support/sign-in-page';
 
@@ -134,21 +135,35 @@ test('a script’s markup becomes a view, bound to its model, and the applicatio
   await expect(page.locator('#tabstrip-messages')).toBeVisible();
 });
 
-test('scripts find all names that documents promise them', async ({ page, openHome }) => {
+test('scripts find the application’s state and lists when their turn comes', async ({ page, openHome }) => {
   await page.addInitScript(`
     VemoraPatientApp = {
       callUICustomization() {
         zonesAtStart = $local.timezones.length;
-        missing = ${missingOf(publishedNames)};
       },
     };
   `);
   await openHome(page);
   await untilHome(page);
   await expect.poll(() => page.evaluate('globalThis.zonesAtStart')).toBe(348);
-  expect(await page.evaluate('missing')).toEqual([]);
   const state = `[$ms.isInitialized, webNotifications.killed, webNotifications.shouldRegisterForSse()]`;
   expect(await page.evaluate(state)).toEqual([true, false, true]);
   await expect.poll(() => page.evaluate('webNotifications.evtSource?.url')).toMatch(/\/sse\?/);
   await expect(page.locator('#sectionTabStrip > #open-contenthub')).toHaveCount(1);
+});
+
+test('every call that documents promise to scripts of editions works', async ({ control, openHome, page }) => {
+  await useEdition(page);
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await expect(page.locator('#open-clinic')).toBeVisible();
+  const row = page.locator('.thread-row').filter({ hasText: 'Dr. Anna Weber' }).first();
+  await expect(row).toBeVisible();
+  expect(await page.evaluate(failuresOf(publishedNames))).toEqual([]);
+
+  // Some of them have led elsewhere.
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await row.click();
+  await expect(page.locator('#doctor-thread .message-block').first()).toBeVisible();
+  expect(await page.evaluate(failuresOf(conversationNames))).toEqual([]);
+  expect(await control.received('trackClientError')).toEqual([]);
 });

@@ -1,11 +1,17 @@
 import type { ThreadMessage } from '../messages';
 import type { PatientProfile } from '../profile';
-import { addNames } from '../shell/helpers/add-names';
+import { addNames, addOtherNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import type { ThirdPartyVideoModule } from './outside/third-party-video-module';
 
-/** What scripts of editions find of calls in outside rooms beside what the application calls itself. */
-export function publishForScripts({ moduleService }: Services): void {
+/** The receiver's functions, as scripts know them. */
+const ofReceiver = { skip: 'checkSkipMessage', beforeNew: 'onBeforeMessagesAppended', onCard: 'prepareCallMessage' };
+
+/** What scripts of editions find of calls beside what the application calls itself. */
+export function publishForScripts({ messageController, moduleService }: Services): void {
+  messageController.bind('threadViewModelCreated', ({ threadViewModel }) =>
+    addOtherNames(threadViewModel.videoCallReceiver, ofReceiver),
+  );
   const module = moduleService.getModuleByName('third-party-video') as ThirdPartyVideoModule;
   addNames(module, {
     joinRoom(

@@ -1,16 +1,21 @@
-import type { DoctorRecord } from '../doctors';
+import type { DoctorRecord, Share } from '../doctors';
 import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
-import type { ObservableObject } from '../toolkit';
+import { stored } from '../shell/storage/keys';
+import { type ObservableObject, plainCopy } from '../toolkit';
 import { vemoraThread } from './cards/edition-template';
 import { PatientThreadViewModel } from './conversation/patient-thread-view-model';
 import { MessagesViewModel } from './list/messages-view-model';
+import { threadListItem } from './list/thread-list-item';
+import type { Avatar } from './model/group-chat';
 import type { PreparedMessage } from './model/prepared-message';
+import type { ThreadRecord } from './model/thread-record';
 import { PatientNewMessageViewModel } from './new-message/message/new-message-view-model';
 import type { NewMessageContext } from './new-message/new-message-context';
 import { PatientNewMessageWizard } from './new-message/new-message-wizard';
 import { SelectOtherRecipientViewModel } from './new-message/select-other-recipient-view-model';
 import { SelectPatientViewModel } from './new-message/select-patient-view-model';
+import { namePayments } from './paying/names-for-scripts';
 import type { MessageController } from './section/message-controller';
 import { NewMessageViews } from './views';
 
@@ -47,10 +52,34 @@ const placeNames = Object.fromEntries(
   ]),
 );
 
+const eventNames = (...names: string[]) => Object.fromEntries(names.map((name) => [name, name]));
+
 /** What markup and scripts call on an open conversation. */
-function nameThread(thread: PatientThreadViewModel): void {
+function nameThread(thread: PatientThreadViewModel, services: Services): void {
   const prepare = thread._prepareMessage.bind(thread);
+  const { state } = thread.loaders;
+  const tellScreen = (event: string) => thread.trigger(event as 'viewShown', {});
+  namePayments(thread, services);
   addNames(thread, {
+    get messagesLoaderVisible() {
+      return state.isList;
+    },
+    get smallMessagesLoaderVisible() {
+      return state.isSmall;
+    },
+    get messageWaitingVisible() {
+      return state.isTyping;
+    },
+    get patientInitialsVisible() {
+      return Boolean(thread.patientInitials);
+    },
+    raisedEvents: eventNames(
+      ...['otherParticipantInfo', 'newMessageSend', 'openImage', 'signDocumentEvent', 'reviewDocumentEvent'],
+      ...['viewDiagnosis', 'viewPrescription', 'viewTreatmentPlan'],
+      ...['openCasePayment', 'openConsultationHelp', 'continuePrepayment', 'subscribeDoctorSelected'],
+    ),
+    onBeforeResize: () => tellScreen('beforeresize'),
+    onAfterResize: () => tellScreen('afterresize'),
     threadHeaderVisible: () => thread.isHeaderVisible,
     onScroll() {
       thread.newMessageBalloonVisible = false;
@@ -59,13 +88,70 @@ function nameThread(thread: PatientThreadViewModel): void {
   thread._prepareMessage = (...message) => Object.defineProperties(prepare(...message), placeNames);
 }
 
+/** What scripts call on the list of conversations. Who comes through a clinic sees only its doctors. */
+const listNames = ({ activeProfileService }: Services) => ({
+  get isIsolatedMode() {
+    return stored.customIsIsolated.read() === 'true';
+  },
+  // It is read each time.
+  refreshIsolationState() {},
+  prepareThreadModel: (thread: ThreadRecord) => threadListItem(thread, activeProfileService.hasFamilyMembers()),
+  setSettings(this: MessagesViewModel, { showBotOnMessages }: ListSettings) {
+    if (showBotOnMessages !== undefined) this.showBotOnMessages = showBotOnMessages;
+  },
+  /** A face of a group leads to the group. */
+  onThreadAvatarClick(this: MessagesViewModel, press: { data: Avatar; preventDefault?(): void }) {
+    press.preventDefault?.();
+    const row = this.threadModels.find(({ avatars }) => avatars.includes(press.data));
+    if (row) this.onThreadSelect(row);
+  },
+});
+
+interface ListSettings {
+  showBotOnMessages?: boolean;
+}
+
+/** What scripts call on the step in which a new message is written. */
+const newMessageNames = ({ moduleService }: Services) => ({
+  showShareDetails: false,
+  onInformation(this: NewMessageStep) {
+    this.showShareDetails = !this.showShareDetails;
+  },
+  onClose(this: NewMessageStep) {
+    this.showShareDetails = false;
+  },
+  onDoctorClick(this: NewMessageStep) {
+    if (!this.isForOwnDoctors)
+      moduleService.getModuleByName('messages')!.showOtherRecipientInfo(plainCopy(this.otherRecipient as DoctorRecord));
+  },
+});
+
+type NewMessageStep = PatientNewMessageViewModel & { showShareDetails: boolean };
+
+/** The way to the booking partner in a menu that an edition has put on the page. */
+function showPartnerLink({ ordavioHelper, user }: Pick<Services, 'ordavioHelper' | 'user'>): void {
+  const entry = document.getElementById('open-ordavio-section');
+  if (!entry) return;
+  const { calendarCountry, calendarVisible } = user.customData;
+  entry.hidden = !calendarVisible;
+  if (!calendarVisible) return;
+  entry.style.removeProperty('display');
+  const link = entry.closest('a') ?? entry.querySelector('a');
+  link?.setAttribute('href', ordavioHelper.getRedirectUrl('', calendarCountry));
+}
+
 /** What scripts of editions find of the messages beside what the application calls itself. */
 export function publishForScripts(services: Services): void {
   const { messageController, moduleService, publicNames, viewService } = services;
   const module = moduleService.getModuleByName('messages')!;
   const factory = createFactory(services);
+  const checkForNewMessages = module.checkForNewMessages.bind(module);
   const names = {
     factory,
+    checkForNewMessages() {
+      showPartnerLink(services);
+      return checkForNewMessages();
+    },
     navigateToDefaultView: (done = () => {}) => module.prepareDefaultView(done),
     onPrepareResumeApp: () => messageController.messagesViewModel?.showLoadingThreads(),
     onResumeAppOffline: () => messageController.messagesViewModel?.showLoadingThreads(false),
@@ -73,15 +159,24 @@ export function publishForScripts(services: Services): void {
   const named = Object.assign(module, names);
   services.appState.bind('resuming', () => named.onPrepareResumeApp());
   services.appState.bind('offline', () => named.onResumeAppOffline());
-  messageController.bind('threadViewModelCreated', ({ threadViewModel }) => nameThread(threadViewModel));
+  messageController.bind('threadViewModelCreated', ({ threadViewModel }) => nameThread(threadViewModel, services));
+  addNames(MessagesViewModel.prototype, listNames(services));
+  addNames(PatientNewMessageViewModel.prototype, newMessageNames(services));
   Object.assign(messageController, {
+    paymentService: services.paymentService,
+    updateSettings(settings: ListSettings) {
+      const list = messageController.messagesViewModel as
+        | (MessagesViewModel & ReturnType<typeof listNames>)
+        | undefined;
+      list?.setSettings(settings);
+    },
     loadDoctorByCode: (code: string, { startMessage = false } = {}) => module.loadDoctorByCode(code, startMessage),
     openShareByAppointmentId: (id: string, subView?: string) => module.openShareByAppointmentId(id, subView),
     tryPreloadViews: () => module.tryPreloadViews(),
     showLoadingThreads: (isShown?: boolean) => messageController.messagesViewModel?.showLoadingThreads(isShown),
     module,
     factory,
-    newMessageWizard: { start: (context: NewMessageContext) => messageController.startNewMessage(context) },
+    newMessageWizard: { start: (context: NewMessageContext = {}) => messageController.startNewMessage(context) },
     bindSearchEvents(search: ObservableObject<SearchEvents>) {
       search.bind('openHelp', () => void module.openMessagesHelp());
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
@@ -91,7 +186,19 @@ export function publishForScripts(services: Services): void {
     createThread: () => factory.createThreadViewModel(),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),
   });
-  Object.assign(messageController.messageService, {
+  const { messageService } = messageController;
+  const { threadService } = messageService;
+  const prepareDbThread = async (share: Share) => threadService.prepareThread(share);
+  addNames(threadService, {
+    prepareDbThread,
+    prepareEmptyThread: (share: Share) => threadService.prepareThread(share),
+    getUnreadMessagesCount: (threads: Pick<ThreadRecord, 'unreadMessages'>[]) =>
+      threads.reduce((sum, { unreadMessages }) => sum + (unreadMessages || 0), 0),
+  });
+  Object.assign(messageService, {
+    events: messageService,
+    eventNames: eventNames('threadsChanged'),
+    prepareDbThread,
     hasFamilyMembers: () => services.profileService.hasFamilyMembers(),
     createNewMessage: ({ shareId }: Pick<DoctorRecord, 'shareId'>) => ({ shareId }),
     getOurDoctors: () => messageController.platformDoctors.getDoctors(),

@@ -62,6 +62,7 @@ function addTab() {
   $vs.register('clinic', '#tabstrip-clinic', {
     title: 'Rosenhof',
     viewTemplate: '#clinic-view',
+    viewClass: 'clinic-diary',
     hasTabStrip: true,
   });
   $ms.register('clinic', {

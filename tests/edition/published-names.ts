@@ -1,80 +1,161 @@
-/** What documents promise to scripts of editions, by the object that has it. */
+/** What documents promise to scripts of editions, by the object that has it: calls as a script makes them, and values. */
 export const publishedNames: Record<string, string> = {
-  globalThis:
-    '$ms $ss $vs $ws $ps $hk $cs $as $utils $dh $local $loadingTool $ordavioHelper vemoraThread newMessageEditShare',
-  vemo: 'navigate navigateWithReplace replace goBack goBackToFirst guardSlowPromise delayHandler server core client',
-  $vs: 'register registerPersistent registerViews navigateToView getViewModel bindView tryNavigateToView showLoading closeView',
-  '$ms.serviceHooks': 'isAppRunning isAppInitialized postponedNotifications preloadedEntities processNotification',
+  globalThis: `$ms $ss $vs $ws $ps $hk $cs $as $utils $dh $local $loadingTool $ordavioHelper
+    vemoraThread newMessageEditShare()`,
+  vemo: `server core client delayHandler() guardSlowPromise(done) navigate('#tabstrip-profile')
+    navigateWithReplace('#tabstrip-profile') replace('#tabstrip-profile') goBack(1) goBackToFirst()`,
+  $vs: `register('own','#own',{viewTemplate:'#view-template',viewClass:'own'}) registerPersistent('kept','#kept')
+    registerViews([{viewId:'listed',elementId:'#listed'}]) bindView('own',model) navigateToView('own',model)
+    getViewModel('own').isInitialized() tryNavigateToView('own') showLoading('own',done) closeView('own')`,
+  '$ms.serviceHooks':
+    'isAppRunning isAppInitialized postponedNotifications preloadedEntities processNotification({type:"none"})',
   'vemo.core': 'entityModuleBase entityDateManager BaseItemViewModel serviceBuilder',
-  'vemo.core.entityModuleBase.fn': `init initData initialize refresh showEntity setCurrentEntity navigateToEntity
-    navigateToChildEntity prepareChildEntity editListEntity deleteListEntity editListChildEntity deleteListChildEntity
-    openEntityMenu setFilter filterKeyDown showHideCompleted showOfflineMode setNewDateUpdated updateChildEntities
-    prepareAddButtons prepareChildEntityAddButtons prepareActiveEntity prepareOldEntity prepareOldEntitiesFilter
-    initializeWidgets initializeSpecificWidgets addNewEntity createEntity recreateEntity recreateChildEntity
-    onEntityDeleting onEntityDeleteFailed onEntityDeleted onEntityCompleted onChildEntitySpecial onChildEntityCompleted
-    onChildEntityDeleted onChildEntityPurged onLoadMoreAfterDelete onLoadMoreOldEntities onLoadNewEntities
-    onLoadCachedEntities onEntityGroupHide markEntityAsComplete markEntityAsCompleteFinal addEntityToCollection`,
-  'vemo.condition.conditionModule': `changeEntitySeverity1 changeEntitySeverity5 openConditionMenu openSymptomMenu
-    resetListViewScroller onEntityGroupHide onLoadMoreAfterDelete onLoadMoreOldEntities onLoadCachedEntities
-    onItemTypeSelected runCheck checkThroughAI cancelCreate cancelDetails closeAddItemView warnForMatchingItem
-    navigateToDefaultView onNavigateBack setCurrentEntity addEntityToCollection symptomEditor editListEntity
-    deleteListEntity showEntity setFilter filterKeyDown showHideCompleted creatorService.changeSymptomSeverity`,
-  'vemo.treatment.treatmentModule':
-    'openTreatmentMenu onSelectTreatmentName treatmentEditor.openTreatment updateTreatment',
+  'new(vemo.core.entityModuleBase.extend({entityName:"condition",childEntityName:"symptom"}))': `initData() refresh()
+    showEntity(condition) setCurrentEntity(condition) navigateToChildEntity({dataItem:symptom}) prepareChildEntity(symptom,true)
+    setFilter({value:'cold'}) filterKeyDown({key:'Enter'},{value:''}) showHideCompleted() showOfflineMode()
+    setNewDateUpdated(condition) updateChildEntities() prepareAddButtons([],'symptom','Symptom') prepareChildEntityAddButtons()
+    prepareActiveEntity(condition) prepareOldEntity(condition) prepareOldEntitiesFilter(text) initializeWidgets()
+    initializeSpecificWidgets() addNewEntity() createEntity() recreateEntity() onEntityDeleting(condition)
+    onEntityDeleteFailed() onEntityDeleted(condition) onEntityCompleted(condition) onChildEntitySpecial(symptom)
+    onChildEntityCompleted(symptom) onChildEntityDeleted(symptom) onChildEntityPurged(symptom) onLoadMoreAfterDelete()
+    onLoadMoreOldEntities([]) onLoadNewEntities([],true) onLoadCachedEntities(true) onEntityGroupHide()
+    addEntityToCollection(condition) openEntityMenu(condition,'Condition') navigateToEntity({dataItem:condition})`,
+  'vemo.condition.conditionModule': `showEntity(condition) setCurrentEntity(condition) setNewDateUpdated(condition)
+    navigateToEntity({dataItem:condition}) changeEntitySeverity1() changeEntitySeverity5() openConditionMenu(press)
+    onItemTypeSelected({index:2}) runCheck(press) showHideCompleted() prepareOldEntitiesFilter(text)
+    navigateToChildEntity({dataItem:symptom}) openSymptomMenu(press) symptomEditor.openSymptom(symptom)
+    resetListViewScroller('condition') warnForMatchingItem('symptom') onNavigateBack({}) setFilter({value:''})
+    filterKeyDown({key:'Enter'},{value:''}) onEntityGroupHide() onLoadMoreAfterDelete() onLoadMoreOldEntities([])
+    onLoadCachedEntities(true) addEntityToCollection(condition) cancelDetails() closeAddItemView() cancelCreate()
+    navigateToDefaultView([],nothing) editListEntity() deleteListEntity() checkThroughAI()
+    creatorService.changeSymptomSeverity(3)`,
+  'vemo.treatment.treatmentModule': `showEntity(treatment) setCurrentEntity(treatment) showEntity()
+    setNewDateUpdated(treatment) showHideCompleted() openTreatmentMenu(press) treatmentEditor.openTreatment(treatment.items[0])
+    openTreatmentMenu(press) onSelectTreatmentName() updateTreatment({})`,
   'vemo.vitals': `consts vitalsModule validatorBase detailsBaseViewModel addBaseViewModel bodyTemperatureDetailsViewModel
     pulseRateDetailsViewModel respiratoryRateDetailsViewModel bloodPressureDetailsViewModel bloodGlucoseDetailsViewModel
     weightDetailsViewModel bodyMassIndexDetailsViewModel bodyTemperatureAddViewModel pulseRateAddViewModel
-    respiratoryRateAddViewModel bloodPressureAddViewModel bloodGlucoseAddViewModel weightAddViewModel`,
-  'vemo.reports': 'reportViews reportingService reportsModule.navigateToReport',
-  'vemo.profile': `editViewModel specific profileViews profileBindingService getInitialsFromName validateNames
+    respiratoryRateAddViewModel bloodPressureAddViewModel bloodGlucoseAddViewModel weightAddViewModel
+    weightDetailsViewModel.prototype.setConfig weightAddViewModel.prototype.selectLb weightAddViewModel.prototype.selectKg
+    weightAddViewModel.prototype.selectMetric weightAddViewModel.prototype.changeWeightUnit`,
+  'vemo.reports': `reportViews reportingService reportsModule.navigateToReport('own-report',model)`,
+  'vemo.profile': `specific profileViews profileBindingService getInitialsFromName('Ann','Lee') validateNames('Ann','Lee')
     profileEditRequested profileEditDone addAllergyRequested allergySuggestionSelected`,
   'profileBindingService.homeViewModel': `firstName lastName weight weightUnit height birthYear birthDate sex genders
-    familyMembers allergies noAllergiesText noDataText patientPhoneVal getWeightFormated getBloodTypeFormated`,
-  '$ms.getModuleByName("profile")': `onVitalsTapped onLabResultsTapped onImagesTapped onHistoryTapped onFamilyTapped
-    onVoucherTapped onSettingsTapped onAddFamilyMemberTapped onOpenNotificationSettings onOpenTwoFactorAuthSettings
-    profileViewLoaded checkShouldPreloadView resetAllergyScroller closeChildView doctorsBindingService subscriptionViewModel.render
-    prescriptionsViewModel.load`,
-  '$ms.getModuleByName("vitals")': `onWeightTapped onHeightTapped render refresh getParentViewModel
-    loadAsyncFeaturesConfig navigateToVitalDetailsView onGoToEditProfile viewModels.weightDetailsViewModel.rebind`,
-  '$ms.getModuleByName("messages")': `events.bind factory navigateToDefaultView onPrepareResumeApp onResumeAppOffline
-    showNotification displayUnreadMessages sendCurrentMessage resumeVideoCall messageController.messageService.getOurDoctors`,
-  '$ms.getModuleByName("messages").messageController': `showLoadingThreads factory.createThreadViewModel module
-    factory.createMessagesViewModel factory.createNewMessageViewModel factory.createSelectOtherRecipientViewModel
-    factory.createSelectPatientViewModel factory.createMessageService factory.createNewMessageWizard
-    factory.getNewMessageViews newMessageWizard.start bindSearchEvents`,
-  '$ms.getModuleByName("reminders")': `getActiveTreatments isEmptyView completeTodo updateRemindersCount reminderService.start
-    reminderService.recurrenceCalculator.calculate
-    reminderService.calculateTodos reminderService.updateMainView reminderService.todos reminderService.treatments`,
-  '$ms.getModuleByName("calendars")': `ordavioSearch onSkipSearchForm registerViews registered homeFormsPromise
-    currentViewModel showSearchForm openBookingUrl setPendingRefresh sendFormData navigateAfterForm`,
-  '$ms.getModuleByName("appointments")': 'currentViewModel setPendingRefresh',
-  '$ms.getModuleByName("third-party-video")': `joinRoom minimizeCall maximizeCall onLeave destroyCallFrame
-    onPatientJoined onParticipantJoined joinCustomCall`,
-  'vemo.client': 'doctorService.getDoctors protocolService.addProtocol pdfService popupService windowService',
-  'vemo.client.protocolService': 'showTermsAndConditions createPrivacyViewModel',
+    familyMembers allergies noAllergiesText noDataText patientPhoneVal getWeightFormated() getBloodTypeFormated()`,
+  'profileBindingService.editViewModel': `init(record) defaultCountryCode patientPhone.phoneNumber selectedBirthYear
+    selectedBirthDate insurances allInsurers selectedInsurer insurerCode region regions state states sexAtBirth
+    sexAtBirthOptions allTimezones address address2 city zipCode coreAddressFieldsVisible regionsVisible regionsEnabled
+    statesVisible statesEnabled sexAtBirthVisible timezoneVisible insurersEnabled insurersLoaded multipleInsurersLoaded
+    initPatientPhone(record.patientPhone) preparedPhone(record.patientPhone) getInsuranceId('Linden') onAddInsuranceTapped()
+    onDeleteInsuranceTapped(press) onDeleteAllergy(press) setCoreAddressFieldsVisible(record) getPropertyValuePairs()
+    hasProfileChanges() rebind(record) onBeforeUnload({}) onBeforeSectionChange({}) onBeforeLogout({}) replaceBackView()`,
+  '$ms.getModuleByName("profile")': `profileViewLoaded resetAllergyScroller() onVitalsTapped() onLabResultsTapped()
+    onImagesTapped() onHistoryTapped() onFamilyTapped() onVoucherTapped() onSettingsTapped() onAddFamilyMemberTapped()
+    onOpenNotificationSettings() onOpenTwoFactorAuthSettings() checkShouldPreloadView() closeChildView()
+    doctorsBindingService subscriptionViewModel.render() prescriptionsViewModel.load()`,
+  '$ms.getModuleByName("vitals")': `loadAsyncFeaturesConfig() render() refresh() getParentViewModel('#add-weight')
+    navigateToVitalDetailsView(model) onWeightTapped() onHeightTapped(press) onGoToEditProfile(press)
+    viewModels.weightDetailsViewModel.rebind`,
+  '$ms.getModuleByName("messages")': `events.bind('unreadMessages',nothing) factory onPrepareResumeApp() onResumeAppOffline()
+    checkForNewMessages() displayUnreadMessages(1) sendCurrentMessage() resumeVideoCall() showNotification
+    navigateToDefaultView(nothing)`,
+  '$ms.getModuleByName("messages").messageController': `module paymentService updateSettings({showBotOnMessages:true})
+    showLoadingThreads(false) bindSearchEvents(model) factory.getNewMessageViews() factory.createThreadViewModel()
+    factory.createMessagesViewModel() factory.createNewMessageViewModel() factory.createSelectOtherRecipientViewModel()
+    factory.createSelectPatientViewModel() factory.createMessageService() factory.createNewMessageWizard()
+    newMessageWizard.start()`,
+  '$ms.getModuleByName("messages").messageController.messageService': `events eventNames.threadsChanged getOurDoctors()
+    prepareDbThread(share) threadService.prepareDbThread(share) threadService.prepareEmptyThread(share)
+    threadService.getUnreadMessagesCount([{unreadMessages:1}])`,
+  '$ms.getModuleByName("messages").messageController.factory.createMessagesViewModel()': `isIsolatedMode
+    refreshIsolationState() setSettings({showBotOnMessages:true}) onThreadAvatarClick(press)`,
+  '$ms.getModuleByName("messages").messageController.factory.createNewMessageViewModel()':
+    'showShareDetails onInformation() onClose()',
+  '$ms.getModuleByName("reminders")': `getActiveTreatments() isEmptyView() updateRemindersCount()
+    completeTodo(treatment._id,treatment.items[0]._id,[]) reminderService.start() reminderService.calculateTodos()
+    reminderService.recurrenceCalculator.calculate([new(Date)()]) reminderService.updateMainView() reminderService.todos
+    reminderService.treatments`,
+  '$ms.getModuleByName("calendars")': `registered homeFormsPromise currentViewModel registerViews() setPendingRefresh()
+    ordavioSearch() showSearchForm() openBookingUrl('') sendFormData({id:'f1'},{formName:'Search'},{formAnswers:[]}) navigateAfterForm() onSkipSearchForm()`,
+  '$ms.getModuleByName("appointments")': 'currentViewModel setPendingRefresh()',
+  '$ms.getModuleByName("third-party-video")': `minimizeCall() maximizeCall() onLeave() destroyCallFrame() onPatientJoined
+    onParticipantJoined joinCustomCall joinRoom`,
+  'vemo.client': 'doctorService.getDoctors() pdfService popupService windowService protocolService.addProtocol()',
+  'vemo.client.protocolService': `currentViewId getAllProtocols() showTermsAndConditions({name:'App'})
+    createPrivacyViewModel({name:'App'},{close(){}},nothing).onDone()`,
 };
 
 /** Of the open conversation, and of its cards. */
 export const conversationNames: Record<string, string> = {
-  '$ms.getModuleByName("messages").getThreadViewModel()': `threadHeaderVisible onAcceptReferral onScroll
-    checkForAssistant assistantRunning showAssistant prepareAssistantMessage startAssistant skipAssistant
-    getCallMissedText getCallJoinedText getAudioCallMissedText getAudioCallJoinedText onSend sendThreadMessage`,
-  '$ms.getModuleByName("messages").getThreadViewModel().assistantService': 'render start skip prepareAssistantMessage',
+  '$ms.getModuleByName("messages").getThreadViewModel()': `threadHeaderVisible() onAcceptReferral({data:card}) onScroll()
+    messagesLoaderVisible smallMessagesLoaderVisible messageWaitingVisible patientInitialsVisible raisedEvents.openImage
+    onBeforeResize() onAfterResize() checkForAssistant() assistantRunning showAssistant prepareAssistantMessage(card)
+    startAssistant() skipAssistant(press) getCallMissedText(card) getCallJoinedText(card) getAudioCallMissedText(card)
+    getAudioCallJoinedText(card) onSend({}) sendThreadMessage({messageText:'Hello'})`,
+  '$ms.getModuleByName("messages").getThreadViewModel().assistantService':
+    'render() start() skip(message) prepareAssistantMessage(card)',
+  '$ms.getModuleByName("messages").getThreadViewModel().videoCallReceiver':
+    'checkSkipMessage(message) onBeforeMessagesAppended([message]) prepareCallMessage(card)',
+  '$ms.getModuleByName("messages").getThreadViewModel().paymentService': `checkPendingPayment(thread)
+    checkPaymentUpdates([card],[message]) preparePaymentMessage(card,thread) preparePriceDetails({price:12.5,currency:'EUR'})
+    preparePaymentWindow('demopay') openWin('https://bank.example') cancelPayment() startPayment('none',{})
+    navigateToPaymentScreen(thread,{price:12.5,currency:'EUR'},'none')`,
+  '$ms.getModuleByName("messages").getThreadViewModel().prepaymentService': `setDoctor(thread.otherParticipant)
+    getPrepaymentInfo() getRequiredPrepayment() isPrepaymentMessage(card) prepareMessage(card) prepareThreadView(view)
+    startDoctorPrepayment({provider:'none',params:{}}) extendPrepayment(view) cancelPrepayment(view)`,
+  '$ms.getModuleByName("messages").getThreadViewModel().subscriptionService':
+    'prepareThreadView(view) preparePaymentMessage(thread,card) subscrCreditPrepayment(thread.otherParticipant)',
   '$ms.getModuleByName("messages").getThreadViewModel().threadMessages[0]': 'msgSingle msgFirst msgMiddle msgLast',
   '$ms.getModuleByName("messages").messageController.messagesViewModel.threadModels[0]':
-    'lastMessageText lastMessageDate showUnreadMark messageDateFormatted',
+    'lastMessageText lastMessageDate showUnreadMark messageDateFormatted()',
 };
 
-/** An expression for the page: which of the names are missing there. */
-export const missingOf = (names: Record<string, string>): string => `
-  Object.entries(${JSON.stringify(names)}).flatMap(([owner, list]) =>
-    list.split(/\\s+/).filter((path) => {
+/** What the calls above are made with. */
+const given = `
+  const nothing = () => {};
+  const done = Promise.resolve();
+  const press = { data: {}, currentTarget: document.body, preventDefault: nothing };
+  const text = { $regex: 'cold', $options: 'i' };
+  const model = new ObservableObject();
+  const messages = $ms.getModuleByName('messages');
+  const [condition] = vemo.condition.conditionModule.entities;
+  const [symptom] = condition.symptoms;
+  const treatment = vemo.treatment.treatmentModule.entities.find(({ items }) => items.length);
+  vemo.condition.conditionModule.currentEntityOptions = { dataItem: condition };
+  const record = await $ps.profile();
+  await profileBindingService.onEditProfile();
+  const [{ originalShare: share }] = await messages.messageController.messageService.getAllThreads();
+  const view = messages.getThreadViewModel();
+  const thread = view?.thread;
+  const card = view?.threadMessages[0];
+  const message = card?.originalMessage;
+`;
+
+/** An expression for the page: makes each call once, and answers what is missing or fails. */
+export function failuresOf(names: Record<string, string>): string {
+  const entries = Object.entries(names).flatMap(([owner, list]) =>
+    list.split(/\s+/).map((entry) => {
+      const steps = `${owner === 'globalThis' ? owner : `(${owner})`}.${entry}`;
+      const place = steps.lastIndexOf('.');
+      return entry.endsWith(')')
+        ? [steps, `Promise.resolve(${steps}).catch(fail)`]
+        : [steps, `'${steps.slice(place + 1)}' in ${steps.slice(0, place)} || fail('missing')`];
+    }),
+  );
+  return `(async () => {
+    ${given}
+    const failures = [];
+    for (const [name, call] of ${JSON.stringify(entries)}) {
+      const fail = (error) => failures.push(name + ': ' + error);
       try {
-        const steps = path.split('.');
-        const last = steps.pop();
-        return !(last in steps.reduce((object, step) => object[step], eval(owner)));
-      } catch {
-        return true;
+        // One after the other, as far as they end by themselves: some lead elsewhere.
+        await Promise.race([eval(call), new Promise((resolve) => setTimeout(resolve, 50))]);
+      } catch (error) {
+        fail(error);
       }
-    }).map((path) => owner + '.' + path),
-  )`;
+    }
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    return failures;
+  })()`;
+}

@@ -1,5 +1,6 @@
 import { doctorHelper, getLanguageText, nomenclature, parseDate } from '../../localization';
 import { getAvailableDate } from '../../messages';
+import { getInitialsFromName } from '../../profile';
 import type { AssociatedDoctor } from '../model/associated-doctor';
 import type { DoctorRecord } from '../model/doctor-record';
 import { DoctorStatus } from '../model/doctor-status';
@@ -58,7 +59,7 @@ export function describeDoctor(share: Share, doctor: AssociatedDoctor, hasFamily
     startDate: parseDate(share.startDate),
     endDate: parseDate(share.endDate),
     profileVisible: share.profileVisible,
-    patientInitials: hasFamilyMembers ? initialsOf(`${share.firstName ?? ''} ${share.lastName ?? ''}`) : '',
+    patientInitials: hasFamilyMembers ? getInitialsFromName(share.firstName, share.lastName) : '',
   };
 }
 

@@ -20,17 +20,16 @@ export function popupOfScript(elementId: string): Component | undefined {
 }
 
 /** What a view of a script shows: the ready element that it is opened with, else its markup, bound to its view model. */
-export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, viewClass, title }) => {
+export const screenOfScript: ScreenOfScript = async (elementId, { viewTemplate, title }) => {
   const element = elementOf((viewTemplate ?? elementId).slice(1));
-  if (!element) return { default: ComponentScreen };
+  if (!element && !viewTemplate) return { default: ComponentScreen };
   const { default: ScriptScreen } = await import('./ScriptScreen.vue');
-  const markup = element.innerHTML;
-  const name = title ?? (element as HTMLElement).dataset.title;
+  // The page's own templates are empty views.
+  const markup = element?.innerHTML ?? '';
+  const name = title ?? (element as HTMLElement | null)?.dataset.title;
   // The view takes over its id.
-  if (!viewTemplate) element.remove();
+  if (!viewTemplate) element?.remove();
   const draw = ({ vm }: { vm: object }) =>
-    'element' in vm
-      ? h(ComponentScreen as Component, { vm })
-      : h(ScriptScreen, { vm, elementId, markup, title: name, class: viewClass });
+    'element' in vm ? h(ComponentScreen as Component, { vm }) : h(ScriptScreen, { vm, elementId, markup, title: name });
   return { default: Object.assign(draw, { props: ['vm'] }) as never };
 };

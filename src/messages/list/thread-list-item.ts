@@ -1,4 +1,5 @@
-import { getNames, scheduledDatesHelper } from '../../localization';
+import { scheduledDatesHelper } from '../../localization';
+import { getInitialsFromName } from '../../profile';
 import type { Avatar } from '../model/group-chat';
 import type { ThreadRecord } from '../model/thread-record';
 
@@ -47,7 +48,7 @@ export function threadListItem(thread: ThreadRecord, hasFamily: boolean): Thread
     text: lastMessageText || thread.specialtyText,
     isWaitingForPayment: Boolean(originalShare.waitPaymentCase),
     isThreadMuted: Boolean(thread.isThreadMuted),
-    patientInitials: hasFamily ? getNames(`${firstName} ${lastName}`).initials : '',
+    patientInitials: hasFamily ? getInitialsFromName(firstName, lastName) : '',
     patientName: hasFamily ? `${firstName} ${lastName}`.trim() : '',
     time,
     sortDate: (lastMessageDate ?? thread.dateCreated)?.getTime() ?? 0,

@@ -73,6 +73,12 @@ export class ThreadPayments implements ThreadPart {
     });
   }
 
+  navigateToPaymentScreen(
+    ...payment: Parameters<Services['paymentService']['navigateToPaymentScreen']>
+  ): Promise<void> {
+    return this.services.paymentService.navigateToPaymentScreen(...payment);
+  }
+
   #accept({ originalMessage: { paymentMessage } }: PreparedMessage): void {
     this.#track('accept');
     const { price = 0, currency = 'EUR', ...request } = plainCopy(paymentMessage!);
@@ -84,7 +90,7 @@ export class ThreadPayments implements ThreadPart {
   #pay(payment: PaymentDescription): void {
     const thread = plainCopy(this.thread.thread!);
     const { doctorPaymentProvider } = thread.otherParticipant;
-    void this.services.paymentService.navigateToPaymentScreen(thread, payment, doctorPaymentProvider);
+    void this.navigateToPaymentScreen(thread, payment, doctorPaymentProvider);
   }
 
   async #reject(card: PreparedMessage): Promise<void> {

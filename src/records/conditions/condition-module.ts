@@ -3,6 +3,7 @@ import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { parseJson } from '../../shell/storage/stored-value';
+import { overlays } from '../../toolkit';
 import { EntityModule } from '../core/entity-module';
 import { shownChildren } from '../core/shown-children';
 import type { Condition, ConditionNote, Symptom } from '../model/condition';
@@ -15,7 +16,7 @@ import { ConditionListViewModel } from './list/condition-list-view-model';
 import { ConditionNoteService } from './notes/condition-note-service';
 import { ConditionStartViewModel } from './start/condition-start-view-model';
 import { SymptomEditViewModel } from './symptom/symptom-edit-view-model';
-import { ConditionViewModel } from './view/condition-view-model';
+import { ConditionViewModel, conditionGroups } from './view/condition-view-model';
 import { conditionListView, conditionStartView, conditionView, SymptomEditViews } from './views';
 
 declare module '../../shell/navigation/module-registry' {
@@ -123,6 +124,29 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     // Who reads a share goes back to its list.
     if (user.isShare) navigation.navigate(conditionView.elementId);
     else navigation.navigateWithReplace(conditionView.elementId);
+  }
+
+  get #screen(): ConditionViewModel | undefined {
+    return this.services.viewService.getViewModel(conditionView);
+  }
+
+  openConditionMenu(press?: Event): void {
+    if (this.currentEntity) this.openEntityMenu(this.currentEntity, 'Condition', press?.currentTarget as Element);
+  }
+
+  openSymptomMenu(press?: Event): void {
+    if (this.currentChildEntity)
+      this.openEntityMenu(this.currentChildEntity, 'Symptom', press?.currentTarget as Element);
+  }
+
+  /** Of the groups below the name, the one with this place. */
+  onItemTypeSelected({ index }: { index: number }): void {
+    if (this.#screen) this.#screen.group = conditionGroups[index]!;
+  }
+
+  /** Asks what to check. */
+  runCheck(press?: Event): void {
+    overlays.get(this.#screen?.checkMenuId ?? '')?.open(press?.currentTarget as Element);
   }
 
   async markEntityAsComplete(): Promise<void> {

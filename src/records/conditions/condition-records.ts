@@ -49,6 +49,12 @@ interface Created {
   treatment: Treatment;
 }
 
+/** A typed text, as the service reads it. */
+interface TextFilter {
+  $regex: string;
+  $options: string;
+}
+
 /** What the service carries over to the condition's treatment. */
 export interface ConditionChange {
   /** as it will be */
@@ -94,7 +100,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       partOf: 'allConditions',
       service: () => services.server.condition,
       select: PAST_CONDITION_FIELDS,
-      filterOf: searchFilter,
+      filterOf: (text) => this.prepareOldEntitiesFilter({ $regex: loosePattern(text), $options: 'i' }),
       mapTexts,
     });
     this.symptoms = new ChildRecords(services, this.active, () => services.server.symptom, {
@@ -115,6 +121,12 @@ export class ConditionRecords extends RawService<ConditionEvents> {
 
   find(id: string | undefined): Condition | undefined {
     return id ? (this.active.find(id) ?? this.past.find(id)) : undefined;
+  }
+
+  /** A past condition is found by its name or that of a symptom; without a name by what it is called then. */
+  prepareOldEntitiesFilter(text: TextFilter): Filter {
+    const isUnnamed = new RegExp(text.$regex, text.$options).test(texts.unknownConditionLower);
+    return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
   async create(condition: NewCondition): Promise<Condition> {
@@ -197,11 +209,3 @@ const isOther =
   ({ _id }: Condition) =>
   (other: Condition) =>
     other._id !== _id;
-
-/** By its name or that of a symptom; without a name it is found by what it is called then. The service reads the text as
- *  a pattern. */
-function searchFilter(text: string): Filter {
-  const matches = { $regex: loosePattern(text), $options: 'i' };
-  const isUnnamed = texts.unknownConditionLower.toLowerCase().includes(text.toLowerCase());
-  return { $or: [{ name: matches }, { 'symptoms.name': matches }, ...(isUnnamed ? [{ name: '' }] : [])] };
-}

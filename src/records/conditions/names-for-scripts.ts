@@ -1,14 +1,11 @@
 import { format, texts } from '../../localization';
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
-import { overlays } from '../../toolkit';
 import { entityNames, tellWhenEmpty } from '../core/names-for-scripts';
 import type { Condition, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
-import type { ConditionGroup } from './view/condition-view-model';
 import { conditionListView, conditionView } from './views';
 
-const groups: ConditionGroup[] = ['symptoms', 'treatments', 'notes'];
 const severities: Severity[] = [1, 2, 3, 4, 5];
 
 /** What scripts of editions find of the conditions beside what the application calls itself. */
@@ -28,17 +25,6 @@ export function publishConditionNames(services: Services): void {
 
   const own = {
     ...changes,
-    openConditionMenu: (event?: Event) =>
-      names.openEntityMenu(module.currentEntity!, 'Condition', event?.currentTarget as Element),
-    openSymptomMenu: (event?: Event) =>
-      names.openEntityMenu(module.currentChildEntity!, 'Symptom', event?.currentTarget as Element),
-    onItemTypeSelected({ index }: { index: number }) {
-      Object.assign(screen() ?? {}, { group: groups[index] });
-    },
-    runCheck(event?: Event) {
-      const kind = module.currentEntity?.name ? 'known' : 'unknown';
-      overlays.get(`${kind}ConditionCheckMenu`)?.open(event?.currentTarget as Element);
-    },
     // The list that it is called for is the one in front.
     resetListViewScroller: () => navigation.resetCurrentViewScroller(),
     cancelCreate: () => navigation.goBack(2),
@@ -73,6 +59,10 @@ export function publishConditionNames(services: Services): void {
   addNames(module.creatorService, {
     changeSymptomSeverity: (severity: Severity) => module.creatorService.changeSeverity(severity),
   });
+  const { prepareOldEntitiesFilter: filter } = conditionRecords;
+  addNames(module, { prepareOldEntitiesFilter: filter });
+  conditionRecords.prepareOldEntitiesFilter = (text) =>
+    (module as unknown as { prepareOldEntitiesFilter: typeof filter }).prepareOldEntitiesFilter(text);
   followLists(conditionRecords, module as unknown as ListHooks);
 }
 
@@ -88,10 +78,5 @@ function followLists({ active, past: { all: past } }: Services['conditionRecords
     list.bind('unread', () => hooks.onLoadCachedEntities(list === active));
     tellWhenEmpty(list, () => hooks.onEntityGroupHide());
   }
-  const readMore = past.readMore.bind(past);
-  past.readMore = async () => {
-    const known = new Set(past.items.map(({ _id }) => _id));
-    await readMore();
-    hooks.onLoadMoreOldEntities(past.items.filter(({ _id }) => !known.has(_id)));
-  };
+  past.bind('arriving', ({ page }) => hooks.onLoadMoreOldEntities(page.map((stored) => past.decode(stored))));
 }

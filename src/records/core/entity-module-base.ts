@@ -140,10 +140,7 @@ export function createEntityModuleBase(services: Services) {
     }
 
     async showMoreOldEntities(_event?: unknown, done?: () => void): Promise<void> {
-      const known = new Set(this.past.items);
-      if (!(await this.succeeds(this.past.readMore()))) return;
-      this.onLoadMoreOldEntities(this.past.items.filter((record) => !known.has(record)));
-      done?.();
+      if (await this.succeeds(this.past.readMore())) done?.();
     }
 
     canAddNewEntity(): boolean {
@@ -246,6 +243,7 @@ export function createEntityModuleBase(services: Services) {
           page: { size: PAST_PAGE, read },
         });
         // What a search doesn't find is still there.
+        this.#past.bind('arriving', ({ page }) => this.onLoadMoreOldEntities(page));
         tellWhenEmpty(this.#past, () => Object.keys(this.#filter).length || this.onEntityGroupHide());
       }
       return this.#past;

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import { calendar, parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PersonRecords } from '../../shell/storage/person-records';
+import { overlays } from '../../toolkit';
 import type { Entity } from './base-item-view-model';
 import type { ChildRecords } from './child-records';
 import { EntityDateManager } from './entity-date-manager';
@@ -137,13 +138,26 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     return true;
   }
 
+  /** A press on its row. */
+  navigateToChildEntity({ dataItem: child }: { dataItem: Child }): void {
+    const { currentEntity: parent } = this;
+    if (!parent) return;
+    this.currentChildEntity = child;
+    this.prepareChildEntity(child, parent.isActive);
+  }
+
   /** The menu that a long press on its row opens. */
   editListChildEntity(): void {
-    this.prepareChildEntity(this.currentEntityOptions!.dataItem as Child);
+    this.navigateToChildEntity(this.currentEntityOptions as { dataItem: Child });
   }
 
   deleteListChildEntity(): void {
     void this.deleteChildEntity(this.currentEntityOptions!.dataItem as Child);
+  }
+
+  /** The menu of a record's own screen. */
+  openEntityMenu({ isActive }: Pick<Entity, 'isActive'>, type: string, anchor?: Element): void {
+    overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
   }
 
   /** The menu of the child's own screen, which closes with it. */
@@ -196,7 +210,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     await proceed();
   }
   /** Shows the child's own screen. */
-  abstract prepareChildEntity(child: Child): void;
+  abstract prepareChildEntity(child: Child, isParentActive?: boolean): void;
   abstract recreateChildEntity(child: Child, date: Date, done?: (child: Child) => void): Promise<void>;
   onChildEntityCompleted(_child: Child): void {}
   onChildEntityCreated(_child: Child): void {}

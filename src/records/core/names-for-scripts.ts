@@ -1,7 +1,6 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { ObservableObject, overlays } from '../../toolkit';
-import type { Entity } from './base-item-view-model';
+import { ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
 /** What these names use of the module that they are added to. */
@@ -9,7 +8,6 @@ interface Module {
   currentEntity?: object;
   prepareActiveEntity(record: object): void;
   prepareOldEntity(record: object): void;
-  prepareChildEntity(child: Entity): void;
 }
 
 interface List {
@@ -65,14 +63,6 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
   setCurrentEntity(this: Module, record: object): void {
     show(this, record);
     this.prepareActiveEntity(record);
-  },
-
-  navigateToChildEntity(this: Module, { dataItem }: { dataItem: Entity }): void {
-    this.prepareChildEntity(dataItem);
-  },
-
-  openEntityMenu({ isActive }: Pick<Entity, 'isActive'>, type: string, anchor?: Element): void {
-    overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
   },
 
   setNewDateUpdated(item: object, date = new Date()): void {

@@ -17,8 +17,6 @@ export function publishTreatmentNames(services: Services): void {
   });
   addNames(module, {
     showHideCompleted: () => viewService.getViewModel(conditionView)?.treatments.showHideCompleted(),
-    openTreatmentMenu: (event?: Event) =>
-      names.openEntityMenu(module.currentChildEntity!, 'Treatment', event?.currentTarget as Element),
     /** Whether a name can be taken over from the leaflet. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;

@@ -100,6 +100,11 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     services.viewService.navigateToView(TreatmentItemViews.edit, screen);
   }
 
+  openTreatmentMenu(press?: Event): void {
+    if (this.currentChildEntity)
+      this.openEntityMenu(this.currentChildEntity, 'Treatment', press?.currentTarget as Element);
+  }
+
   /** An item without dates gets some. */
   onChildEntitySpecial(item: FoundItem): void {
     this.creatorService.setDates(item);

@@ -35,11 +35,17 @@ export function publicViewService(views: ViewService, screenOf: ScreenOfScript) 
   const register = ({ options = {}, ...view }: Registration) =>
     views.registerViews([{ screen: () => screenOf(view.elementId, options), ...options, ...view }]);
 
-  const getViewModel = (viewId: ViewId) => {
-    const viewModel = views.getViewModel(viewId);
+  const bindView = views.bindView.bind(views);
+  views.bindView = (view, viewModel, afterBind) => {
+    const viewId = typeof view === 'object' ? view.viewId : view;
+    const { viewClass: cssClass } = views.viewsById[viewId] as ViewRecord & Markup;
     const isInitialized = () => views.isBound(viewId) && views.getViewModel(viewId) === viewModel;
-    return viewModel ? Object.assign(viewModel, { isInitialized }) : { isInitialized: () => false };
+    // It is no part of what the model holds.
+    Object.defineProperty(viewModel, 'isInitialized', { value: isInitialized, configurable: true, writable: true });
+    if (cssClass) Object.assign(viewModel, { cssClass });
+    return bindView(view, viewModel, afterBind);
   };
+  const getViewModel = (viewId: ViewId) => views.getViewModel(viewId) ?? { isInitialized: () => false };
 
   const service = forScripts(views, {
     register(viewId: ViewId, elementId: string, options?: Options, strictNavigateBack = false): unknown {

@@ -74,6 +74,8 @@ type Needs = Pick<
  *  - Texts are plain here; the copy on the device keeps them as the service sent them.
  *  - They follow the service by themselves: at each return, and after a lost connection. */
 export class PersonRecords<Item extends Entity> extends ObservableObject<{
+  /** a further page, as the service has stored it, before it is in the list */
+  arriving: { page: Item[] };
   changed: object;
   read: object;
   unread: object;
@@ -202,6 +204,7 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     // What is being removed may be gone on the service: rather read a record twice than none.
     const skip = known.confirmed.filter(({ _id }) => known.paged.has(_id)).length - known.edits.length;
     const page = await this.kind.page!.read(Math.max(0, skip)).catch((error) => Promise.reject(asOffline(error)));
+    if (known === this.#known) this.trigger('arriving', { page });
     this.#addPage(known, page);
     this.#draw();
   }

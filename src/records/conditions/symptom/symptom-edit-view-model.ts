@@ -62,6 +62,10 @@ export class SymptomEditViewModel extends BaseItemViewModel<Symptom> {
     ];
   }
 
+  openMenu(press?: Event): void {
+    this.module.openSymptomMenu(press);
+  }
+
   setSeverity(severity: Severity): void {
     void this.module.changeSymptomSeverity(severity);
   }

@@ -13,7 +13,8 @@ import { NoteList } from '../notes/note-list';
 import { SymptomList } from './symptom-list';
 
 /** What the screen shows below the name: one of them at a time. */
-export type ConditionGroup = 'symptoms' | 'treatments' | 'notes';
+export const conditionGroups = ['symptoms', 'treatments', 'notes'] as const;
+export type ConditionGroup = (typeof conditionGroups)[number];
 
 /** One condition: how bad it is, and all that belongs to it. */
 export class ConditionViewModel extends ViewModel {
@@ -104,6 +105,14 @@ export class ConditionViewModel extends ViewModel {
     ];
   }
 
+  openMenu(press?: Event): void {
+    this.module.openConditionMenu(press);
+  }
+
+  selectGroup(group: ConditionGroup): void {
+    this.module.onItemTypeSelected({ index: conditionGroups.indexOf(group) });
+  }
+
   /** Leads to what can be read about it; nothing when the catalogue doesn't know it. */
   get infoText(): string {
     const { conditionInfos, name } = this;
@@ -142,6 +151,14 @@ export class ConditionViewModel extends ViewModel {
 
   showHistory(): void {
     void this.module.historyReportClick();
+  }
+
+  check(press: Event): void {
+    this.module.runCheck(press);
+  }
+
+  get checkMenuId(): string {
+    return this.condition.name ? 'knownConditionCheckMenu' : 'unknownConditionCheckMenu';
   }
 
   /** What one can check about it. */

@@ -40,7 +40,7 @@ export class SymptomList extends ChildList<Symptom> {
   }
 
   open(symptom: Symptom): void {
-    this.module.prepareChildEntity(symptom);
+    this.module.navigateToChildEntity({ dataItem: symptom });
   }
 
   /** One press ends a symptom, or says that it is back. */

@@ -108,6 +108,10 @@ export class TreatmentItemViewModel extends BaseItemViewModel<TreatmentItem> {
     return this.canChangeItem && !this.isReadOnly;
   }
 
+  openMenu(press?: Event): void {
+    this.module.openTreatmentMenu(press);
+  }
+
   get menu(): SheetAction[] {
     const { module } = this;
     if (this.isReadOnly || !this.isParentActive) return [];

@@ -65,7 +65,7 @@ export class TreatmentList extends ChildList<TreatmentItem> {
   }
 
   open(item: TreatmentItem): void {
-    this.module.prepareChildEntity(item);
+    this.module.navigateToChildEntity({ dataItem: item });
   }
 
   setDates(item: TreatmentItem): void {

@@ -30,8 +30,8 @@ type Needs = Pick<
 >;
 
 /** What an edition says about units. */
-interface UnitSettings {
-  allowUserToChangeUnits?: boolean;
+interface UnitConfig {
+  defaultUnits?: { allowUserToChangeUnits?: boolean };
 }
 
 /** How one vital sign has come along: a chart of a period, and what a doctor asks of it. */
@@ -53,14 +53,19 @@ export class VitalDetailsViewModel extends FormViewModel {
   /** Counts what was asked: only the latest answer is shown. */
   #turn = 0;
 
+  #config?: UnitConfig;
+
   /** Editions may change one sign alone. */
   static classOf = (_name: VitalName): typeof VitalDetailsViewModel => VitalDetailsViewModel;
+  /** Editions may have an answer of their own. */
+  static readConfig = async ({ user }: Pick<Services, 'user'>): Promise<UnitConfig | undefined> => ({
+    defaultUnits: (await user.getFeatureFlag('defaultUnits')) as UnitConfig['defaultUnits'],
+  });
 
   protected constructor(
     private readonly services: Needs,
     name: VitalName,
     private readonly periods: Partial<Record<VitalName, Period>>,
-    private readonly unitSettings?: UnitSettings,
   ) {
     super();
     this.vital = markRaw(vitals[name]);
@@ -76,9 +81,10 @@ export class VitalDetailsViewModel extends FormViewModel {
     name: VitalName,
     periods: Partial<Record<VitalName, Period>> = {},
   ): Promise<VitalDetailsViewModel> {
-    const [settings] = await Promise.all([services.user.getFeatureFlag('defaultUnits'), readPersonShown(services)]);
+    const [config] = await Promise.all([VitalDetailsViewModel.readConfig(services), readPersonShown(services)]);
     const Details = VitalDetailsViewModel.classOf(name);
-    const details = new Details(services, name, periods, settings as UnitSettings | undefined);
+    const details = new Details(services, name, periods);
+    details.setConfig(config);
     void details.rebind();
     return details;
   }
@@ -91,7 +97,11 @@ export class VitalDetailsViewModel extends FormViewModel {
   get canChooseUnit(): boolean {
     const { name, unitField } = this.vital;
     if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;
-    return name !== 'weight' || this.unitSettings?.allowUserToChangeUnits !== false;
+    return name !== 'weight' || this.#config?.defaultUnits?.allowUserToChangeUnits !== false;
+  }
+
+  setConfig(config?: UnitConfig): void {
+    this.#config = config;
   }
 
   get partialText(): string {

@@ -1,0 +1,102 @@
+import type { DoctorRecord } from '../../doctors';
+import {
+  getPrepaymentInfo,
+  type PaymentOrder,
+  type PaymentProviderId,
+  type Price,
+  priceParts,
+  type SharePayment,
+} from '../../payments';
+import { addNames } from '../../shell/helpers/add-names';
+import type { Services } from '../../shell/services';
+import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
+import type { PreparedMessage } from '../model/prepared-message';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { checkPaymentUpdates, checkPendingPayment, isPrepaymentMessage, preparePaymentMessage } from './payment-card';
+
+type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
+type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
+
+/** What scripts of editions call on the payments of one conversation. What they replace, its cards and banners ask, too. */
+export function namePayments(thread: PatientThreadViewModel, services: Services): void {
+  const prepare = (card: PreparedMessage, record = thread.thread!) => preparePaymentMessage(card, record, services);
+  nameRequests(thread, services, prepare);
+  namePrepayment(thread, services, prepare);
+  nameSubscription(thread, services, prepare);
+}
+
+type Prepare = (card: PreparedMessage, record?: ThreadRecord) => void;
+
+function nameRequests(thread: PatientThreadViewModel, { paymentService }: Services, prepare: Prepare): void {
+  const { paymentService: part } = thread;
+  let window: Window;
+  const names = {
+    checkPaymentUpdates,
+    checkPendingPayment,
+    preparePaymentMessage: prepare,
+    preparePriceDetails: (record: Price) => void Object.assign(record, priceParts(record)),
+    preparePaymentWindow(provider?: PaymentProviderId) {
+      window ??= paymentService.preparePaymentWindow(provider);
+    },
+    openWin: (address: string, opened = window) => opened?.open(address),
+    cancelPayment() {
+      window?.close();
+      window = undefined;
+    },
+    startPayment(provider: PaymentProviderId, order: PaymentOrder) {
+      const prepared = window;
+      window = undefined;
+      return paymentService.startPayment(provider, order, prepared, {});
+    },
+  };
+  addNames(part, names);
+  const named = part as typeof part & typeof names;
+  part.onCard = (card) => named.preparePaymentMessage(card, thread.thread);
+  part.beforeNew = (messages: ThreadMessage[]) => {
+    for (const card of named.checkPaymentUpdates(thread.threadMessages, messages)) thread._refreshMessageUI(card);
+  };
+}
+
+function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: Services, prepare: Prepare): void {
+  const { onCancelPrepayment, onExtendPrepayment, prepaymentService: part } = thread;
+  const onThread = part.onThread.bind(part);
+  let doctor: DoctorRecord | undefined;
+  const doctorNow = () => doctor ?? thread.thread!.otherParticipant;
+  const names = {
+    isPrepaymentMessage,
+    prepareMessage: prepare,
+    setDoctor(other: DoctorRecord) {
+      doctor = other;
+    },
+    getPrepaymentInfo: () => getPrepaymentInfo(doctorNow()),
+    getRequiredPrepayment: () => prepaymentService.getRequiredPrepayment(doctorNow()),
+    startDoctorPrepayment: (choice: PaymentChoice) => prepaymentService.startDoctorPrepayment(doctorNow(), choice),
+    prepareThreadView({ thread: record } = thread) {
+      doctor = undefined;
+      onThread(record!);
+    },
+    extendPrepayment: (_host?: object) => onExtendPrepayment(),
+    cancelPrepayment: (_host?: object) => onCancelPrepayment(),
+  };
+  addNames(part, names);
+  const named = part as typeof part & typeof names;
+  part.onThread = () => named.prepareThreadView(thread);
+  thread.onExtendPrepayment = () => named.extendPrepayment(thread);
+  thread.onCancelPrepayment = () => named.cancelPrepayment(thread);
+}
+
+function nameSubscription(thread: PatientThreadViewModel, { prepaymentService }: Services, prepare: Prepare): void {
+  const { subscriptionService: part } = thread;
+  const onThread = part.onThread.bind(part);
+  const names = {
+    preparePaymentMessage: (record: ThreadRecord, card: PreparedMessage, _payment?: SharePayment) =>
+      prepare(card, record),
+    prepareThreadView: ({ thread: record } = thread) => onThread(record!),
+    subscrCreditPrepayment: (doctor: DoctorRecord) => prepaymentService.subscrCreditPrepayment(doctor),
+  };
+  addNames(part, names);
+  const named = part as typeof part & typeof names;
+  part.onThread = () => named.prepareThreadView(thread);
+  thread.subscrCreditPrepayment = () => named.subscrCreditPrepayment(thread.thread!.otherParticipant);
+}
