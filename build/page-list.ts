@@ -12,10 +12,10 @@ import signinDe from '../src/localization/texts/signin/de.ts';
 import signinEn from '../src/localization/texts/signin/en.ts';
 import { fillIn, type Page } from './pages.ts';
 
+const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search/landing/${file}`, import.meta.url));
+
 /** the screen that a visit begins with */
-export const FIRST_SCREEN = fileURLToPath(
-  new URL('../src/doctors/search/landing/SearchSectionScreen.vue', import.meta.url),
-);
+export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
 
 const languages = {
   bg: { ...commonBg, ...signinBg, ...paymentsBg },
@@ -109,7 +109,8 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
         {
           ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
           allowsEval: true,
-          first: FIRST_SCREEN,
+          // The specialties are what it waits for.
+          first: [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')],
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
         page(`login.${language}.html`, 'application.html', {

@@ -25,17 +25,31 @@ export const buildForPhone = () =>
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 
+/** Whether an optional package is the compiled part of another one for this machine. npm leaves it out when the Node that
+ *  installs is too old for it. */
+function isForThisMachine({ os, cpu, libc }) {
+  process.report.excludeNetwork = true;
+  const ownLibc = () => (process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl');
+  return os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc()));
+}
+
 /** The files' dates tell nothing: each checkout writes the list anew, and several can share their packages. */
 function hasPackages() {
   const installed = packagesIn('node_modules/.package-lock.json');
   return Object.entries(packagesIn('package-lock.json')).every(
-    ([path, { version, optional }]) => path === '' || optional || installed[path]?.version === version,
+    ([path, wanted]) =>
+      path === '' || installed[path]?.version === wanted.version || (wanted.optional && !isForThisMachine(wanted)),
   );
 }
 
+/** What the build tool runs on, as package.json says. */
+function isNodeNewEnough() {
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  return major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19);
+}
+
 export function installPackages() {
-  if (Number.parseInt(process.versions.node, 10) < 20)
-    give(`Node 20 or newer is needed, and this is ${process.version}.`);
+  if (!isNodeNewEnough()) give(`Node 20.19, or 22.12 and newer, is needed, and this is ${process.version}.`);
   if (hasPackages()) return;
   console.log('Installing packages …');
   if (!run('npm ci --include=dev --no-audit --no-fund --loglevel=error'))

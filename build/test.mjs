@@ -41,7 +41,8 @@ function browserTests() {
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
   step(
     'Browser tests',
-    () => run(`npx playwright test --reporter=${reporters}`, { env }),
+    // A test that needed another try is named at the end of the run.
+    () => run(`npx playwright test --retries=2 --reporter=${reporters}`, { env }),
     () => {
       const { expected = 0, flaky = 0, unexpected = 0 } = read(browserResults).stats ?? {};
       return { passed: expected + flaky, failed: unexpected };

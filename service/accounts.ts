@@ -86,6 +86,8 @@ export const emptyProfile = ({ id, email, language }: Patient) => ({
 });
 
 export function saveEssentials(patient: Patient, essentials: Essentials): void {
+  // The form for the name asks for that, too. Who activates a profile sees none.
+  if (essentials.firstName) patient.termsAccepted = true;
   const fields: Record<string, unknown> = {};
   for (const name of FIELDS) if (essentials[name] !== undefined) fields[name] = essentials[name];
   if (essentials.birthDate) fields.birthYear = essentials.birthDate.year;

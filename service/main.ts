@@ -29,9 +29,14 @@ try {
 const name = /^(127|0|::|localhost)/.test(host) ? 'localhost' : host;
 const site = `http://${name}:${port}`;
 console.log(`
-  Open     ${site}/demo
-  Sign in  ${patient.email}, password ${password}
-  Links    ${site}/demo/links${dist ? '' : `\n  Controls ${site}/workbench.html`}
+  ${site}/demo
+      A demo patient is signed in: write to her doctors, book, pay, look at her records.
+  ${site}/demo/links
+      Links as partners, clinics and mails bring them. With one of them a doctor calls.
+  ${site}/
+      The sign-in: ${patient.email}, password ${password}${dist ? '' : `\n  ${site}/workbench.html\n      Every control in its states.`}
+
+  Ctrl+C ends it.
 `);
 if (phones)
   console.log(`  iPhone   http://${name}:${phones.ios}

@@ -26,6 +26,8 @@ export function pageSettings(host: string, bookingPort: number): PageSettings {
       ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
       databaseURL: `http://${host}/?ns=calls`,
     },
+    // Patients rate a consultation once, by its diagnosis, and not again below each plan and prescription.
+    reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
     featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
     featureFlags: {
       enableFamilyAccounts: true,

@@ -27,10 +27,10 @@ const dates = async (): Promise<Record<string, string>> => (await ask('GET', '/u
 
 describe('a session', () => {
   test.each([
-    ['its cookie', () => ({ cookie: `vemora=${patient.session}` }), 200],
+    ['its cookie', () => ({ cookie: Object.values(patient.cookie).join('=') }), 200],
     ['its header', () => ({ 'x-vemora-session': patient.session }), 200],
     ['neither', () => ({}), 401],
-    ['a wrong cookie', () => ({ cookie: 'vemora=123' }), 401],
+    ['a wrong cookie', () => ({ cookie: `${patient.cookie.name}=123` }), 401],
   ])('is known by %s', async (_name, headers, status) => {
     for (const url of ['/user-data', '/api/v1/condition/all', '/api/v1/profile/all'])
       expect((await service.inject({ url, headers: headers() })).statusCode).toBe(status);
@@ -162,13 +162,16 @@ test('the header menu is there for a patient without an account', async () => {
   expect((await service.inject({ url: '/api/v1/specific-menu-data', headers })).json()).toMatchObject({ initials: '' });
 });
 
-test('a replaced vital sign goes to its history, a correction does not', async () => {
+test('a replaced vital sign goes to its history, also when it was measured again; a correction does not', async () => {
   const [profile] = (await ask('GET', '/api/v1/profile/all')).json();
-  for (const weight of [150, 149]) await ask('PUT', `/api/v1/profile/${profile._id}`, { weight });
+  const { pulseRate } = profile;
+  for (const change of [{ weight: 150 }, { weight: 149 }, { pulseRate }])
+    await ask('PUT', `/api/v1/profile/${profile._id}`, change);
   const [changed] = (await ask('GET', '/api/v1/profile/all')).json();
   expect(changed.weight).toBe(149);
   expect(changed.oldWeights).toHaveLength(profile.oldWeights.length + 1);
   expect(changed.oldWeights.at(-1).oldValue).toBe(profile.weight);
+  expect(changed.oldPulseRates).toHaveLength(profile.oldPulseRates.length + 1);
 });
 
 test('readings that no longer fit into the record are in the archive, and none is lost', async () => {

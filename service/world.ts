@@ -47,8 +47,8 @@ const DATED = [
 export class Person {
   /** time of the last change of each collection */
   readonly dates: Record<string, string>;
-  /** contents of documents, by the id of the file */
-  readonly files = new Map<string, Buffer>();
+  /** contents of documents, by the id of the file; some are drawn when they are first read */
+  readonly files = new Map<string, Buffer | (() => Promise<Buffer>)>();
   /** what a member of the family is to whom the account belongs to */
   relationship?: FamilyMember['relationship'];
   private readonly collections: Record<string, Entity[]> = {};
@@ -72,6 +72,14 @@ export class Person {
       for (const record of all) records.push(record);
     }
     return records;
+  }
+
+  async readFile(id: string): Promise<Buffer | undefined> {
+    const file = this.files.get(id);
+    if (typeof file !== 'function') return file;
+    const drawn = file();
+    this.files.set(id, () => drawn);
+    return drawn;
   }
 
   /** Records from before all others, made only when somebody reads the collection. */

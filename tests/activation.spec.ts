@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { TestPatient } from '../service/control/contract';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
-import { loseOnce, openSignIn, untilHome } from './support/sign-in-page';
+import { acceptTerms, loseOnce, openSignIn, untilHome } from './support/sign-in-page';
 
 const PASSWORD = 'Good-Health-2';
 const origin = (baseURL = '') => new URL(baseURL).origin;
@@ -40,6 +40,7 @@ test('a waiting profile gets a password', async ({ page, baseURL, patient }) => 
   await choosePassword(page);
   await expect(page.getByText('There is a problem with your internet connection.')).toBeVisible();
   await page.locator('#password').getByRole('button', { name: 'Continue' }).click();
+  await acceptTerms(page);
   await untilHome(page, waiting.id);
 });
 
@@ -58,6 +59,7 @@ test.describe('on one size', () => {
     await page.getByLabel('Enter verification code').fill((await control.codeFor())!);
     await page.getByRole('button', { name: 'Verify' }).click();
     await choosePassword(page);
+    await acceptTerms(page);
     await untilHome(page, control.patient.id);
   });
 

@@ -25,7 +25,7 @@ test('an app is found, agreed to, installed with a specialist, used and removed'
   await app.getByRole('button', { name: 'Uninstall' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Uninstall' }).click();
   const question = page.getByRole('alertdialog');
-  await expect(question).toContainText('delete Smoke-free? Everything recorded in it will be lost.');
+  await expect(question).toContainText('uninstall Smoke-free? Everything recorded in it will be lost.');
   await question.getByRole('button', { name: 'OK' }).click();
   await expect(diary(page)).toBeVisible();
   await expect(page.getByRole('button', { name: /^Smoke-free/ })).toHaveCount(0);

@@ -55,8 +55,11 @@ test('an appointment is booked from the search, stands in the conversation, is m
   await card.getByRole('button', { name: 'Manage' }).click();
   await booking.getByRole('button', { name: 'Move' }).click();
   await booking.locator('.times button').last().click();
-  await expect(booking.getByRole('heading', { name: 'Your appointment' })).toBeVisible();
+  await booking.getByRole('button', { name: 'Yes, move it' }).click();
+  await expect(booking.getByText('Your appointment has been moved.')).toBeVisible();
   // Back over the frame's pages, each of them, and out of it.
+  await goBack(page);
+  await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
   await goBack(page);
   await expect(booking.getByRole('heading', { name: 'Choose another time' })).toBeVisible();
   await goBack(page);
@@ -149,6 +152,7 @@ test('"Appointments" shows what stands by now, whoever has changed it', async ({
   await other.locator('.list a').click();
   await other.getByRole('button', { name: 'Move' }).click();
   await other.locator('.times button').last().click();
+  await other.getByRole('button', { name: 'Yes, move it' }).click();
   await expect(other.getByRole('heading', { name: 'Your appointment' })).toBeVisible();
   await expect(appointment).not.toHaveText(booked);
 

@@ -101,6 +101,29 @@ for (const version of [1, 2] as const)
     expect(await hasDeviceOn(page)).toBe(false);
   });
 
+test('a sign-in page beside it ends no call; when the doctor does, the page leaves', async ({
+  browser,
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await watchCalls(page);
+  await openHome(page);
+  const [message] = await control.doctorWrites({ kind: 'audioCall', isSilent: true });
+  const { _id: messageId, shareId } = message!;
+  const { doctor } = await openDoctor(browser, message!);
+  await control.push({ type: 'message', shareId, messageId, acceptVideoCall: true });
+  await expectMedia(page, { hasPicture: false });
+  const other = await page.context().newPage();
+  await other.goto('/m-login/?noredirect=true');
+  await expect(other.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  await Promise.all([page, doctor].map((one) => expectMedia(one, { hasPicture: false })));
+  await doctor.getByRole('button', { name: 'End the call' }).click();
+  await page.waitForURL(({ pathname }) => pathname === '/m-login/');
+});
+
 test('an audio call goes on until the patient leaves', async ({ browser, control, openHome, page }) => {
   await watchCalls(page);
   await openHome(page);

@@ -31,7 +31,7 @@ test('a prescription is sent to the pharmacy, which answers in a conversation of
   await form.getByLabel('City').fill('Sofia');
   await form.getByRole('button', { name: 'Send', exact: true }).last().click();
   await expect(thread(page).locator('.message').getByText('We have everything in stock')).toBeVisible();
-  await expect(thread(page).getByText('Ramicard 5 mg')).toBeVisible();
+  await expect(thread(page).getByText('Candesartan 8 mg')).toBeVisible();
 
   // The next one needn't be filled in again.
   await button(page, 'View prescription').click();
@@ -55,7 +55,7 @@ test('a prescription is sent by e-mail as soon as the entries are right', async 
   await page.keyboard.press('Enter');
   await expect(page.getByText('Prescription sent to martha@example.com')).toBeVisible();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(prescription.getByText('Nasomer 50 µg')).toBeInViewport();
+  await expect(prescription.getByText('Candesartan 8 mg')).toBeInViewport();
 });
 
 test('in a pharmacy without a connection the prescription can be read', async ({

@@ -266,7 +266,7 @@ test('a note about a condition that another device has deleted can be copied, an
   await expect(rows).toHaveText([/Condition 2/]);
 });
 
-test('on Android a long press on a condition or a symptom offers to edit and to delete it', async ({
+test('on Android a long press on a condition, a symptom or a note offers to edit and to delete it', async ({
   page,
   openHome,
 }) => {
@@ -283,6 +283,20 @@ test('on Android a long press on a condition or a symptom offers to edit and to 
   await choose('Delete');
   await expect(symptoms).toHaveCount(1);
 
+  await page.locator('#tabstrip-condition-view ion-segment-button', { hasText: 'Notes' }).click();
+  await page.getByRole('button', { name: 'Add a note' }).click();
+  const text = page.getByLabel('Type your note...');
+  await text.fill('Worse at night');
+  await page.getByRole('button', { name: 'Save' }).click();
+  const note = page.locator('#notesHolder').getByRole('listitem');
+  await hold(note);
+  await choose('Edit');
+  await expect(text).toHaveValue('Worse at night');
+  await page.goBack();
+  await hold(note);
+  await choose('Delete');
+  await expect(page.locator('#noNoteHolder')).toBeVisible();
+
   await page.locator('#tabstrip-condition-view').getByRole('button', { name: 'Conditions' }).click();
   const second = page.locator('#activeConditionsList').getByText('Condition 2');
   await hold(second);
@@ -293,4 +307,19 @@ test('on Android a long press on a condition or a symptom offers to edit and to 
   await expect(
     page.locator('#tabstrip-condition-view').getByRole('heading', { name: 'Condition 2' }).first(),
   ).toBeVisible();
+});
+
+test('by keyboard a deletion is said, and who presses again does nothing', async ({ page, openHome }) => {
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const rows = page.locator('#symptomsHolder').getByRole('listitem');
+  await expect(rows).toHaveCount(2);
+  await rows.first().locator('.open').focus();
+  for (const next of [rows, page.locator('#noSymptomHolder')]) {
+    await page.keyboard.press('Delete');
+    await page.keyboard.press('Enter');
+    await expect(next).toBeFocused();
+    await expect(page.getByRole('status').getByText('Deleted')).toBeAttached();
+    await page.keyboard.press('Enter');
+    await expect(next).toBeFocused();
+  }
 });

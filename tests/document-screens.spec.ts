@@ -2,13 +2,14 @@ import { readFileSync } from 'node:fs';
 import type { Page } from '@playwright/test';
 import { rewritePdf } from '../service/documents/rewrite-pdf';
 import { expect, test } from './support/fixtures';
+import { longReport } from './support/long-report';
 
 const demo = (name: string) => readFileSync(new URL(`../service/demo/files/${name}`, import.meta.url));
 
 const photo = { name: 'arm.jpg', mimeType: 'image/jpeg', buffer: demo('rash.jpg') };
 const files = [
   photo,
-  { name: 'results.pdf', mimeType: 'application/pdf', buffer: demo('blood-test.pdf') },
+  { name: 'results.pdf', mimeType: 'application/pdf', buffer: await longReport(1) },
   { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('Take a walk.') },
 ];
 const clip = {
@@ -102,7 +103,7 @@ test('an upload that breaks off leaves nothing in the list, and can be tried aga
 });
 
 test('what can not be shown says so, and can be downloaded', async ({ page, control, openHome, isMobile }) => {
-  const protectedPdf = await rewritePdf(demo('blood-test.pdf'), '--encrypt', 'secret', 'owner', '256', '--');
+  const protectedPdf = await rewritePdf(await longReport(1), '--encrypt', 'secret', 'owner', '256', '--');
   await control.upload('secret.pdf', protectedPdf);
   await control.upload('from-a-phone.jpg', Buffer.from('\0\0\0\x18ftypheic'));
   await openHome(page, { hash: '#tabstrip-profile' });

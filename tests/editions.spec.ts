@@ -102,6 +102,66 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await expect(page.getByText(/^Good that .* is over!$/)).toBeVisible();
 });
 
+test('a condition or treatment that a script shows is the one that the buttons change', async ({
+  baseURL,
+  isMobile,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  const control = await Control.start(new URL(baseURL!).origin, { illnesses: { active: 3 } });
+  await useEdition(page);
+  await page.goto(control.openAddress('/m/?desktop=1#tabstrip-condition'));
+  await expect(tab(page)).toBeVisible();
+  const screen = page.locator('#tabstrip-condition-view');
+  for (const [place, show] of [
+    'vemo.condition.conditionModule.showEntity(vemo.condition.conditionModule.entities[1])',
+    'vemo.treatment.treatmentModule.showEntity(vemo.treatment.treatmentModule.entities[0])',
+    'vemo.condition.conditionModule.setCurrentEntity(vemo.condition.conditionModule.entities[2])',
+  ].entries()) {
+    await page.evaluate(show);
+    await expect(screen.locator('#conditionModifyName')).toHaveText(`Condition ${[2, 1, 3][place]}`);
+  }
+  await screen.getByRole('button', { name: 'More actions' }).click();
+  await page.getByRole('button', { name: 'Delete', exact: true }).click();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  const left = async () => (await control.records('condition')).map(({ name }) => name);
+  await expect.poll(left).toEqual(['Condition 1', 'Condition 2']);
+});
+
+/** The clinic's own word before an app comes into the profile. */
+const ownTerms = `
+  const { protocolService } = vemo.client;
+  const ask = protocolService.createPrivacyViewModel;
+  protocolService.createPrivacyViewModel = (...facts) =>
+    Object.defineProperty(ask.apply(protocolService, facts), 'getBeforeInstallText', { value: 'Our dentists ask you to read' });
+`;
+
+test('a clinic’s own question about an app’s terms is asked by the catalogue, and from everywhere else', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, ownTerms);
+  await openHome(page, { hash: '#tabstrip-profile' });
+  await expect(tab(page)).toBeVisible();
+  const entry = `{ key: 'own', name: 'Ours', termsLink: 'https://rosenhof.example/terms' }`;
+  const answer = page.evaluate(`vemo.client.protocolService.showTermsAndConditions(${entry})`);
+  const question = page.getByRole('dialog').filter({ hasText: 'Our dentists ask you to read' });
+  await question.getByRole('button', { name: 'I agree' }).click();
+  expect(await answer).toBe(true);
+
+  await page.evaluate('vemo.client.protocolService.addProtocol()');
+  await page
+    .getByRole('button', { name: /^Install/ })
+    .last()
+    .click();
+  await question.getByRole('button', { name: 'Back' }).click();
+  await expect(question).toBeHidden();
+  expect(await control.received('installProtocol')).toEqual([]);
+});
+
 /** What is told about the lists of conditions. */
 const lists = `
   told = [];

@@ -147,6 +147,7 @@ test('what the imaging library can not draw is drawn by the service, and the res
   const files = {
     'sound/IM1.DCM': ultrasound,
     'sound/IM2.DCM': ultrasound,
+    'odd/IM1.DCM': medicalPictures['an odd number of points, each as brightness and two differences'](),
     'deep/IM1.DCM': deepColours(),
     'from-a-phone.jpg': Buffer.from('\0\0\0\x18ftypheic'),
   };
@@ -170,6 +171,11 @@ test('what the imaging library can not draw is drawn by the service, and the res
   await expect.poll(colours).toEqual(redAndBlue);
   await viewport.getByRole('slider').fill('1');
   await expect(viewport.getByText('2 / 2')).toBeVisible();
+  await expect.poll(colours).toEqual(redAndBlue);
+
+  // The imaging library throws, and the service draws it.
+  await page.getByRole('button', { name: 'Next' }).click();
+  await expect(seen(page)).toHaveCount(1);
   await expect.poll(colours).toEqual(redAndBlue);
 
   for (const name of ['IM1.DCM', 'from-a-phone.jpg']) {

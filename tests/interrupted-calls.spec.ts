@@ -82,9 +82,13 @@ const losses: Loss[] = [
     },
   },
   {
-    what: 'the page, which is loaded anew',
+    what: 'the page, which is loaded anew, and once more',
     version: 2,
-    lose: ({ page }) => page.reload(),
+    async lose({ page }) {
+      await page.reload();
+      await expect(page.locator('.join-call')).toBeVisible();
+      await page.reload();
+    },
     reads: 'Dr. Anna Weber is calling...',
     mend: ({ page }) => join(page),
   },

@@ -197,6 +197,46 @@ test.describe('the tab', () => {
     await page.waitForURL('**/m-login/**');
   });
 
+  test('keeps what was typed for whoever stays, until they have signed in again beside it', async ({
+    page,
+    context,
+    openHome,
+    control,
+  }) => {
+    await openHome(page, { hash: '#tabstrip-profile' });
+    await hasStarted(control);
+    await page.getByRole('button', { name: 'Edit' }).first().click();
+    const name = page.getByLabel('First name');
+    await name.fill('Marthe');
+    const asked = page.waitForEvent('dialog');
+    const second = await context.newPage();
+    await second.goto('/m-login/?noredirect=true');
+    await (await asked).dismiss();
+    const window = page.getByRole('alertdialog').filter({ hasText: 'Please sign in again.' });
+    await expect(window).toBeVisible();
+    await second.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+    await second.keyboard.press('Enter');
+    await second.waitForURL('**/m/**');
+    await expect(window).toBeHidden();
+    await expect(name).toHaveValue('Marthe');
+    await page.getByRole('button', { name: 'Update' }).click();
+    await expect(page.getByRole('heading', { name: 'Marthe Jensen' })).toBeVisible();
+  });
+
+  test('shows new messages also where a proxy holds back the news of them', async ({ page, openHome, control }) => {
+    await page.clock.install();
+    await page.route('**/sse?*', () => {});
+    await openHome(page, { hash: '#tabstrip-messages' });
+    await page.locator('#tabstrip-messages .thread-row').first().click();
+    const messages = page.locator('#doctor-thread .message-block');
+    await expect(messages.first()).toBeVisible();
+    await control.doctorWrites({ fields: { message: 'Are you better?' }, isSilent: true });
+    await expect(async () => {
+      await page.clock.fastForward('01:00');
+      await expect(messages.last()).toContainText('Are you better?', { timeout: 2000 });
+    }).toPass();
+  });
+
   test('leads to the sign-in page when the session has ended', async ({ page, openHome, control }) => {
     await openHome(page);
     await hasStarted(control);

@@ -61,7 +61,8 @@ const cases: Record<string, Case> = {
   'a consultation that was paid beforehand': {
     async prepare(control) {
       await control.change({ customData: { consultationEndTime: 86_400_000, patientVoucher: null } });
-      await control.changeRecord('share', await shareOf(control, 'Petrov'), { payments: [] });
+      const last = { id: 'old', status: 2, settleDate: '2020-01-01T09:00:00.000Z' };
+      await control.changeRecord('share', await shareOf(control, 'Petrov'), { payments: [last] });
     },
     async open(page) {
       await openThread(page, 'Dr. Ivan Petrov');

@@ -135,6 +135,9 @@ for (const place of ['a browser', 'the phone'])
       await expect(thread(page).getByText('Payment sent')).toHaveCount(1);
     });
 
+/** It is over, whatever its length. */
+const consultationOfOld = { id: 'old', status: 2, settleDate: '2020-01-01T09:00:00.000Z' };
+
 const subscription = {
   planConsultations: 3,
   planMonths: 3,
@@ -184,7 +187,7 @@ test('the next consultation is paid before the patient writes, by card or not at
 }) => {
   const shareId = await shareOf(control, 'Petrov');
   await control.change({ answerTime: 0, customData: { consultationEndTime: 86_400_000, patientVoucher: null } });
-  await control.changeRecord('share', shareId, { payments: [] });
+  await control.changeRecord('share', shareId, { payments: [consultationOfOld] });
   await openHome(page, LIST);
   await page.getByText('Dr. Ivan Petrov').first().click();
   for (const answer of ['Cancel', 'Pay']) {

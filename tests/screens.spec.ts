@@ -23,7 +23,7 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
     hash: '#tabstrip-search',
     screens: [
       ['tabstrip-search'],
-      ['find-doctor', (page) => press(page, 'tabstrip-search', 'Cardiology')],
+      ['find-doctor', (page) => press(page, 'tabstrip-search', /Cardiology|Kardiologie/)],
       ['found-verified-doctor', (page) => view(page, 'find-doctor').getByRole('button', { name: /Rusev/ }).click()],
     ],
   },
@@ -42,9 +42,13 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
       [
         'fill-person-details',
         (page) => page.locator('.thread-row').filter({ hasText: /Weber/ }).first().click(),
-        (page) => view(page, 'doctor-thread').getByRole('button', { name: 'Start now', exact: true }).last().click(),
+        (page) =>
+          view(page, 'doctor-thread')
+            .getByRole('button', { name: /^(Start now|Jetzt starten)$/ })
+            .last()
+            .click(),
       ],
-      ['fill-questions', (page) => press(page, 'fill-person-details', 'Continue')],
+      ['fill-questions', (page) => press(page, 'fill-person-details', /Continue|Weiter/)],
     ],
   },
   'the health record': {
@@ -54,15 +58,17 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
       [
         'tabstrip-condition-treatment',
         (page) =>
-          view(page, 'tabstrip-condition-view').locator('ion-segment-button', { hasText: 'Treatments' }).click(),
+          view(page, 'tabstrip-condition-view')
+            .locator('ion-segment-button', { hasText: /Treatments|Behandlungen/ })
+            .click(),
         (page) =>
           view(page, 'tabstrip-condition-view')
-            .getByRole('button', { name: /every day/i })
+            .getByRole('button', { name: /every day|täglich|jeden Tag/i })
             .first()
             .click(),
       ],
-      ['tabstrip-condition', back, (page) => press(page, 'tabstrip-condition-view', 'Conditions')],
-      ['main-reminders-default', (page) => press(page, 'tabstrip-condition', 'Reminders')],
+      ['tabstrip-condition', back, (page) => press(page, 'tabstrip-condition-view', /Conditions|Erkrankungen/)],
+      ['main-reminders-default', (page) => press(page, 'tabstrip-condition', /Reminders|Erinnerungen/)],
     ],
   },
   'the profile': {
@@ -98,18 +104,25 @@ const setSize = (page: Page, size: string) =>
     document.documentElement.style.fontSize = fontSize;
   }, size);
 
+/** German words are long: large letters are tried with them, too. */
+const languages = { en: '', de: ' in German' };
+
 for (const [name, { hash, screens }] of Object.entries(journeys))
-  test(`everybody can read ${name}`, async ({ control, isMobile, openHome, page }) => {
-    if (name === 'a questionnaire') await control.doctorWrites({ kind: 'fullQuestionnaire', isSilent: true });
-    const looks = looksOf(isMobile, page.viewportSize()!);
-    await openHome(page, { hash });
-    for (const [id, ...steps] of screens) {
-      for (const step of steps) await step(page);
-      await expect(view(page, id)).toBeVisible();
-      for (const [look, [on, off]] of Object.entries(looks)) {
-        await on(page);
-        await expect.poll(() => page.evaluate(inspectScreen), `${id}, ${look}`).toEqual([]);
-        await off(page);
+  for (const [language, inLanguage] of Object.entries(languages))
+    test(`everybody can read ${name}${inLanguage}`, async ({ control, isMobile, openHome, page }) => {
+      test.skip(language !== 'en' && !isMobile, 'there is room enough');
+      if (name === 'a questionnaire') await control.doctorWrites({ kind: 'fullQuestionnaire', isSilent: true });
+      const looks = Object.entries(looksOf(isMobile, page.viewportSize()!)).filter(
+        ([look]) => language === 'en' || look === 'in large letters',
+      );
+      await openHome(page, { hash, language });
+      for (const [id, ...steps] of screens) {
+        for (const step of steps) await step(page);
+        await expect(view(page, id)).toBeVisible();
+        for (const [look, [on, off]] of looks) {
+          await on(page);
+          await expect.poll(() => page.evaluate(inspectScreen), `${id}, ${look}`).toEqual([]);
+          await off(page);
+        }
       }
-    }
-  });
+    });

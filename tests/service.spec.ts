@@ -61,3 +61,20 @@ test('after a restart a browser begins anew, whoever used it before', async ({ p
   await page.getByRole('button', { name: 'Accept' }).click();
   await expectHome(page);
 });
+
+test('no link to try shows what an earlier one has asked for, and a doctor calls whoever wants it', async ({
+  page,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const open = async (name: string) => {
+    await page.goto('demo/links');
+    await page.getByRole('link', { name }).click();
+  };
+  await open('Questions of a clinic before the sign-in');
+  await expect(page.getByRole('heading', { name: 'Welcome to Linden Clinic' })).toBeVisible();
+  await open('An invitation to the family');
+  await expect(page.getByRole('button', { name: 'Create an account' })).toBeVisible();
+  await open('A doctor calls you');
+  await expect(page.locator('#doctor-thread').getByText('Dr. Anna Weber is calling')).toBeVisible({ timeout: 20_000 });
+});

@@ -3,7 +3,15 @@ import type { TestPatient } from '../service/control/contract';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
 import { insideThePhone, raiseOnPhone } from './support/phone';
-import { countRequests, expectHome, loseOnce, OFFLINE, openSignIn, untilHome } from './support/sign-in-page';
+import {
+  acceptTerms,
+  countRequests,
+  expectHome,
+  loseOnce,
+  OFFLINE,
+  openSignIn,
+  untilHome,
+} from './support/sign-in-page';
 
 type Account = Pick<TestPatient, 'email' | 'password'>;
 
@@ -132,6 +140,7 @@ test.describe('links', () => {
     await page.getByRole('textbox', { name: 'Password', exact: true }).fill('Good-Health-2');
     await page.getByRole('textbox', { name: 'Repeat password' }).fill('Good-Health-2');
     await page.getByRole('button', { name: 'Continue' }).click();
+    await acceptTerms(page);
     // By way of the site, which knows the edition for large screens.
     await page.waitForURL('**/m/?desktop=1*');
     await untilHome(page, userId);

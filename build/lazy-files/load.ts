@@ -6,10 +6,11 @@ const files = new Map<string, Promise<unknown>>();
 
 /** From here the browser's cache has it. */
 async function fetchScript(address: string): Promise<void> {
+  const askedAt = performance.now();
   const reply = await fetch(address, { credentials: 'same-origin' });
   // Some servers have a page for every address.
   if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
-    await missingFile.explain?.();
+    await missingFile.explain?.(askedAt);
     throw new Error(`${address}: ${reply.status}`);
   }
   await reply.arrayBuffer();

@@ -1,7 +1,7 @@
 import type { DirectoryDoctor, ResponseType } from '../../src/doctors';
 import { cities, clinics } from './clinics';
 import { type Name, names } from './directory-names';
-import { SPECIALTIES } from './property-tags';
+import { SPECIALTIES, type Specialty, specialtyOf } from './property-tags';
 import { daysAgo, multilingual, type Text, text } from './texts';
 
 /** Values of property tags, by the name of their list: doctors may be licensed for some states of a country only. They are
@@ -15,7 +15,7 @@ export const BOOKING_SITE = 'https://booking.ordavio.example';
 
 export const bookingSiteOf = (doctorId: string): string => `${BOOKING_SITE}/doctor/${doctorId}`;
 
-const about: Record<keyof typeof SPECIALTIES, Text> = {
+const about: Record<Specialty, Text> = {
   coordinator: text(
     'Finds the right doctor for you.',
     'Findet die richtigen Ärzte für Sie.',
@@ -84,7 +84,6 @@ const habits: Record<Country, { currency: string; price: number; languages: stri
 /** States of the cities, in their order; everybody is licensed for one more. */
 const STATES = ['WA', 'NY', 'TX', 'CA', 'FL', 'IL'];
 
-const keys = Object.keys(about) as (keyof typeof about)[];
 /** what doctors with a practice of their own do */
 const POPULAR = [
   'dermatology',
@@ -95,7 +94,6 @@ const POPULAR = [
   'psychiatry',
   'neurology',
 ] as const;
-const keyOf = (code: unknown) => keys.find((key) => SPECIALTIES[key] === code)!;
 const practice = (city: Text) => text(`Practice in ${city.en}`, `Praxis in ${city.de}`, `Кабинет в ${city.bg}`);
 
 /** Numbers that share no factor with the lists' lengths make everybody different, and the same after each start. */
@@ -117,7 +115,7 @@ function listed({ name }: Name, index: number, country: Country, first: number):
     institution: clinic?.name ?? multilingual(practice(city)),
     ...(clinic && { parentHospitalId: clinic.doctorId, parentHospitalName: clinic.name }),
     specialty: [specialty],
-    about: multilingual(about[keyOf(specialty)]),
+    about: multilingual(about[specialtyOf(specialty)!]),
     title: index % 9 === 4 ? 'prof' : index % 6 === 2 ? 'assocprof' : 'dr',
     approved: true,
     profileImage: `${doctorId}-1`,

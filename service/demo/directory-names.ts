@@ -1,4 +1,4 @@
-import { type Text, text } from './texts';
+import { spoken, type Text, text } from './texts';
 
 export interface Name {
   name: Text;
@@ -116,3 +116,13 @@ export const names: Record<'bg' | 'gb' | 'us', Name[]> = {
     Samir Desai / Самир Десай`,
   ),
 };
+
+/** Whom the demo patient knows, and whom the directory lists beside them. */
+const men = Object.values(names)
+  .flat()
+  .filter(({ isWoman }) => !isWoman)
+  .map(({ name }) => name.en)
+  .concat('Ivan Petrov', 'Paul Martin');
+
+/** Whose recordings speak for a doctor. */
+export const voiceOfDoctor = (name = ''): 'man' | 'woman' => (men.includes(spoken(name, 'en')) ? 'man' : 'woman');

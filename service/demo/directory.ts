@@ -61,7 +61,7 @@ const peculiarities: Record<string, Partial<DirectoryDoctor>> = {
   },
   MARTIN: { prices: [{ price: 52.5, sign: 'GBP' }] },
   PAPAS: {
-    prices: [{ price: 90, sign: 'USD' }],
+    prices: [{ price: 90, sign: 'GBP' }],
     patientSetting: { hasVideoCalendar: true },
     awayMode: {
       untilDate: daysAgo(-6),

@@ -1,30 +1,32 @@
 import { readFileSync } from 'node:fs';
 import type { ImageRecord } from '../../src/documents';
 import type { PdfBoxes } from '../../src/documents/model/pdf-boxes';
-import { smallSize } from '../documents/pictures';
+import { fitSmall, type Size, smallSize } from '../documents/pictures';
 import { type Entity, newId, type Patient, type Person } from '../world';
 import { headScan, xRay } from './medical-studies';
-import { consentFields, pdfDocuments } from './pdf-documents';
+import { bloodTest } from './papers/blood-test';
+import { consentFields, consentForm } from './papers/consent';
+import { dischargeLetter, LETTER } from './papers/discharge-letter';
+import { hospitalReport } from './papers/hospital-report';
+import { OnPaper } from './papers/on-paper';
+import { CARD, vaccinationCard } from './papers/vaccination-card';
 import { daysAgo, inLanguage, text } from './texts';
 
-type NamedFile = [name: string, bytes: Buffer];
+/** Its bytes, or how it is drawn for whoever has it. */
+type NamedFile = [name: string, content: Buffer | ((facts: OnPaper) => Promise<Buffer>)];
 
-const file = (name: string, shownName = name): NamedFile => [
-  shownName,
-  readFileSync(new URL(`files/${name}`, import.meta.url)),
-];
+const read = (name: string): Buffer => readFileSync(new URL(`files/${name}`, import.meta.url));
 
-const knee = file('knee-x-ray.jpg');
+const knee = read('knee-x-ray.jpg');
 
 /** All videos play it. */
-export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => file(`clip/${part}`)[1]));
-
-/** made for this service */
-const made = (name: keyof typeof pdfDocuments): NamedFile => [name, pdfDocuments[name]];
+export const film = Buffer.concat(['start.mp4', 'part0.m4s', 'part1.m4s'].map((part) => read(`clip/${part}`)));
 
 interface DocumentFacts {
   files: NamedFile[];
   docType?: string;
+  /** of a picture that is drawn */
+  size?: Size;
   description: ReturnType<typeof text>;
   days: number;
   type?: string;
@@ -34,12 +36,7 @@ interface DocumentFacts {
 
 const documents: DocumentFacts[] = [
   {
-    files: [file('rash.jpg', 'IMG_20480.jpg')],
-    description: text('Rash on the forearm', 'Ausschlag am Unterarm', 'Обрив на ръката'),
-    days: 3,
-  },
-  {
-    files: [made('consent.pdf')],
+    files: [['consent.pdf', consentForm]],
     docType: 'file_pdf',
     description: text('Consent to an examination', 'Einwilligung in eine Unter\u00adsuchung', 'Съгласие за изследване'),
     days: 2,
@@ -47,50 +44,57 @@ const documents: DocumentFacts[] = [
     docPdfData: { elementsFill: consentFields, forPatient: true, waitingSign: true },
   },
   {
-    files: [made('hospital-report.pdf')],
-    docType: 'file_pdf',
-    description: text('Report of a stay in hospital', 'Kranken\u00adhaus\u00adbericht', 'Епикриза от болница'),
-    days: 90,
-  },
-  {
-    files: [file('blood-test.pdf')],
-    docType: 'file_pdf',
-    description: text('Blood test', 'Blut\u00adunter\u00adsuchung', 'Кръвни изследвания'),
-    days: 12,
-  },
-  {
     files: [['knee-exercise.mp4', film]],
     docType: 'file_video',
     description: text('My knee exercise', 'Meine Knieübung', 'Моето упражнение'),
-    days: 20,
+    days: 33,
   },
   {
-    files: [knee],
+    files: [1, 2, 3].map((page) => [`discharge-letter-${page}.jpg`, (facts) => dischargeLetter(facts, page - 1)]),
+    size: LETTER,
+    description: text('Discharge letter, 3 pages', 'Entlassungs\u00adbrief, 3 Seiten', 'Епикриза, 3 страници'),
+    days: 34,
+  },
+  {
+    files: [['knee-x-ray.jpg', knee]],
     description: text('Knee, right side', 'Knie, rechts', 'Дясно коляно'),
-    days: 30,
+    days: 34,
     type: '1',
   },
   {
-    files: [['knee.dcm', await xRay(knee[1])]],
+    files: [['knee.dcm', await xRay(knee)]],
     description: text('Knee, from the hospital', 'Knie, vom Krankenhaus', 'Коляно, от болницата'),
-    days: 31,
+    days: 34,
     type: '1',
     received: true,
-  },
-  {
-    files: [1, 2, 3].map((page) => file(`discharge-letter-${page}.jpg`)),
-    description: text('Discharge letter, 3 pages', 'Entlassungs\u00adbrief, 3 Seiten', 'Епикриза, 3 страници'),
-    days: 45,
   },
   {
     files: headScan(),
     description: text('Head scan', 'Schädel\u00adaufnahme', 'Скенер на главата'),
-    days: 90,
+    days: 34,
     type: '2',
     received: true,
   },
   {
-    files: [file('vaccination-card.jpg')],
+    files: [['IMG_20480.jpg', read('rash.jpg')]],
+    description: text('Rash on the forearm', 'Ausschlag am Unterarm', 'Обрив на ръката'),
+    days: 36,
+  },
+  {
+    files: [['blood-test.pdf', bloodTest]],
+    docType: 'file_pdf',
+    description: text('Blood test', 'Blut\u00adunter\u00adsuchung', 'Кръвни изследвания'),
+    days: 48,
+  },
+  {
+    files: [['hospital-report.pdf', hospitalReport]],
+    docType: 'file_pdf',
+    description: text('Report of a stay in hospital', 'Kranken\u00adhaus\u00adbericht', 'Епикриза от болница'),
+    days: 158,
+  },
+  {
+    files: [['vaccination-card.jpg', vaccinationCard]],
+    size: CARD,
     description: text('Vaccination card', 'Impfausweis', 'Ваксинационен картон'),
     days: 200,
   },
@@ -98,7 +102,9 @@ const documents: DocumentFacts[] = [
 
 /** Pictures say how large their small one is, so that lists keep its place. */
 const sizes = await Promise.all(
-  documents.map(({ docType, files: [first] }) => (docType ? undefined : smallSize(first![1]))),
+  documents.map(({ docType, size, files: [first] }) =>
+    docType ? undefined : size ? fitSmall(size) : smallSize(first![1] as Buffer),
+  ),
 );
 
 /** The patient's document with a file of this name, as messages carry it. */
@@ -108,11 +114,12 @@ export const documentWith = (patient: Person, fileName: string): ImageRecord | u
 };
 
 function addDocument(person: Person, index: number, language: string): void {
-  const { files, docType = 'file_image', description, days, ...facts } = documents[index]!;
-  const date = daysAgo(days, 11, 20);
-  const images = files.map(([name, bytes]) => {
+  const { files, docType = 'file_image', size: _, description, days, ...facts } = documents[index]!;
+  const date = daysAgo(days);
+  const paper = new OnPaper(person, language, date);
+  const images = files.map(([name, content]) => {
     const _id = newId();
-    person.files.set(_id, bytes);
+    person.files.set(_id, typeof content === 'function' ? () => content(paper) : content);
     return { _id, name };
   });
   person.records('image').push({

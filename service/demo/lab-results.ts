@@ -69,12 +69,12 @@ const everybody = {
 /** Day of the latest result, and the days between one and the one before. */
 const schedule: Record<number, [latest: number, every: number]> = {
   1: [34, 290],
-  2: [12, 215],
-  3: [34, 380],
+  2: [48, 215],
+  3: [48, 380],
   6: [48, 160],
   141: [90, 270],
-  161: [12, 215],
-  171: [12, 215],
+  161: [48, 215],
+  171: [48, 215],
   172: [310, 14],
   173: [60, 330],
 };

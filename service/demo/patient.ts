@@ -54,7 +54,7 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
 /** The profile was made for somebody who has no account yet. */
 export function awaitOwner(world: World, patient: Patient): void {
   world.identity.removeUser(patient.email);
-  Object.assign(patient, { isWaiting: true, publicKey: undefined });
+  Object.assign(patient, { isWaiting: true, publicKey: undefined, termsAccepted: false });
 }
 
 const newAddress = () => `martha.${randomBytes(4).toString('hex')}@example.com`;

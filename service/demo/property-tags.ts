@@ -28,7 +28,15 @@ export const SPECIALTIES = {
   dentistry: 16,
 } as const;
 
-export const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
+export type Specialty = keyof typeof SPECIALTIES;
+
+const specialtyKeys = Object.keys(SPECIALTIES) as Specialty[];
+
+/** Records hold the codes as numbers or as texts. */
+export const specialtyOf = (code: unknown): Specialty | undefined =>
+  specialtyKeys.find((key) => `${SPECIALTIES[key]}` === `${code}`);
+
+export const specialtyNames: Record<Specialty, Text> = {
   coordinator: text('Medical coordinator', 'Medizinische Koordination', 'Медицински координатор'),
   general: text('General practice', 'Allgemeinmedizin', 'Обща медицина'),
   cardiology: text('Cardiology', 'Kardiologie', 'Кардиология'),
@@ -47,10 +55,10 @@ export const specialtyNames: Record<keyof typeof SPECIALTIES, Text> = {
   dentistry: text('Dentistry', 'Zahnmedizin', 'Дентална медицина'),
 };
 
-const specialties = Object.entries(SPECIALTIES) as [keyof typeof SPECIALTIES, number][];
+const specialties = Object.entries(SPECIALTIES) as [Specialty, number][];
 
 /** Those that most patients look for, in the order in which they are offered. */
-const FEATURED: (keyof typeof SPECIALTIES)[] = [
+const FEATURED: Specialty[] = [
   'general',
   'paediatrics',
   'cardiology',
@@ -61,7 +69,7 @@ const FEATURED: (keyof typeof SPECIALTIES)[] = [
   'psychiatry',
 ];
 
-const settingsOf = (key: keyof typeof SPECIALTIES) => ({
+const settingsOf = (key: Specialty) => ({
   key,
   ...(FEATURED.includes(key) && { isFeatured: true, featureOrder: FEATURED.indexOf(key) + 1 }),
 });

@@ -1,4 +1,5 @@
-import { archived, LONGEST_HISTORY } from '../entities/vital-archive';
+import { LONGEST_HISTORY } from '../../src/profile/model/value-history';
+import { archived } from '../entities/vital-archive';
 import { daysAgo } from './texts';
 
 // Values as people type them in kilograms, degrees Celsius and mmol/L. The service keeps them in US units.

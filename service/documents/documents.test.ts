@@ -5,7 +5,9 @@ import { PDFDocument } from 'pdf-lib';
 import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { ImageRecord } from '../../src/documents';
+import type { LabResult } from '../../src/profile/model/lab-results';
 import { medicalPictures } from '../../tests/support/medical-pictures';
+import { readPdf } from '../../tests/support/read-pdf';
 import type { TestPatient } from '../control/contract';
 import { dicomFile, PLAIN_LITTLE_ENDIAN, write } from '../demo/medical-file';
 import { createService } from '../server';
@@ -185,6 +187,29 @@ test('every demo document can be read, and the medical ones be seen', async () =
     for (const view of ['thumbnail', 'dcmimg'])
       expect((await get(`${address}/${view}`)).rawPayload.subarray(0, 2)).toEqual(Buffer.from([0xff, 0xd8]));
   }
+});
+
+test.each(['en', 'de', 'bg'])('papers and records tell the same of the demo patient: %s', async (language) => {
+  patient = (await service.inject({ method: 'POST', url: '/control/patients', payload: { language } })).json();
+  const [profile] = (await service.inject(`/control/patients/${patient.id}/records/profile`)).json();
+  const results = profile.labResults as LabResult[];
+  const records = await list();
+  const textsOf = async (name: string) => {
+    const { _id, images } = records.find(({ images }) => images[0]!.name === name)!;
+    const pages = await readPdf(new Uint8Array((await get(`/api/v1/imageFile/${_id}/${images[0]!._id}/x`)).rawPayload));
+    return { pages, words: pages.flatMap(({ texts }) => Object.keys(texts)).join('\n') };
+  };
+
+  const { words } = await textsOf('blood-test.pdf');
+  const { date } = records.find(({ images }) => images[0]!.name === 'blood-test.pdf')!;
+  const values = results.filter(({ dateCreated }) => dateCreated === date).flatMap(({ values }) => values);
+  expect(values.length).toBeGreaterThan(5);
+  for (const { value } of values) expect(words).toContain(`${value} `);
+
+  const report = await textsOf('hospital-report.pdf');
+  expect(report.pages).toHaveLength(3);
+  for (const fact of [`${profile.firstName} ${profile.lastName}`, String(profile.birthYear), profile.allergies[0]])
+    expect(report.words).toContain(fact);
 });
 
 test('a clip plays from a list of its parts', async () => {

@@ -2,7 +2,7 @@ import sharp, { type Sharp } from 'sharp';
 import { besideRequests } from './beside-requests';
 import { isMedical, sizeOfMedical } from './medical-picture';
 
-interface Size {
+export interface Size {
   width: number;
   height: number;
 }
@@ -57,8 +57,12 @@ export async function smallSize(bytes: Buffer): Promise<Size | undefined> {
         () => undefined,
       );
   const size = isMedical(bytes) ? sizeOfMedical(bytes) : await readHead();
-  if (!size) return;
-  const scale = Math.min(1, LONGEST / Math.max(size.width, size.height));
+  return size && fitSmall(size);
+}
+
+/** How large the small picture of one of this size is. */
+export function fitSmall({ width, height }: Size): Size {
+  const scale = Math.min(1, LONGEST / Math.max(width, height));
   const fit = (length: number) => Math.max(1, Math.round(length * scale));
-  return { width: fit(size.width), height: fit(size.height) };
+  return { width: fit(width), height: fit(height) };
 }

@@ -1,6 +1,5 @@
 import { changeTime, type Entity, newId, type Person } from '../world';
 import type { Fields } from './fields';
-import { keepOldValues } from './history';
 import type { Kind } from './kind';
 import { problemOf } from './known-fields';
 
@@ -53,10 +52,8 @@ export class Collection {
     const fields = this.kind.accept?.[this.service]?.(changes) ?? changes;
     this.checkFields({ ...record, ...fields });
     const time = this.timeOf(record, fields.dateUpdated);
-    const alter = () => {
-      keepOldValues(this.kind.histories ?? [], record, fields, time);
-      Object.assign(record, fields, { _id: record._id });
-    };
+    const alter = () =>
+      Object.assign(record, this.kind.keepOldValues?.(record, fields, time), fields, { _id: record._id });
     this.change(record, time, alter, { ...record });
     return record;
   }

@@ -1,7 +1,7 @@
 import type { Shapes } from '../http/shape';
 import type { Entity, Person } from '../world';
 import type { Fields } from './fields';
-import type { History } from './history';
+import type { KeepOldValues } from './history';
 
 /** A record that is new, or has been changed. */
 export interface Change {
@@ -35,8 +35,7 @@ export interface Kind {
   defaults?: Record<string, Fields>;
   /** brings changes into the form in which they are kept, by the first part of their path */
   accept?: Record<string, (fields: Fields) => Fields>;
-  /** values whose former states are kept */
-  histories?: History[];
+  keepOldValues?: KeepOldValues;
   /** which `dates` a change of this record moves */
   dates(record: Entity, isRemoved: boolean): string[];
   /** what else changes with the record, at the same time */

@@ -7,7 +7,7 @@ import type { Person } from '../world';
 import { accountFields } from './account-fields';
 import { Collection, type Parent } from './collection';
 import { conversationFields } from './conversation-fields';
-import { pressureHistory, vitalHistory } from './history';
+import { keepReadings } from './history';
 import type { Kind } from './kind';
 import { archiveReadings } from './vital-archive';
 
@@ -19,14 +19,7 @@ const profile: Kind = {
   children: { labResult: 'labResults' },
   // A changed single test comes with its one value in place of the list.
   accept: { labResult: ({ values, ...fields }) => ({ ...fields, ...(values ? { values: [values].flat() } : {}) }) },
-  histories: [
-    vitalHistory('weight', 'oldWeights'),
-    vitalHistory('bodyTemperature', 'oldBodyTemperatures'),
-    vitalHistory('pulseRate', 'oldPulseRates'),
-    vitalHistory('respiratoryRate', 'oldRespiratoryRates'),
-    vitalHistory('bloodGlucose', 'oldBloodGlucoses'),
-    pressureHistory,
-  ],
+  keepOldValues: keepReadings,
   dates: () => ['profile'],
   changed: archiveReadings,
   tell: { labResult: tellOf },

@@ -1,10 +1,8 @@
+import { type HistoryField, LONGEST_HISTORY } from '../../src/profile/model/value-history';
 import type { VitalArchiveEntry } from '../../src/records';
 import { type Entity, newId, type Person } from '../world';
 
-/** As many changes as a record holds. */
-export const LONGEST_HISTORY = 1000;
-
-const types: Record<string, VitalArchiveEntry['type']> = {
+const types: Record<HistoryField, VitalArchiveEntry['type']> = {
   oldWeights: 1,
   oldBodyTemperatures: 2,
   oldBloodGlucoses: 3,
@@ -16,15 +14,15 @@ const types: Record<string, VitalArchiveEntry['type']> = {
 type Change = VitalArchiveEntry['details'] & { dateChanged: string };
 
 /** Changes of a record's list, as the archive keeps them. */
-export const archived = (list: string, changes: Change[]): Entity[] =>
+export const archived = (list: HistoryField, changes: Change[]): Entity[] =>
   changes.map(({ dateChanged: date, ...details }) => {
-    const entry: VitalArchiveEntry = { type: types[list]!, date, details };
+    const entry: VitalArchiveEntry = { type: types[list], date, details };
     return { ...entry, _id: newId(), dateCreated: date, dateUpdated: date };
   });
 
 /** Takes the oldest readings out of a record whose histories are full, and keeps them apart. */
 export function archiveReadings(person: Person, record: Entity): void {
-  for (const list of Object.keys(types)) {
+  for (const list of Object.keys(types) as HistoryField[]) {
     const history = (record[list] ?? []) as Change[];
     if (history.length <= LONGEST_HISTORY) continue;
     person.records('vitalArchive').push(...archived(list, history.slice(0, -LONGEST_HISTORY)));

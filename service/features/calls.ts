@@ -1,10 +1,7 @@
 import { doctorPage } from '../calls/doctor-page/page';
 import { endCall } from '../calls/end-call';
-import { connectionsOf } from '../doctors/connections';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
-import { call } from '../messages/cards/calls';
-import { Conversation } from '../messages/conversation';
 import { sendPage } from '../site/document';
 import type { Feature } from '.';
 
@@ -20,14 +17,7 @@ export const calls: Feature = (app, world) => {
     },
   );
 
-  /** The doctor of the first conversation calls whoever is signed in, and this page is the doctor's. */
-  app.get('/demo/doctor', ({ patient }, reply) => {
-    const conversation = Conversation.find(patient, connectionsOf(patient)[0]?._id);
-    const message = conversation.addCard(call);
-    conversation.announce(message);
-    return reply.redirect(`/doctor-call?call=${message.callId}&version=${message.version}`);
-  });
-
+  /** The doctor's end of a call, for tests and for who wants to see it. */
   app.get('/doctor-call', (_request, reply) => sendPage(reply, doctorPage));
 
   app.post<{ Params: { callId: string } }>('/doctor-call/:callId/end', ({ params: { callId } }) => {

@@ -12,7 +12,7 @@ import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { isOfThisMachine } from '../http/this-machine';
-import { SESSION_COOKIE, setSessionCookie } from '../http/visitor';
+import { sessionCookie, setSessionCookie } from '../http/visitor';
 import { moveToProvider } from '../providers/people';
 import { sendPage } from '../site/document';
 import { handOverPage } from '../site/hand-over';
@@ -97,7 +97,8 @@ export const control: Feature = (root, world) => {
       if (!isOfThisMachine(request)) throw new Refusal(403, 'Only for this machine.');
     });
 
-    app.post<{ Body: NewTestPatient | undefined }>('/control/patients', ({ body = {} }): TestPatient => {
+    app.post<{ Body: NewTestPatient | undefined }>('/control/patients', (request): TestPatient => {
+      const { body = {} } = request;
       const { patient, password, securityKey } = addDemoPatient(world, body.language);
       if (body.illnesses) giveIllnesses(patient, testIllnesses(body.illnesses), patient.language);
       if (body.hasLongHistory) addFurtherConversations(patient);
@@ -109,7 +110,15 @@ export const control: Feature = (root, world) => {
       securityKeys.set(patient.id, securityKey);
       const session = world.signIn(patient);
       const { id, email, language } = patient;
-      return { id, email, password, language, session, cookie: { name: SESSION_COOKIE, value: session }, securityKey };
+      return {
+        id,
+        email,
+        password,
+        language,
+        session,
+        cookie: { name: sessionCookie(request), value: session },
+        securityKey,
+      };
     });
 
     /** Codes sent to an address, the newest last. */

@@ -1,23 +1,50 @@
 import { readFile } from 'node:fs/promises';
+import type { FastifyReply, FastifyRequest } from 'fastify';
 import { demoLinks } from '../demo/links';
 import { addDemoPatient } from '../demo/patient';
 import { inLanguage, text } from '../demo/texts';
 import { showMore } from '../demo/visitor';
 import { languageOf, pageLanguage, rememberLanguage } from '../http/languages';
-import { signIn } from '../http/visitor';
-import { escaped, sendPage, smallPage } from '../site/document';
-import { handOverPage } from '../site/hand-over';
+import { Refusal } from '../http/refusal';
+import { signIn, signOut } from '../http/visitor';
+import { sendPage, smallPage } from '../site/document';
+import { freshStart, handOverPage } from '../site/hand-over';
 import type { Feature } from '.';
 import { isPhone } from './pages';
 
 const LINKS = text('Links to try', 'Links zum Ausprobieren', 'Връзки за опитване');
+const words = {
+  newcomers: text(
+    'For people who aren’t signed in',
+    'Für Menschen, die nicht angemeldet sind',
+    'За хора, които не са влезли в профила си',
+  ),
+  patients: text('For patients', 'Für Patientinnen und Patienten', 'За пациенти'),
+  hint: text(
+    'Each link begins anew, with a demo patient of its own.',
+    'Jeder Link beginnt von vorn, mit einer eigenen Demo-Patientin.',
+    'Всяка връзка започва отначало, с отделна демо пациентка.',
+  ),
+};
+
+/** What an earlier link has asked for and nobody has taken up. */
+const REQUEST = /^(appRequest-.*|viewDoctorCode|viewAppointmentId|subView)$/;
 
 /** A new patient with some years of records, signed in at once. */
 export const demo: Feature = (app, world) => {
+  const newPatient = (language: string) => {
+    const made = addDemoPatient(world, language);
+    showMore(made.patient);
+    return made;
+  };
+  const forgetRequests = ({ cookies }: FastifyRequest, reply: FastifyReply) => {
+    for (const name of Object.keys(cookies)) if (REQUEST.test(name)) reply.clearCookie(name, { path: '/' });
+  };
+
   app.get<{ Querystring: { language?: string } }>('/demo', (request, reply) => {
     const language = pageLanguage(request.query.language) ?? languageOf(request);
-    const { patient, securityKey } = addDemoPatient(world, language);
-    showMore(patient);
+    const { patient, securityKey } = newPatient(language);
+    forgetRequests(request, reply);
     const session = signIn(reply, world, patient);
     rememberLanguage(reply, language);
     const target = isPhone(request) ? '/m/' : '/m/?desktop=1';
@@ -26,11 +53,28 @@ export const demo: Feature = (app, world) => {
 
   app.get('/demo/links', (request, reply) => {
     const language = languageOf(request);
-    const items = demoLinks(world, language).map(
-      ({ title, address }) => `<li><a href="${escaped(address)}">${escaped(inLanguage(title, language))}</a></li>`,
-    );
-    const body = `<ul class="rows">${items.join('')}</ul>`;
+    const list = (isForPatients: boolean) => {
+      const links = Object.entries(demoLinks).filter(([, link]) => Boolean(link.isForPatients) === isForPatients);
+      const rows = links.map(
+        ([id, { title }]) => `<li><a href="/demo/links/${id}">${inLanguage(title, language)}</a></li>`,
+      );
+      const heading = inLanguage(isForPatients ? words.patients : words.newcomers, language);
+      return `<h2>${heading}</h2><ul class="rows">${rows.join('')}</ul>`;
+    };
+    const body = `<p>${inLanguage(words.hint, language)}</p>${list(true)}${list(false)}`;
     return sendPage(reply, smallPage({ language, title: inLanguage(LINKS, language), body }));
+  });
+
+  app.get<{ Params: { id: string } }>('/demo/links/:id', (request, reply) => {
+    const link = demoLinks[request.params.id];
+    if (!link) throw new Refusal(404, 'There is no such link.');
+    const { patient, securityKey } = newPatient(languageOf(request));
+    const target = link.open({ world, patient, securityKey });
+    forgetRequests(request, reply);
+    if (link.isForPatients)
+      return sendPage(reply, handOverPage(patient, signIn(reply, world, patient), securityKey, target));
+    signOut(request, reply, world);
+    return sendPage(reply, freshStart(target));
   });
 
   // The sign-in page as the phone's application opens it for a link.

@@ -15,11 +15,11 @@ const clip = new URL('../demo/files/clip/', import.meta.url);
 
 const missing = () => new Refusal(404, 'There is no such file.');
 
-function fileOf(person: Person, recordId: unknown, fileId: unknown): { name: string; bytes: Buffer } {
+async function fileOf(person: Person, recordId: unknown, fileId: unknown): Promise<{ name: string; bytes: Buffer }> {
   const record = collection(person, 'image').find(String(recordId));
   const images = (record?.images ?? []) as { _id: string; name: string }[];
   const file = images.find(({ _id }) => _id === fileId);
-  const bytes = file && person.files.get(file._id);
+  const bytes = file && (await person.readFile(file._id));
   if (!bytes) throw missing();
   return { name: file.name, bytes };
 }
@@ -53,7 +53,7 @@ export const documents: Feature = (app, world) => {
     if (request.visitor) requireKey(request);
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const { visitor, person } = request;
-    const { name, bytes } = fileOf(visitor ? ownerOf(familyOf(visitor), recordId) : person, recordId, fileId);
+    const { name, bytes } = await fileOf(visitor ? ownerOf(familyOf(visitor), recordId) : person, recordId, fileId);
     const wish = rest.length > 1 && rest.at(-1);
     if (wish !== 'thumbnail' && wish !== 'dcmimg') return sendFile(reply, name, bytes);
     const picture = wish === 'thumbnail' ? await smallPicture(bytes) : await shownPicture(bytes);
@@ -62,10 +62,10 @@ export const documents: Feature = (app, world) => {
   });
 
   // The name may hold "/"; user and private key come last.
-  app.get('/api/v1/downloadFile/*', (request, reply) => {
+  app.get('/api/v1/downloadFile/*', async (request, reply) => {
     const [, , , recordId, fileId, ...rest] = pathValues(request.raw.url!);
     const owner = ownerOf(openWithKey(world, rest.at(-2), rest.at(-1)), recordId);
-    const { name, bytes } = fileOf(owner, recordId, fileId);
+    const { name, bytes } = await fileOf(owner, recordId, fileId);
     return sendFile(reply, name, bytes);
   });
 

@@ -48,8 +48,6 @@ export const essentials: Feature = (app) => {
     const problem = problemOf(request.body);
     if (problem) return reply.code(400).send({ hasError: true, message: inLanguage(problem, languageOf(request)) });
     saveEssentials(request.patient, request.body);
-    // The form asks for that too.
-    request.patient.termsAccepted = true;
     return {};
   });
 

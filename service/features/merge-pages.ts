@@ -40,7 +40,7 @@ export const mergePages: Feature = (app) => {
       // The request doesn't say which member of the family the document belongs to.
       for (const person of [patient, ...patient.family.values()]) {
         const record = collection(person, 'image').find(body.imageId);
-        const file = record && person.files.get((record.images as { _id: string }[])[0]!._id);
+        const file = record && (await person.readFile((record.images as { _id: string }[])[0]!._id));
         if (!file) continue;
         const { customFile, pagesNumbers } = body;
         const merged = await besideRequests('mergePages', { stored: file, customFile, pagesNumbers }).catch(() => {

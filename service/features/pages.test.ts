@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { basename, join } from 'node:path';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
@@ -20,7 +20,7 @@ beforeAll(async () => {
       writeFileSync(join(dist, `${name}.${language}.html`), `${name} ${language} <script src="/m/assets/app-1a2b.js">`);
   service = await createService(() => builtSite(dist));
   const patient = await service.inject({ method: 'POST', url: '/control/patients', payload: { language: 'de' } });
-  cookie = `vemora=${patient.json().session}`;
+  cookie = Object.values(patient.json().cookie).join('=');
 });
 afterAll(() => service.close());
 
@@ -67,6 +67,15 @@ test('the pages around the application speak the language of their reader', asyn
       // Each name in the markup has its text.
       expect(body).not.toMatch(/%[a-z]+%/i);
     }
+});
+
+test('the next build in the same folder takes nothing away from those who are served', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'dist-'));
+  writeFileSync(join(folder, 'home.en.html'), 'home');
+  const running = await createService(() => builtSite(folder));
+  rmSync(folder, { recursive: true });
+  expect((await running.inject('/m/home.en.html')).body).toBe('home');
+  await running.close();
 });
 
 test('no address leads out of the folder of the build', async () => {

@@ -131,7 +131,6 @@ export const registration: Feature = (app, world) => {
     giveAccount(patient, { provider: account.provider, email, subject: subjectOf(world, account, email) });
     patient.language = pageLanguage(language) ?? languageOf(request);
     patient.customData = { ...newSettings(), ...patient.customData };
-    patient.termsAccepted = true;
     saveEssentials(patient, essentials);
     world.add(patient);
     world.emailCodes.delete(email);

@@ -78,6 +78,15 @@ describe('a new account', () => {
     ]);
   });
 
+  test('that only takes over a profile has accepted no terms yet', async () => {
+    const { id } = (await post('/control/patients', { isWaiting: true })).json();
+    const [email, password] = ['gil@example.com', 'Good-Health-1'];
+    const account = { email, password, provider: 'amazon', extraAccountData: { resetAccountId: id } };
+    await post('/api/v1/registerNewProfile', { account });
+    const token = world.identity.issueToken(world.identity.user(email), 'id');
+    expect((await exchange('amazon', token)).json()).toMatchObject({ id, termsAccepted: false });
+  });
+
   test('takes over only a profile that waits for its owner', async () => {
     const make = async (isWaiting: boolean) => (await post('/control/patients', { isWaiting })).json();
     const [waiting, owned] = [await make(true), await make(false)];

@@ -35,11 +35,11 @@ export const voiceMessages: Feature = (app, world) => {
   });
 
   // A player sends no headers of its own: the private key is in the path.
-  app.get('/api/v1/audioFile/*', (request, reply) => {
+  app.get('/api/v1/audioFile/*', async (request, reply) => {
     const [, , , userId, recordId, fileId, key] = pathValues(request.raw.url!);
     const patient = world.patients.get(String(userId));
     const isAllowed = patient && areKeysOfOnePair(String(key), patient.publicKey ?? '');
-    const bytes = isAllowed && voiceFile(patient, recordId, fileId);
+    const bytes = isAllowed && (await voiceFile(patient, recordId, fileId));
     if (!bytes) throw new Refusal(404, 'There is no such file.');
     return sendPart(reply, bytes, request.headers.range);
   });

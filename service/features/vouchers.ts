@@ -16,7 +16,7 @@ const NOTHING_LEFT = text(
 
 const NO_LONGER_GOOD = text(
   'This voucher can no longer be used. You keep the one that you have.',
-  'Dieser Gutschein gilt nicht mehr. Sie behalten den, den Sie haben.',
+  'Dieser Gutschein gilt nicht mehr. Ihr bisheriger Gutschein bleibt Ihnen erhalten.',
   'Този ваучер вече не важи. Запазвате ваучера, който имате.',
 );
 

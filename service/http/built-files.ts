@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readFile, stat } from 'node:fs/promises';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { compress, type Encoding, encodingFor, HARDEST } from './compression';
@@ -9,28 +9,31 @@ interface BuiltFile {
   body: Buffer;
   type: string;
   tag: string;
-  modified: number;
   /** compressed once, at the first request that takes it */
   compressed: Partial<Record<Encoding, Promise<Buffer>>>;
 }
 
-/** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. */
+/** The files of the build, compressed and cached as a site's front server does it: measured sizes are real ones. All are
+ *  read at the start: the next build in the same folder takes them away. */
 export class BuiltFiles {
-  private readonly files = new Map<string, BuiltFile>();
-  private readonly folder: string;
+  readonly #files = new Map<string, BuiltFile>();
+  readonly #contents = new Map<string, Buffer>();
 
   constructor(
     folder: string,
     /** what the site makes of a text before it sends it */
     private readonly prepare = (text: string, _type: string) => text,
   ) {
-    this.folder = join(folder, '/');
+    for (const name of existsSync(folder) ? readdirSync(folder, { recursive: true }) : []) {
+      const path = join(folder, String(name));
+      if (statSync(path).isFile()) this.#contents.set(String(name).replaceAll('\\', '/'), readFileSync(path));
+    }
   }
 
   /** Answers false when there is no such file. */
   async send(request: FastifyRequest, reply: FastifyReply, address: string): Promise<boolean> {
     const name = address.split('?', 1)[0]!;
-    const file = await this.read(name);
+    const file = this.#read(name);
     if (!file) return false;
     // Names of assets hold a sum of their content.
     const isForever = name.startsWith('assets/');
@@ -53,20 +56,15 @@ export class BuiltFiles {
     return true;
   }
 
-  private async read(name: string): Promise<BuiltFile | undefined> {
-    const path = join(this.folder, name);
-    // join() has resolved every "..": what leaves the folder is nobody's business.
-    if (!path.startsWith(this.folder)) return;
-    const facts = await stat(path).catch(() => undefined);
-    if (!facts?.isFile()) return;
-    const known = this.files.get(name);
-    if (known?.modified === facts.mtimeMs) return known;
+  #read(name: string): BuiltFile | undefined {
+    const known = this.#files.get(name);
+    const content = this.#contents.get(name);
+    if (known || !content) return known;
     const type = typeOf(name);
-    const isText = /^text/.test(type);
-    const body = isText ? Buffer.from(this.prepare(await readFile(path, 'utf8'), type)) : await readFile(path);
+    const body = /^text/.test(type) ? Buffer.from(this.prepare(content.toString(), type)) : content;
     const tag = `"${createHash('sha1').update(body).digest('base64url')}"`;
-    const file = { body, type, tag, modified: facts.mtimeMs, compressed: {} };
-    this.files.set(name, file);
+    const file = { body, type, tag, compressed: {} };
+    this.#files.set(name, file);
     return file;
   }
 }

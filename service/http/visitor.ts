@@ -20,7 +20,8 @@ const OF_PERIOD = 2;
 const NO_RECORDS = 3;
 const DAY = 86_400_000;
 
-export const SESSION_COOKIE = 'vemora';
+/** Browsers send a cookie to all ports of a machine. Two services side by side would sign each other's patients out. */
+export const sessionCookie = ({ port }: FastifyRequest): string => `vemora-${port}`;
 export const LANGUAGE_COOKIE = 'language';
 
 const header = (request: FastifyRequest, name: string): string | undefined => {
@@ -29,7 +30,7 @@ const header = (request: FastifyRequest, name: string): string | undefined => {
 };
 
 export const sessionOf = (request: FastifyRequest): string | undefined =>
-  header(request, 'x-vemora-session') ?? request.cookies[SESSION_COOKIE];
+  header(request, 'x-vemora-session') ?? request.cookies[sessionCookie(request)];
 
 export function recognizeVisitors(app: FastifyInstance, world: World): void {
   app.register(cookies);
@@ -98,10 +99,10 @@ export function signIn(reply: FastifyReply, world: World, patient: Patient): str
 }
 
 export function setSessionCookie(reply: FastifyReply, token: string): void {
-  reply.setCookie(SESSION_COOKIE, token, { path: '/', httpOnly: true, sameSite: 'lax' });
+  reply.setCookie(sessionCookie(reply.request), token, { path: '/', httpOnly: true, sameSite: 'lax' });
 }
 
 export function signOut(request: FastifyRequest, reply: FastifyReply, world: World): void {
   world.sessions.delete(sessionOf(request) ?? '');
-  reply.clearCookie(SESSION_COOKIE, { path: '/' });
+  reply.clearCookie(sessionCookie(request), { path: '/' });
 }

@@ -1,9 +1,10 @@
 import type { DataVisibility, Share, SpecialtyCode } from '../../src/doctors';
 import type { PaymentOrder, PaymentProviderId } from '../../src/payments';
 import { associatedDoctor, directory } from '../demo/directory';
-import { SPECIALTIES, specialtyNames } from '../demo/property-tags';
+import { specialtyNames, specialtyOf } from '../demo/property-tags';
 import { inLanguage } from '../demo/texts';
 import { promoCodes } from '../demo/vouchers';
+import { isAway } from '../doctors/away';
 import { addConnection, connectionsOf } from '../doctors/connections';
 import { newId, type Patient } from '../world';
 import { taken } from './cards/notices';
@@ -33,8 +34,7 @@ export interface CaseData {
 
 /** in the patient's language */
 const nameOf = (code: SpecialtyCode | undefined, language: string): string => {
-  const keys = Object.keys(SPECIALTIES) as (keyof typeof SPECIALTIES)[];
-  const key = keys.find((one) => `${SPECIALTIES[one]}` === `${code}`);
+  const key = specialtyOf(code);
   return key ? inLanguage(specialtyNames[key], language) : '';
 };
 
@@ -77,7 +77,9 @@ export function newCase(patient: Patient, data: CaseData): Conversation {
 export function takeCase(conversation: Conversation): void {
   const { isVemoraRequest, requestStatus, requestData, waitPaymentCase } = conversation.share;
   if (!isVemoraRequest || requestStatus !== WAITING || waitPaymentCase) return;
-  const people = [...directory.values()].filter(({ isHospital, approved }) => approved && !isHospital);
+  const people = [...directory.values()].filter(
+    ({ approved, awayMode, isHospital }) => approved && !isHospital && !isAway(awayMode),
+  );
   const fits = people.find(({ specialty = [] }) => specialty.some((code) => `${code}` === `${requestData?.specialty}`));
   conversation.takeOver(associatedDoctor(fits ?? people[0]!), TAKEN);
   conversation.announce(conversation.addCard(taken));

@@ -1,8 +1,9 @@
-import { wishedCard } from './cards';
-import { callEnd } from './cards/calls';
+import { isAway } from '../doctors/away';
+import { answerTo } from './answers';
+import { emergencies, withoutDoctor } from './answers/emergencies';
+import { call, callEnd } from './cards/calls';
 import { takeCase } from './cases';
 import type { Conversation, StoredMessage } from './conversation';
-import { replyTo } from './replies';
 
 /** Answer times that a doctor lets it ring. */
 const RINGING = 20;
@@ -14,22 +15,40 @@ function hangUp(conversation: Conversation, { callConnected }: StoredMessage): v
 function answer(conversation: Conversation, message: StoredMessage): void {
   // Whoever writes two messages in a row gets one answer.
   if (conversation.messages.at(-1) !== message) return;
-  const card = message.images || message.audio ? undefined : wishedCard(message.message ?? '');
-  const written = card
-    ? conversation.addCard(card)
-    : conversation.addTheirs({ message: replyTo(message, conversation.patient.language) });
+  const written = conversation.addCard(answerTo(conversation));
   conversation.announce(written);
-  if (!written.callRequestStart) return;
-  conversation.patient.awaitedCalls.add(written.callId!);
-  conversation.later(() => hangUp(conversation, written), RINGING);
+  if (written.callRequestStart) ring(conversation, written);
 }
 
-/** The doctor reads what the patient wrote, and answers what was written last. */
+function ring(conversation: Conversation, call: StoredMessage): void {
+  conversation.patient.awaitedCalls.add(call.callId!);
+  conversation.later(() => hangUp(conversation, call), RINGING);
+}
+
+/** The doctor calls as soon as the patient has opened the application. */
+export function callOnArrival(conversation: Conversation, patience = 50): void {
+  conversation.later(() => {
+    if (!conversation.patient.listeners.size) return patience && callOnArrival(conversation, patience - 1);
+    const written = conversation.addCard(call);
+    conversation.announce(written);
+    ring(conversation, written);
+  });
+}
+
+/** Whoever is away is only told of urgent messages, and only when they have agreed to that. */
+const isReached = ({ doctor: { doctorAwayMode }, isAnswered }: Conversation, { isUrgent }: StoredMessage) =>
+  isAnswered && (!isAway(doctorAwayMode) || (isUrgent && doctorAwayMode?.receiveUrgentMessages));
+
+/** The doctor reads what the patient wrote, and answers once nothing more comes. */
 export function letDoctorAnswer(conversation: Conversation, message: StoredMessage): void {
   // What the assistant says isn't meant for the doctor.
   if (message.assistantMessage) return;
-  if (conversation.isAnswered) {
+  if (isReached(conversation, message)) {
     conversation.later(() => conversation.markSeen(), 1 / 3);
     conversation.later(() => answer(conversation, message));
-  } else conversation.later(() => takeCase(conversation));
+    return;
+  }
+  if (emergencies.some(({ fits }) => fits(message)))
+    conversation.later(() => conversation.announce(conversation.addCard(withoutDoctor)), 1 / 3);
+  conversation.later(() => takeCase(conversation));
 }

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import type { FastifyInstance, InjectOptions } from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { StoredShare } from '../../src/doctors';
@@ -5,6 +6,10 @@ import type { ImageRecord } from '../../src/documents';
 import type { ThreadMessage } from '../../src/messages';
 import type { PushPayload } from '../../src/shell/notifications/payloads';
 import type { TestPatient } from '../control/contract';
+import { directory } from '../demo/directory';
+import { isAway } from '../doctors/away';
+import { connect } from '../doctors/connections';
+import { freeDays } from '../partner/free-times';
 import { createService } from '../server';
 import { World } from '../world';
 import { type CardName, cards, wishedCard } from './cards';
@@ -75,6 +80,22 @@ test('a day of messages comes in pages without a gap, and reading them counts as
   expect((await current()).associatedDoctor!.unreadMessages).toBe(0);
 });
 
+test('whoever is away answers nothing and takes no appointments; an emergency is told that nobody reads it', async () => {
+  const doctor = [...directory.values()].find(({ awayMode, bookingSite }) => isAway(awayMode) && bookingSite)!;
+  const { _id: shareId } = connect(world.patients.get(patient.id)!, {
+    associatedDoctor: { doctorId: doctor.doctorId },
+  });
+  await ask('POST', 'newMessage', { shareId, message: 'My knee hurts' });
+  await ask('POST', 'newMessage', { shareId, message: 'And my chest hurts' });
+  await vi.waitFor(async () => expect(await read({}, 1, shareId)).toHaveLength(3));
+  await setTimeout(100);
+  const [, , notice, ...others] = await read({}, 1, shareId);
+  expect(notice!.assistantMessage!.messages!.join()).toContain('call 112 now');
+  expect([others, pushed.map(({ type }) => type)]).toEqual([[], ['message']]);
+  const [first] = freeDays(doctor).flatMap(({ times }) => times);
+  expect(first! > doctor.awayMode!.untilDate!).toBe(true);
+});
+
 test('a line can break after the message was stored', async () => {
   await control('disturbances', { path: 'newMessage', after: true, drop: true });
   const address = await service.listen({ host: '127.0.0.1', port: 0 });
@@ -138,7 +159,8 @@ test('whoever agrees to a referral gets a conversation with the other doctor', a
   const { customMessageData } = await ask<ThreadMessage>('GET', `message/one/${card._id}`);
   const { shareId } = customMessageData!.patient as { shareId: string };
   expect(customMessageData!.status).toBe(3);
-  expect((await current(shareId)).associatedDoctor!.doctorName).toContain('Maria Koleva');
+  const { name } = card.customMessageData!.receivingDoctor as { name: string };
+  expect((await current(shareId)).associatedDoctor!.doctorName).toBe(name);
   expect((await read({}, -1))[0]).toMatchObject({
     systemMessageType: 'referralConsentResponseMessage',
     customMessageData: { referralConsentId },

@@ -14,10 +14,10 @@ export function saveVoice(patient: Patient, bytes: Buffer, audioDuration: number
   return record;
 }
 
-export function voiceFile(patient: Patient, recordId: unknown, fileId: unknown): Buffer | undefined {
+export async function voiceFile(patient: Patient, recordId: unknown, fileId: unknown): Promise<Buffer | undefined> {
   const record = patient.records(collection).find(({ _id }) => _id === recordId);
   const files = (record?.images ?? []) as VoiceMessage['images'];
-  return files.some(({ _id }) => _id === fileId) ? patient.files.get(String(fileId)) : undefined;
+  return files.some(({ _id }) => _id === fileId) ? patient.readFile(String(fileId)) : undefined;
 }
 
 const read = (who: string, language: string) =>
@@ -25,7 +25,7 @@ const read = (who: string, language: string) =>
 
 const spoken = (who: string) => ({ en: read(who, 'en'), de: read(who, 'de'), bg: read(who, 'bg') });
 
-const voices = { doctor: spoken('doctor'), patient: spoken('patient') };
+const voices = { woman: spoken('woman'), man: spoken('man'), patient: spoken('patient') };
 const SECONDS = 8;
 
 /** A few spoken sentences. */

@@ -1,7 +1,7 @@
 import type { DirectoryDoctor } from '../../src/doctors';
 import { directory } from '../demo/directory';
 import { Refusal } from '../http/refusal';
-import { type Reader, specialtyOf } from './pages/parts';
+import { type Reader, specialtyName } from './pages/parts';
 
 /** Those who keep their calendar with the partner. */
 const listed = [...directory].filter(([, { bookingSite }]) => bookingSite);
@@ -21,7 +21,7 @@ export function findDoctors(wanted: string, { language }: Reader): DirectoryDoct
   return listed
     .map(([, doctor]) => doctor)
     .filter((doctor) => {
-      const text = [doctor.name, doctor.cityName, specialtyOf(doctor, language)].join(' ').toLowerCase();
+      const text = [doctor.name, doctor.cityName, specialtyName(doctor, language)].join(' ').toLowerCase();
       return words.every((word) => text.includes(word));
     })
     .slice(0, 20);

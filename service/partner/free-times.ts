@@ -1,4 +1,5 @@
 import type { DirectoryDoctor } from '../../src/doctors';
+import { isAway } from '../doctors/away';
 import type { Patient } from '../world';
 import { bookedBy, isOver } from './appointments';
 
@@ -13,11 +14,13 @@ export interface FreeDay {
 }
 
 /** Each doctor has other patients at other times; the same after each start of the service. */
-const isTaken = ({ doctorId }: DirectoryDoctor, day: number, index: number): boolean =>
+const isTaken = ({ doctorId }: Calendar, day: number, index: number): boolean =>
   (Number.parseInt(doctorId!.slice(-3), 16) + day * 5 + index * 3) % 4 === 0;
 
-/** When a doctor can be seen in the next two weeks. */
-export function freeDays(doctor: DirectoryDoctor, patient?: Patient): FreeDay[] {
+type Calendar = Pick<DirectoryDoctor, 'awayMode' | 'doctorId'>;
+
+/** When a doctor can be seen: on ten workdays, from tomorrow or from their return on. */
+export function freeDays(doctor: Calendar, patient?: Patient): FreeDay[] {
   const own = new Set(
     (patient ? bookedBy(patient) : [])
       .filter(({ appointment }) => !appointment.aptCanceled && !isOver(appointment))
@@ -28,7 +31,7 @@ export function freeDays(doctor: DirectoryDoctor, patient?: Patient): FreeDay[] 
     const date = new Date();
     date.setDate(date.getDate() + ahead);
     date.setHours(0, 0, 0, 0);
-    if (date.getDay() % 6 === 0) continue;
+    if (date.getDay() % 6 === 0 || isAway(doctor.awayMode, date.getTime())) continue;
     const times = TIMES.filter((_time, index) => !isTaken(doctor, date.getDate(), index))
       .map((minutes) => new Date(new Date(date).setMinutes(minutes)).toISOString())
       .filter((start) => !own.has(start));
@@ -38,5 +41,5 @@ export function freeDays(doctor: DirectoryDoctor, patient?: Patient): FreeDay[] 
 }
 
 /** Another browser may have been quicker, or the address is made up. */
-export const isFree = (doctor: DirectoryDoctor, start: unknown): boolean =>
+export const isFree = (doctor: Calendar, start: unknown): boolean =>
   freeDays(doctor).some(({ times }) => times.includes(String(start)));

@@ -5,7 +5,7 @@ import { type Booked, bookedBy, cancel, findBooked, isOver, move } from './appoi
 import { codeOf, doctorOf } from './doctors';
 import { freeDays, isFree } from './free-times';
 import { timesForm } from './pages/booking';
-import { appointmentAddress, doctorList, type Meeting, meetingList, meetingPage } from './pages/mine';
+import { appointmentAddress, doctorList, type Meeting, meetingList, meetingPage, movePage } from './pages/mine';
 import { doctorHead } from './pages/parts';
 import { payAddress } from './pay-address';
 import { requirePatient } from './require-patient';
@@ -13,7 +13,7 @@ import type { PartnerSite } from './site';
 
 interface OfAppointment {
   Params: { id: string };
-  Querystring: { time?: string };
+  Querystring: { time?: string; isMoved?: string };
 }
 
 /** Some have no calendar with the partner, and their appointments stand here all the same. */
@@ -66,6 +66,7 @@ export function patientRoutes(site: PartnerSite): void {
       application: application(request),
       code: codeOf(meeting.doctor.doctorId),
       isOpen: isOpen(meeting),
+      isMoved: Boolean(request.query.isMoved),
       payUrl: payAddress(world, request, application(request), patient, meeting),
     };
     const body = meetingPage(meeting, facts, readable);
@@ -77,7 +78,10 @@ export function patientRoutes(site: PartnerSite): void {
     if (!patient) return reply;
     const meeting = meetingBy(patient, request.params.id);
     const readable = reader(request);
-    const times = timesForm(freeDays(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable, 'post');
+    const { time = '' } = request.query;
+    if (isFree(meeting.doctor, time) && time !== meeting.appointment.aptDate)
+      return send(request, reply, { title: readable.say('moveTo'), body: movePage(meeting, time, readable) });
+    const times = timesForm(freeDays(meeting.doctor, patient), `${appointmentAddress(meeting)}/move`, readable);
     const body = `${doctorHead(meeting.doctor, readable)}${times}`;
     return send(request, reply, { title: readable.say('otherTime'), body });
   });
@@ -88,7 +92,7 @@ export function patientRoutes(site: PartnerSite): void {
     const { time = '' } = request.body;
     if (!isFree(meeting.doctor, time)) throw new Refusal(404, 'This time is not free.');
     if (meeting.appointment.aptDate !== time) move(patient, meeting, time);
-    return reply.redirect(appointmentAddress(meeting), 303);
+    return reply.redirect(`${appointmentAddress(meeting)}?isMoved=true`, 303);
   });
   app.post<OfAppointment>('/patient/appointments/:id/cancel', (request, reply) => {
     const patient = requirePatient(site, request, reply);

@@ -27,7 +27,8 @@ export interface PartnerSite {
   send(request: FastifyRequest, reply: FastifyReply, page: PartnerPage): Promise<FastifyReply>;
 }
 
-const SESSION = 'ordavio';
+/** Each service on this machine has one of its own. */
+const sessionCookie = ({ port }: FastifyRequest) => `ordavio-${port}`;
 const inter = import.meta.resolve('@fontsource-variable/inter');
 
 /** Stands in for the booking partner, on an origin of its own. */
@@ -49,7 +50,7 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
   app.register(cookies);
   app.decorateRequest('visitor', {
     getter(this: FastifyRequest) {
-      return partner.patientOf(this.cookies[SESSION]);
+      return partner.patientOf(this.cookies[sessionCookie(this)]);
     },
   });
   watchTraffic(app);
@@ -66,10 +67,11 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
   });
 
   // Whoever comes with a key is signed in, and the key is gone from the address.
-  app.addHook<{ Querystring: { vemora?: string } }>('onRequest', async ({ query, url }, reply) => {
+  app.addHook<{ Querystring: { vemora?: string } }>('onRequest', async (request, reply) => {
+    const { query, url } = request;
     if (!query.vemora) return;
     const session = partner.signIn(query.vemora);
-    if (session) reply.setCookie(SESSION, session, { path: '/', httpOnly: true, sameSite: 'lax' });
+    if (session) reply.setCookie(sessionCookie(request), session, { path: '/', httpOnly: true, sameSite: 'lax' });
     return reply.redirect(url.replace(/([?&])vemora=[^&]*&?/, '$1').replace(/[?&]$/, ''));
   });
 
@@ -94,9 +96,9 @@ export function createPartnerSite(world: World, applicationPort: number): Fastif
   app.get<{ Querystring: { preloadSection?: string } }>('/vemora/app', (request, reply) =>
     reply.setCookie('preloadSection', request.query.preloadSection ?? '', { path: '/' }).redirect(application(request)),
   );
-  app.post('/vemora/logout', ({ cookies: { [SESSION]: session } }, reply) => {
-    partner.signOut(session);
-    return reply.clearCookie(SESSION, { path: '/' }).redirect('/search/doctors', 303);
+  app.post('/vemora/logout', (request, reply) => {
+    partner.signOut(request.cookies[sessionCookie(request)]);
+    return reply.clearCookie(sessionCookie(request), { path: '/' }).redirect('/search/doctors', 303);
   });
   // The menu takes the end of this request as the sign that the reader has stopped a page from loading.
   app.get('/endlessLoading.png', (_request, reply) => reply.hijack());

@@ -46,6 +46,10 @@ const words = {
     'Не сте в списък. Когато няма свободни часове, Ви се предлага такъв.',
   ),
   move: text('Move', 'Verschieben', 'Промяна на часа'),
+  moveTo: text('Move the appointment?', 'Termin verschieben?', 'Промяна на часа?'),
+  insteadOf: text('Instead of {0}', 'Statt {0}', 'Вместо {0}'),
+  moveNow: text('Yes, move it', 'Ja, verschieben', 'Да, промени го'),
+  moved: text('Your appointment has been moved.', 'Ihr Termin ist verschoben.', 'Часът Ви е променен.'),
   cancel: text('Cancel the appointment', 'Termin absagen', 'Отказ от часа'),
   sureToCancel: text(
     'Do you really want to cancel this appointment? Somebody else will get the time.',

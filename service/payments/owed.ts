@@ -27,13 +27,14 @@ export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   if (subscriptionPriceId) return !isSubscribed(patient, subscriptionPriceId);
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return true;
-  const { currentSubscription, ordavioAppointments = [], payments = [], waitPaymentCase } = share;
+  const { currentSubscription, isVemoraRequest, ordavioAppointments = [], payments = [], waitPaymentCase } = share;
   if (payForApt)
     return ordavioAppointments.some(({ od_id, videoPendingPay }) => od_id === payForApt && videoPendingPay);
   if (paidSubscriptionPlan)
     return !currentSubscription?.remainingCount || Date.parse(currentSubscription.expiryDate) < Date.now();
   if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
     return !isConsultationPaid(share, patient);
-  if (purpose !== 'doctorConsultationPayment' && !id) return true;
-  return waitPaymentCase || payments.some((payment) => payment.status === PENDING && (!id || payment.id === id));
+  if (id) return waitPaymentCase || payments.some((payment) => payment.status === PENDING && payment.id === id);
+  // A case is paid once. What else has no number, an edition sells, and may sell again.
+  return purpose !== 'doctorConsultationPayment' || !isVemoraRequest || Boolean(waitPaymentCase);
 }

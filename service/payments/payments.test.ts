@@ -62,6 +62,20 @@ test('two presses on the provider’s page charge once, also after a refusal', a
   expect(await payments()).toHaveLength(before + 1);
 });
 
+test('a deposit is deducted from what the doctor asks for next, until a request has used it', async () => {
+  const paid = async (operation: string, fields: PaymentOrder) =>
+    press(new URL(await place(operation, fields)).pathname, 'success');
+  await control('PUT', `records/share/${share._id}`, { payments: [] });
+  await paid('requestStripe', { price: 15, paymentPurpose: 'doctorDepositPayment' });
+  const [first] = await doctorAsks();
+  const { availableDeposit, id, price, requestPrice } = first!.paymentMessage!;
+  expect([requestPrice! - price!, availableDeposit]).toEqual([15, { price: 15, currency: 'EUR' }]);
+  await paid('requestStripe', { id, price, paymentPurpose: 'doctorConsultationPayment' });
+  const [next] = await doctorAsks();
+  expect(next!.paymentMessage).toMatchObject({ price: requestPrice });
+  expect(next!.paymentMessage).not.toHaveProperty('availableDeposit');
+});
+
 /** What the patient has to pay: each is asked for, and can be counted once it is paid. */
 const control = (method: 'POST' | 'PATCH' | 'PUT', path: string, payload: object) =>
   service.inject({ method, url: `/control/patients/${patient.id}/${path}`, payload });

@@ -1,4 +1,5 @@
 import fastify, { type FastifyInstance } from 'fastify';
+import { inLanguage, type Text, text } from '../demo/texts';
 import { readBodies } from '../http/read-bodies';
 import { Refusal } from '../http/refusal';
 import { sendPage, smallPage } from '../site/document';
@@ -6,15 +7,16 @@ import type { World } from '../world';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from './orders';
 import { answerButtons, answerOf, orderLines, PAY_LOOK } from './pay-look';
 
-const titles: Record<string, string> = {
-  borica: 'Bank card',
-  stripe: 'Card payment',
-  paymaya: 'Card payment',
-  hyperpay: 'Card payment',
-  '1merchant': 'Card payment',
-  paymayawallet: 'E-Wallet',
-  epay: 'ePay',
-  paypal: 'PayPal',
+const byCard = text('Card payment', 'Kartenzahlung', 'Плащане с карта');
+const titles: Record<string, Text> = {
+  borica: byCard,
+  stripe: byCard,
+  paymaya: byCard,
+  hyperpay: byCard,
+  '1merchant': byCard,
+  paymayawallet: text('E-Wallet'),
+  epay: text('ePay'),
+  paypal: text('PayPal'),
 };
 
 /** The page where the provider asks for the money. What it says comes from the order alone. */
@@ -22,7 +24,7 @@ function payPage({ id, order, provider }: PlacedOrder): string {
   const { language = 'en' } = order;
   const body = `${PAY_LOOK}${orderLines(order, language)}
 <form method="post" action="/pay/${id}">${answerButtons(language)}</form>`;
-  return smallPage({ language, title: titles[provider] ?? provider, body });
+  return smallPage({ language, title: titles[provider] ? inLanguage(titles[provider], language) : provider, body });
 }
 
 /** Where the provider sends the patient, each in its own way. */

@@ -1,5 +1,5 @@
 import { Collection } from '../entities/collection';
-import { textHistory } from '../entities/history';
+import { keepTexts } from '../entities/history';
 import type { Kind } from '../entities/kind';
 import type { Entity, Person } from '../world';
 import { treatmentEfficiency } from './efficiency';
@@ -42,7 +42,7 @@ const condition: Kind = {
     symptom: { isActive: true, severity: 3 },
     note: { type: 1 },
   },
-  histories: [textHistory('name', 'oldNames'), textHistory('severity', 'oldSeverities')],
+  keepOldValues: keepTexts({ name: 'oldNames', severity: 'oldSeverities' }),
   dates: (record) => ['allConditions', record.isActive ? 'activeConditions' : 'oldConditions'],
   tell: { condition: tellOf, symptom: tellOf },
   changed(person, record, time) {

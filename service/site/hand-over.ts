@@ -16,18 +16,17 @@ const keptKeys = (patient: Patient, session: string, securityKey: SecurityRecord
   securityKey: JSON.stringify(securityKey),
 });
 
-/** Signs a demo patient in without the sign-in page. Nothing of an earlier patient stays. */
-export const handOverPage = (
-  patient: Patient,
-  session: string,
-  securityKey: SecurityRecord,
-  target: string,
-) => `<!doctype html>
+/** Signs a demo patient in without the sign-in page. */
+export const handOverPage = (patient: Patient, session: string, securityKey: SecurityRecord, target: string) =>
+  freshStart(target, keptKeys(patient, session, securityKey));
+
+/** Opens an address in a browser that has kept nothing else of an earlier visit. */
+export const freshStart = (target: string, kept: Record<string, string> = {}) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <title>Vemora</title>
 <script>
-  const kept = ${scriptValue(keptKeys(patient, session, securityKey))};
+  const kept = ${scriptValue(kept)};
   // Other windows see each step: one without a key would mean that nobody is signed in.
   for (const key of Object.keys(localStorage)) if (!(key in kept)) localStorage.removeItem(key);
   sessionStorage.clear();

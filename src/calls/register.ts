@@ -1,12 +1,13 @@
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { currentCall, publishCurrentCall } from './entry/current-call';
+import { publishCurrentCall, untilCallIsOver } from './entry/current-call';
 import { ThirdPartyVideoModule } from './outside/third-party-video-module';
 import { recordingView, videoCallView } from './views';
 
 export function registerCalls(services: Services): void {
-  const { moduleService, threadExtensions, viewService } = services;
+  const { moduleService, threadExtensions, userStart, viewService } = services;
   publishCurrentCall();
+  userStart.untilFree = untilCallIsOver;
   viewService.registerViews([videoCallView, recordingView]);
   const outsideCalls: object = new ThirdPartyVideoModule(services);
   moduleService.register('third-party-video', outsideCalls);
@@ -14,14 +15,10 @@ export function registerCalls(services: Services): void {
   returnToCall(services).catch((error) => services.reports.trackError(error));
 }
 
-/** The page was loaded anew in the middle of a call: the conversation offers to join again. Until it does, another reload
- *  leads there as well. */
+/** The page was loaded anew in the middle of a call: the conversation offers to join again, for as long as the call runs. */
 async function returnToCall({ moduleService, user }: Services): Promise<void> {
   const call = stored.runningCall.read();
-  if (call && call.userId === user.id) {
-    await moduleService.defaultViewReady;
-    await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
-  }
-  // Whoever has joined by now is in a call again.
-  if (!currentCall.id) stored.runningCall.remove();
+  if (!call || call.userId !== user.id) return;
+  await moduleService.defaultViewReady;
+  await moduleService.getModuleByName('messages')?.openThreadView(call.shareId);
 }

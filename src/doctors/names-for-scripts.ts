@@ -1,11 +1,21 @@
 import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
-import { TermsQuestion } from './protocols/catalogue/terms-question';
 import type { ProtocolCatalogEntry } from './protocols/model/installed-protocol';
 
 /** What scripts of editions find of the apps beside what the application calls itself. */
-export function publishForScripts(services: Services): void {
-  addNames(services.protocolService, {
-    createPrivacyViewModel: (entry: ProtocolCatalogEntry) => Object.assign(new TermsQuestion(services), { entry }),
+export function publishForScripts({ protocolService, viewService: { viewsById } }: Services): void {
+  const getAllProtocols = protocolService.getAllProtocols.bind(protocolService);
+  const withState = (entry: ProtocolCatalogEntry) =>
+    Object.defineProperty({ ...entry }, 'isInstalled', {
+      enumerable: true,
+      get: () => Boolean(protocolService.installedProtocols?.some(({ protocolKey }) => protocolKey === entry.key)),
+    });
+  protocolService.getAllProtocols = async () => (await getAllProtocols()).map(withState);
+  addNames(protocolService, {
+    /** where the open app is shown */
+    get currentViewId() {
+      const { currentViewModel } = protocolService;
+      return currentViewModel && Reflect.ownKeys(viewsById).find((id) => viewsById[id]!.viewModel === currentViewModel);
+    },
   });
 }

@@ -36,7 +36,7 @@ export function registerDoctors(services: Services): void {
   }
   services.profileRows.push({
     name: 'my-doctors',
-    text: texts.mySpecialists,
+    text: texts.myDoctors,
     icon: DOCTORS_ICON,
     group: 'family',
     order: 10,
@@ -55,6 +55,14 @@ export function registerDoctors(services: Services): void {
   });
   registerPayloads(services);
   registerRequests(services);
+  if (!services.user.id && services.sectionService.currentSection === 'search') void askAhead(services);
+}
+
+/** A first visit has nothing on the device that narrows the directory: it asks for it together with the user. What fails is
+ *  asked for again by the screen, which says so. */
+async function askAhead(services: Services): Promise<void> {
+  await services.featureParts.ready('directory');
+  await services.verifiedDoctorService.loadLocationData().catch(() => {});
 }
 
 function openDoctorsList(services: Services): void {

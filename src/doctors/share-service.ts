@@ -1,8 +1,8 @@
 import { config } from '../config';
 import { texts } from '../localization';
+import { growingPause } from '../shell/helpers/growing-pause';
 import { wait } from '../shell/helpers/wait';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
-import { hasAll } from '../shell/requests/change-once';
 import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
@@ -115,15 +115,13 @@ export class ShareService extends RawService<ShareEvents> {
     return this.addShare(stored as StoredShare);
   }
 
-  /** Only a refusal means that the service has the old choice. After any other failure it is asked. */
+  /** Only a refusal means that the service has the old choice. After any other failure it is asked what it has. */
   async updateShare(shareId: string, fields: Partial<Share>): Promise<StoredShare> {
     try {
       return this.addShare((await this.services.server.share.updateOne(shareId, fields)) as StoredShare);
     } catch (error) {
       if (isRefused(error)) throw (await goneElsewhere(error, () => this.#has(shareId), this.services)) ?? error;
-      const stored = await this.readShare(shareId).catch(() => undefined);
-      if (!stored) void this.#assume(shareId, fields);
-      else if (hasAll(stored, fields)) return stored;
+      await this.readShare(shareId).catch(() => void this.#assume(shareId, fields));
       throw error;
     }
   }
@@ -205,7 +203,8 @@ export class ShareService extends RawService<ShareEvents> {
     const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
-    do await wait(RETRY_AFTER);
+    let times = 0;
+    do await wait(growingPause(RETRY_AFTER, times++));
     while (!(await this.readShare(shareId).catch(() => undefined)));
   }
 

@@ -40,7 +40,10 @@ beforeEach(() => {
 const filtered = { providerFilter: { specialties: [3, 7] } };
 
 /** `kept`: the profile as the device has it, `profile` as the service does */
-function open(storage = new FakeStorage(), { kept = filtered as object | null, profile = filtered as object } = {}) {
+function open(
+  storage = new FakeStorage(),
+  { kept = filtered as object | null, profile = filtered as object, ready = Promise.resolve() } = {},
+) {
   const getJSON = vi.fn(async (_path: string): Promise<unknown> => directory('bg'));
   const postJSON = vi.fn(async (_path: string, _body: unknown): Promise<unknown> => ({ items: [], hasMore: false }));
   const services = fakeServices({
@@ -51,6 +54,7 @@ function open(storage = new FakeStorage(), { kept = filtered as object | null, p
     requests: { getJSON, postJSON } as object,
     storageService: storage,
     user: { customData: { calendarCountry: 'us' } },
+    userStart: { ready },
   });
   const service = new VerifiedDoctorService(services);
   return { getJSON, postJSON, service, storage, user: services.user };
@@ -79,6 +83,20 @@ test('a first visit doesn’t wait for the profile, which narrows the directory 
   expect(getJSON.mock.calls[0]).toEqual(['verifiedDoctorsData?']);
   await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
   expect(getJSON).toHaveBeenLastCalledWith('verifiedDoctorsData?providerFilterSpecialties=3%2C7&countryCode=bg');
+});
+
+test('a first visit asks before it knows whose storage it is, and stores nothing until then', async () => {
+  let begin = () => {};
+  const ready = new Promise<void>((resolve) => {
+    begin = resolve;
+  });
+  const { getJSON, service, storage } = open(undefined, { kept: null, ready });
+  const loading = service.loadLocationData();
+  await vi.waitFor(() => expect(getJSON).toHaveBeenCalled());
+  expect([storage.getItem('verifiedDoctorsData'), service.locationData]).toEqual([null, undefined]);
+  begin();
+  await loading;
+  expect(storage.getItem('verifiedDoctorsData')).toContain('bg');
 });
 
 test('without the server the directory of last time stands in; without that the user can try again', async () => {

@@ -40,7 +40,7 @@ export interface DirectoryEvents {
 
 type Needs = Pick<
   Services,
-  'cacheService' | 'featureParts' | 'profileService' | 'reports' | 'requests' | 'storageService' | 'user'
+  'cacheService' | 'featureParts' | 'profileService' | 'reports' | 'requests' | 'storageService' | 'user' | 'userStart'
 >;
 
 const KEY = 'verifiedDoctorsData';
@@ -141,6 +141,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
       const copy = await this.services.cacheService.getFromCache<PatientProfile>('profile', true);
       const specialties = specialtiesFor(copy);
       const data = await this.#read(specialties);
+      // A first visit asks before it knows whose storage this is.
+      await this.services.userStart.ready;
       if (isCurrent()) {
         this.#apply(data);
         void this.#followProfile(specialties);

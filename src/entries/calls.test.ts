@@ -32,7 +32,8 @@ async function open({
     activeProfileService: { setId() {} },
     page: { hash: () => (isInRoom ? waitingRoomView.elementId : '') },
     reports: { trackError: (error) => expect.fail(String(error)) },
-    requests: { postJSON: (async () => ({})) as never },
+    // The service knows the call as one that nobody has taken.
+    requests: { getJSON: (async () => ({ originalMessage: call })) as never, postJSON: (async () => ({})) as never },
     storageService: { own: () => ({ read: () => undefined, write() {}, remove() {} }) as never },
     threadExtensions,
     user: { id: 'patient', customData: {}, getFeatureFlag: async () => undefined },

@@ -45,12 +45,12 @@ function pdf() {
   return { viewModel, enter };
 }
 
-/** The first of the steps to a new condition holds what the later ones have. */
-function newCondition() {
+/** The first of the steps to a new condition or symptom holds what the later ones have. */
+function creator(start: (service: ConditionCreatorService) => void) {
   const opened: object[] = [];
   const open = (_view: object, viewModel: object) => void opened.push(viewModel);
   const viewService = { bindView: open as never, navigateToView: open as never };
-  new ConditionCreatorService(fakeServices({ viewService }), {} as never).start();
+  start(new ConditionCreatorService(fakeServices({ viewService }), {} as never));
   const [first] = opened as [NameSearchViewModel];
   first.addSelectedName({ name: 'Asthma' });
   return { viewModel: first, enter: () => Object.assign(opened[1]!, { severity: 5 }) };
@@ -94,7 +94,8 @@ const forms: [string, () => { viewModel: ViewCallbacks; enter: () => unknown }][
     'a new note',
     () => entered(new ConditionNoteViewModel(services, { save: async () => {} }), (form) => (form.text = 'Worse')),
   ],
-  ['a new condition', newCondition],
+  ['a new condition', () => creator((service) => service.start())],
+  ['a new symptom', () => creator((service) => service.startSymptom({ _id: 'c1', symptoms: [] } as never))],
   ['a new lab value', () => entered(labTest(true), (form) => (form.itemValue = '31'))],
   ['a stored lab value', () => entered(labTest(false), (form) => (form.itemValue = '31'))],
 ];

@@ -64,7 +64,7 @@ function open(martha: PatientProfile = {}) {
     appState: new AppState(),
     cacheService: {
       getFromCache: async () => null,
-      addToCache: async (_key, _value, date = new Date()) => date,
+      restoreToCache: async () => {},
       updateCache: async () => undefined,
     },
     dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
@@ -213,21 +213,25 @@ test('one that another device has just added asks, too', async () => {
   expect(services.dialogs.showConfirmWithOptions).toHaveBeenCalledOnce();
 });
 
-test('a save that fails keeps what was typed and leaves the history as it was', async () => {
-  const { services, type, updateOne } = open({
-    pulseRate: 70,
-    oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(60) }],
-  });
-  updateOne.mockRejectedValueOnce(new RequestError('', 500));
-  const reading = await type('pulseRate', '72');
-  expect(services.dialogs.showMessage).toHaveBeenCalledExactlyOnceWith(
-    expect.objectContaining({ message: texts.offlineModeMessage }),
-  );
-  expect(services.navigation.navigate).not.toHaveBeenCalled();
-  expect(reading.entries).toEqual(['72']);
-  expect(services.profileService.current).toMatchObject({ pulseRate: 70, oldPulseRates: [{ oldValue: 66 }] });
-  expect(services.profileService.current!.oldPulseRates).toHaveLength(1);
-});
+test.each([
+  [500, texts.offlineModeMessage],
+  [401, texts.sessionExpiredError],
+])(
+  'a save that fails with %i says why, keeps what was typed and leaves the history as it was',
+  async (status, message) => {
+    const { services, type, updateOne } = open({
+      pulseRate: 70,
+      oldPulseRates: [{ oldValue: 66, dateChanged: minutesAgo(60) }],
+    });
+    updateOne.mockRejectedValueOnce(RequestError.of({ status }));
+    const reading = await type('pulseRate', '72');
+    expect(services.dialogs.showMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ message }));
+    expect(services.navigation.navigate).not.toHaveBeenCalled();
+    expect(reading.entries).toEqual(['72']);
+    expect(services.profileService.current).toMatchObject({ pulseRate: 70, oldPulseRates: [{ oldValue: 66 }] });
+    expect(services.profileService.current!.oldPulseRates).toHaveLength(1);
+  },
+);
 
 test('a reading begun for one person is never stored under another', async () => {
   const { add, services, state, updateOne } = open();

@@ -21,5 +21,6 @@ export {
   timeZoneLabel,
 } from './lists';
 export { getNames, initialOf, type PersonName } from './names';
+export { numberFormat } from './number-format';
 export { texts } from './texts';
 export type { TextTable } from './texts/english';

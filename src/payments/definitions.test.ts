@@ -7,6 +7,7 @@ import { ConsultationTimeChecker } from './consultation-time-checker';
 import type { CurrentSubscription, SubscriptionPlan } from './model/doctor-terms';
 import type { SharePayment } from './model/share-payments';
 import { PrepaymentDefinition } from './prepayment-definition';
+import { getPrepaymentInfo } from './rules/prepayment-info';
 import { SubscriptionDefinition } from './subscription-definition';
 
 const DAY = 86_400_000;
@@ -117,6 +118,14 @@ test.each<[string, Case, object]>([
   ],
 ])('prepayment: %s', (_case, given, expected) => {
   expect(define(given).prepaymentDef).toMatchObject(expected);
+});
+
+test.each<[string, SharePayment[], boolean]>([
+  ['nothing was ever paid, as after a referral', [], false],
+  ['the only payment was declined', [paid(3, { status: 3 })], false],
+  ['the paid consultation is over', [paid(3)], true],
+])('the doctor has written and %s: a consultation has finished: %s', (_state, payments, isNextConsultation) => {
+  expect(getPrepaymentInfo(define({ doctor: full, share: { payments } }))).toMatchObject({ isNextConsultation });
 });
 
 const plan = (consultationPrice?: number): SubscriptionPlan => ({

@@ -5,7 +5,7 @@ import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
 import { ConsultationTimeChecker } from './consultation-time-checker';
 import type { CardSubscription } from './model/card-subscription';
-import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
+import { type PaymentOrder, type PaymentProviderId, PaymentPurpose } from './model/payment-order';
 import { OwedPayments } from './owed-payments';
 import { PaymentService } from './payment-service';
 import { PrepaymentDefinition } from './prepayment-definition';
@@ -89,11 +89,11 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
   services.subscriptionDefinition = new SubscriptionDefinition(services);
   services.subscriptionsService = new SubscriptionsService(services);
   services.owedPayments = new OwedPayments(services);
-  const pay = (order: PaymentOrder, provider: PaymentProviderId = 'stripe') =>
-    new PaymentService(services).startPayment(provider, { shareId: 's1', ...order });
+  const pay = (order: PaymentOrder, provider: PaymentProviderId = 'stripe', due?: Due) =>
+    new PaymentService(services).startPayment(provider, { shareId: 's1', ...order }, undefined, due);
   const follow = (due: Due) =>
     services.owedPayments.follow({ shareId: 's1', ...due }, choice, () => void log.push('closed'));
-  return { follow, log, pay, stored, tell };
+  return { follow, log, owedPayments: services.owedPayments, pay, stored, tell };
 }
 
 const doctor = {
@@ -157,6 +157,36 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
+test.each<[string, string | undefined, boolean, string[]]>([
+  ['a provider’s page', undefined, false, ['nothing to pay', 'window closed']],
+  ['the card form of the site', '/hyperpay-widget', false, ['nothing to pay', 'window closed']],
+  ['the result of this payment', '/payment-result/order', false, []],
+  ['nothing, as the patient has closed it', undefined, true, []],
+])('paid elsewhere while the window shows %s', async (_page, pathname, closed, expected) => {
+  vi.useFakeTimers();
+  const { log, pay, stored, tell } = open({ associatedDoctor: {}, ...request(1) });
+  const window = {
+    closed,
+    close: () => void log.push('window closed'),
+    redirectProxy: { goto() {} },
+    get location() {
+      if (!pathname) throw new DOMException('It shows another site.');
+      return { pathname };
+    },
+  };
+  vi.stubGlobal('window', { open: () => window });
+  await pay({ id: 'p1', paymentPurpose: purpose });
+  tell();
+  await vi.runAllTimersAsync();
+  expect(log.splice(0)).toEqual(['requestStripe']);
+  stored.share = { associatedDoctor: {}, ...request(2) };
+  tell();
+  tell();
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect(log.sort()).toEqual(expected);
+});
+
 test('a case that waits is paid once as well, and a script’s own order is nobody’s business', async () => {
   const { follow, log, pay, stored, tell } = open({
     associatedDoctor: {},
@@ -168,8 +198,8 @@ test('a case that waits is paid once as well, and a script’s own order is nobo
   stored.share = { ...stored.share, waitPaymentCase: false };
   tell();
   expect(log.splice(0)).toEqual(['nothing to pay', 'closed']);
-  await pay({ paymentPurpose: purpose });
-  expect(log).toEqual(['requestStripe']);
+  for (const paymentPurpose of Object.values(PaymentPurpose)) await pay({ paymentPurpose }, 'stripe', {});
+  expect(log).toEqual(Array(4).fill('requestStripe'));
 });
 
 test.each([
@@ -180,6 +210,24 @@ test.each([
   const { log, pay } = open({}, subscriptions);
   await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });
   expect(log).toEqual(expected);
+});
+
+test('a card subscription that was taken elsewhere closes the provider’s page as well', async () => {
+  vi.useFakeTimers();
+  const taken: Partial<CardSubscription>[] = [];
+  const { log, owedPayments, pay } = open({}, taken);
+  vi.stubGlobal('window', {
+    open: () => ({ close: () => void log.push('window closed'), redirectProxy: { goto() {} } }),
+  });
+  await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });
+  await owedPayments.onSubscribed();
+  await vi.runAllTimersAsync();
+  expect(log.splice(0)).toEqual(['requestStripe']);
+  taken.push({ ...offer, product_name: 'Family', isActive: true });
+  await owedPayments.onSubscribed();
+  await vi.runAllTimersAsync();
+  vi.useRealTimers();
+  expect(log).toEqual(['window closed', 'has it']);
 });
 
 test('while nobody knows, nothing is ordered', async () => {

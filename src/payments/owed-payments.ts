@@ -2,6 +2,7 @@ import type { StoredShare } from '../doctors';
 import { texts } from '../localization';
 import type { Services } from '../shell/services';
 import { type Due, owedTest } from './rules/still-owed';
+import type { PaymentWindow } from './windows/payment-window';
 
 declare module '../shell/services' {
   interface Services {
@@ -15,33 +16,25 @@ type Needs = Pick<
 >;
 type Test = NonNullable<ReturnType<typeof owedTest>>;
 
+/** Whoever has paid on a provider's page is led from there to the result. */
+const WAY_TO_RESULT = 5000;
+
+const settledText = ({ otherOrderData }: Due): string =>
+  otherOrderData?.subscriptionPriceId ? texts.alreadySubscribed : texts.nothingToPay;
+
 /** What somebody is about to pay may be paid or declined by then: on another device, in another window, or by a bank that
  *  took its time. */
 export class OwedPayments {
+  /** the last window that asked for money, and what ends the wait for news of it */
+  #asked?: { due: Due; window: PaymentWindow; end: () => void };
+
   constructor(private readonly services: Needs) {}
 
   /** Asks the service, and says so when nothing is left to pay. Rejects when nobody knows. */
   async isOwed(due: Due): Promise<boolean> {
     const isOwed = await this.ask(due);
-    const isSubscription = due.otherOrderData?.subscriptionPriceId;
-    if (!isOwed) void this.services.dialogs.showMessage(isSubscription ? texts.alreadySubscribed : texts.nothingToPay);
+    if (!isOwed) void this.services.dialogs.showMessage(settledText(due));
     return isOwed;
-  }
-
-  /** For the choice how to pay: once it is in front and the news arrives that nothing is left to pay, the patient reads
-   *  that and `close` runs. Answers the function that ends it. */
-  follow(due: Due, choice: object, close: () => void): () => void {
-    const { dialogs, shareService, viewService } = this.services;
-    const test = owedTest(due);
-    if (!test) return () => {};
-    const end = shareService.bind('sharesRead', ({ shares }) => {
-      const share = shares.find(({ _id }) => _id === due.shareId);
-      if (!share || viewService.getCurrentViewModel() !== choice || this.#passes(share, test)) return;
-      end();
-      void dialogs.showMessage(texts.nothingToPay);
-      close();
-    });
-    return end;
   }
 
   /** The same without a word to the patient. */
@@ -54,6 +47,55 @@ export class OwedPayments {
     // Payments are there before doctors are.
     await featureParts.ready('doctors');
     return this.#passes(await shareService.readShare(due.shareId), test);
+  }
+
+  /** For the choice how to pay: once it is in front and the news arrives that nothing is left to pay, the patient reads
+   *  that and `close` runs. Answers the function that ends it. */
+  follow(due: Due, choice: object, close: () => void): () => void {
+    const { dialogs, viewService } = this.services;
+    const end = this.#onSettled(due, () => {
+      if (viewService.getCurrentViewModel() !== choice) return;
+      end();
+      void dialogs.showMessage(texts.nothingToPay);
+      close();
+    });
+    return end;
+  }
+
+  /** For the provider's page, which would take the money once more. */
+  followWindow(due: Due, window: PaymentWindow): void {
+    this.#asked?.end();
+    this.#asked = { due, window, end: this.#onSettled(due, () => this.#closeWindow()) };
+  }
+
+  /** A card subscription has begun. It belongs to no conversation that would tell. */
+  async onSubscribed(): Promise<void> {
+    const asked = this.#asked;
+    if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
+    const isOwed = await this.ask(asked.due).catch(() => true);
+    if (!isOwed && asked === this.#asked) this.#closeWindow();
+  }
+
+  #closeWindow(): void {
+    if (!this.#asked) return;
+    const { due, end, window } = this.#asked;
+    this.#asked = undefined;
+    end();
+    setTimeout(() => {
+      if (!window.isAsking) return;
+      window.close();
+      void this.services.dialogs.showMessage(settledText(due));
+    }, WAY_TO_RESULT);
+  }
+
+  #onSettled(due: Due, listener: () => void): () => void {
+    const test = owedTest(due);
+    // A script may ask for a payment of its own before doctors are there.
+    if (!test || !due.shareId) return () => {};
+    return this.services.shareService.bind('sharesRead', ({ shares }) => {
+      const share = shares.find(({ _id }) => _id === due.shareId);
+      if (share && !this.#passes(share, test)) listener();
+    });
   }
 
   #passes(share: StoredShare, test: Test): boolean {

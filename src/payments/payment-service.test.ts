@@ -44,7 +44,7 @@ function start({
     moduleService: {
       getModuleByName: () => ({ refreshThreadView: async (id: string) => void log.push(`refresh ${id}`) }) as never,
     },
-    owedPayments: { ask, isOwed: async () => true },
+    owedPayments: { ask, followWindow() {}, isOwed: async () => true },
     page: { isNativeShell },
     reports: { trackError() {} },
     requests: {

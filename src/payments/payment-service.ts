@@ -2,9 +2,12 @@ import { texts } from '../localization';
 import type { ThreadRecord } from '../messages';
 import { isRefused } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
+import { PayConsultationViewModel } from './choice/pay-consultation-view-model';
+import { payConsultationView } from './choice/views';
 import type { PaymentDescription, PaymentOrder, PaymentProviderId } from './model/payment-order';
 import { type AllowedProviders, getAllowedProviders } from './providers/allowed-providers';
 import { type Road, roadOf } from './providers/roads';
+import type { Due } from './rules/still-owed';
 import { PaymentWindow } from './windows/payment-window';
 
 declare module '../shell/services' {
@@ -31,10 +34,6 @@ export class PaymentService {
       return;
     }
     const { viewService } = this.services;
-    const [{ PayConsultationViewModel }, { payConsultationView }] = await Promise.all([
-      import('./choice/pay-consultation-view-model'),
-      import('./choice/views'),
-    ]);
     // A second press has opened it already.
     if (viewService.getCurrentViewId() === payConsultationView.viewId) return;
     const choice = new PayConsultationViewModel(this.services);
@@ -55,11 +54,13 @@ export class PaymentService {
     return roadOf(provider)?.kind === 'internal' ? undefined : new PaymentWindow(this.services);
   }
 
-  /** Says itself what goes wrong. Resolves when the provider has its turn, or the service has settled the payment. */
+  /** Says itself what goes wrong. Resolves when the provider has its turn, or the service has settled the payment. `due` is
+   *  what the patient must still owe for it. */
   async startPayment(
     provider: PaymentProviderId | undefined,
     order: PaymentOrder,
     prepared?: PaymentWindow,
+    due: Due = order,
   ): Promise<void> {
     const road = roadOf(provider);
     if (!road) {
@@ -69,12 +70,17 @@ export class PaymentService {
     order.language = texts._language;
     order.description ||= order.name || texts.doctorConsultation;
     if (road.kind === 'internal') {
-      await this.#settle(road, order);
+      await this.#settle(road, order, due);
       return;
     }
     const window = prepared ?? new PaymentWindow(this.services);
-    if (!(await this.#isOwed(order))) window.close();
-    else if (road.kind === 'bank') await this.services.boricaPayments.openPaymentWindow(order, window);
+    if (!(await this.#isOwed(due))) {
+      window.close();
+      return;
+    }
+    const { boricaPayments, owedPayments } = this.services;
+    owedPayments.followWindow(due, window);
+    if (road.kind === 'bank') await boricaPayments.openPaymentWindow(order, window);
     else await this.#openPage(road, order, window);
   }
 
@@ -84,14 +90,14 @@ export class PaymentService {
   }
 
   /** Nothing goes out before the service has said that it is still wanted. */
-  async #isOwed(order: PaymentOrder): Promise<boolean> {
+  async #isOwed(due: Due): Promise<boolean> {
     const { dialogs, loadingTool, owedPayments } = this.services;
-    const asking = owedPayments.isOwed(order);
+    const asking = owedPayments.isOwed(due);
     loadingTool.guardSlowRead(asking);
     try {
       if (await asking) return true;
       // What the patient sees is old.
-      if (order.shareId) void this.#readAgain(order.shareId);
+      if (due.shareId) void this.#readAgain(due.shareId);
       else this.services.subscriptionViewModel.comeBack();
       return false;
     } catch (error) {
@@ -117,11 +123,11 @@ export class PaymentService {
   }
 
   /** A second press would use a second voucher, so it does nothing until the conversation was read again. */
-  async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder): Promise<void> {
+  async #settle(road: Extract<Road, { kind: 'internal' }>, order: PaymentOrder, due: Due): Promise<void> {
     const { shareId } = order;
     if (this.#settling.has(shareId)) return;
     this.#settling.add(shareId);
-    if (!(await this.#isOwed(order))) {
+    if (!(await this.#isOwed(due))) {
       this.#settling.delete(shareId);
       return;
     }
@@ -132,7 +138,7 @@ export class PaymentService {
       await payment;
     } catch (error) {
       // Perhaps only the answer was lost.
-      const isPaid = !isRefused(error) && !(await owedPayments.ask(order).catch(() => true));
+      const isPaid = !isRefused(error) && !(await owedPayments.ask(due).catch(() => true));
       if (!isPaid) void dialogs.showMessage(error);
       // What was to pay may be used up elsewhere. Then the conversation offers another way.
       if (isPaid || isRefused(error)) await voucherService.takeNewest().catch((problem) => reports.trackError(problem));

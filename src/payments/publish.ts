@@ -6,8 +6,9 @@ import type { PaymentOrder, PaymentProviderId } from './model/payment-order';
  *  loaded anew meanwhile. */
 export function publishPayments(services: Services): void {
   const { featureParts, publicNames } = services;
+  // What an edition sells, only its script knows: no record here says whether that is still to be paid.
   const start = (provider: PaymentProviderId, order: PaymentOrder) =>
-    void services.paymentService.startPayment(provider, order);
+    void services.paymentService.startPayment(provider, order, undefined, {});
   const { Payments } = clientApi().Lib ?? {};
   // At once if possible: browsers open a window only during the press.
   Payments?.connect((provider, order) => {

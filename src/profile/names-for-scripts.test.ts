@@ -22,8 +22,7 @@ async function open(record: PatientProfile, flags: Record<string, unknown> = {})
     activeProfileService: { getId: () => 'martha', isMainProfileActive: () => true, setHasFamilyMembers() {} },
     cacheService: {
       getFromCache: async () => null,
-      addToCache: async (_key, _value, date = new Date()) => date,
-      updateCache: async () => undefined,
+      restoreToCache: async () => {},
     },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     server: { profile: { getAll: async () => [record], updateOne } as never },

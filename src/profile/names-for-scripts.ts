@@ -4,8 +4,8 @@ import { localItems } from '../shell/storage/device-storage';
 import { plainCopy } from '../toolkit';
 import { getDefaultMeasurementUnit, getDefaultUnit, isMetricLanguage, setShareUnits } from './display-units';
 import type { PatientProfile } from './model/patient-profile';
+import { historyAfter, LONGEST_HISTORY } from './model/value-history';
 import { ProfileService } from './profile-service';
-import { historyAfter, LONGEST_HISTORY } from './rules/value-history';
 
 type Fields = Record<string, unknown>;
 type Callback = (answer?: unknown) => void;

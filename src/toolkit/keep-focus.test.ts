@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
 import { createApp, h, nextTick, ref, withDirectives } from 'vue';
-import { vKeepsFocus } from './keep-focus';
+import { neighboursOf, vKeepsFocus } from './keep-focus';
 
 test.each([
   ['the first', 'a', 'b'],
@@ -19,4 +19,24 @@ test.each([
   await new Promise((resolve) => setTimeout(resolve));
   expect(document.activeElement?.id).toBe(expected);
   app.unmount();
+});
+
+test.each([
+  ['what has come in its place', ['back', 'news', 'write'], 'news'],
+  ['what followed it', ['back', 'write'], 'write'],
+  ['what stood before it', ['back'], 'back'],
+])('a control that goes while another view is shown leaves the focus to %s', (_what, left, expected) => {
+  const draw = (names: string[]) => {
+    for (const old of document.querySelectorAll('button')) if (!names.includes(old.id)) old.remove();
+    document.body.append(
+      ...names.map(
+        (name) => document.getElementById(name) ?? Object.assign(document.createElement('button'), { id: name }),
+      ),
+    );
+  };
+  draw(['back', 'answer', 'write']);
+  const goOn = neighboursOf(document.getElementById('answer')!, document.body);
+  draw(left);
+  goOn();
+  expect(document.activeElement?.id).toBe(expected);
 });

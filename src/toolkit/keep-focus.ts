@@ -3,20 +3,24 @@ import { isFocusFree } from './focused-control';
 
 const CONTROLS = 'button:not(:disabled), a[href], .ion-focusable';
 
-/** Some controls have the real button inside. */
-const focusInside = (control?: HTMLElement) =>
-  (control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control)?.focus({ preventScroll: true });
+/** Some controls have the real button inside. What is none takes the focus only when it is led there. */
+function focusInside(control?: HTMLElement): void {
+  const element = control?.shadowRoot?.querySelector<HTMLElement>('button, a') ?? control;
+  if (element && element.tabIndex < 0) element.tabIndex = -1;
+  element?.focus({ preventScroll: true });
+}
 
-/** Where the focus goes on when a control has gone meanwhile: at what followed it, else at what stood before. Answers how to
- *  bring it there. */
+/** Remembers what stands before a control that may go unseen. Answers how to bring the focus on then: to what follows there by
+ *  that time, else to what stood before. */
 export function neighboursOf(control: Element, place: Element): () => void {
-  const controls = [...place.querySelectorAll<HTMLElement>(CONTROLS)];
-  const next = controls.findIndex(
-    (other) => control.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING && !control.contains(other),
-  );
-  const split = next < 0 ? controls.length : next;
-  const nearest = [...controls.slice(split), ...controls.slice(0, split).reverse()];
-  return () => focusInside(nearest.find(({ isConnected }) => isConnected));
+  const find = () => [...place.querySelectorAll<HTMLElement>(CONTROLS)];
+  const isBefore = (other: Node) => control.compareDocumentPosition(other) === Node.DOCUMENT_POSITION_PRECEDING;
+  const before = new Set(find().filter(isBefore));
+  return () => {
+    const controls = find();
+    const last = controls.findLastIndex((one) => before.has(one));
+    focusInside(controls[last + 1] ?? controls[last]);
+  };
 }
 
 /** A row or button that goes takes the focus with it. For whoever uses the keyboard it goes on at what follows there, else

@@ -11,17 +11,26 @@ const isLink = (target: EventTarget) => target instanceof Element && target.matc
 /** A hand that trembles meets another part of the same control. */
 const controlOf = (target: EventTarget | null) => (target instanceof Element && target.closest(CONTROL)) || target;
 
-/** Neither gone nor covered. */
-const isAt = (control: EventTarget | null, x: number, y: number) =>
-  controlOf(document.elementFromPoint(x, y)) === control;
+interface Press {
+  control: EventTarget | null;
+  /** empty for a mouse and a finger */
+  key: string;
+  /** how many a mouse has made at this place, by the time that its owner has set */
+  count: number;
+  time: number;
+  x: number;
+  y: number;
+}
+
+/** Neither gone nor covered. The focus follows a control that moves, a finger doesn't. */
+function isThere({ control, key, x, y }: Press): boolean {
+  const { height, left, top, width } = (control as Element).getBoundingClientRect();
+  const found = key ? document.elementFromPoint(left + width / 2, top + height / 2) : document.elementFromPoint(x, y);
+  return controlOf(found) === control;
+}
 
 /** The first press has opened another view, which isn't there yet. */
 const isLeft = (target: EventTarget | null) => target instanceof Element && Boolean(target.closest('.is-passing'));
-
-function isInSight(control: EventTarget | null): boolean {
-  const { height, left, top, width } = (control as Element).getBoundingClientRect();
-  return isAt(control, left + width / 2, top + height / 2);
-}
 
 function drop(event: Event): void {
   event.preventDefault();
@@ -33,39 +42,35 @@ function drop(event: Event): void {
  *  in a view that is being left. Links and forms lead on, and do so once: the "Back" or "Send" that stays is that of the next
  *  page or question. Scripts and screen readers press without a pointer, and always count. */
 export function guardSecondPresses(): void {
-  let counted: { control: EventTarget | null; x: number; y: number } | undefined;
-  let pressedAt = 0;
-  let isMouse = false;
-  /** A press can raise more than one click, as on the label of a box. */
-  let isDropped: boolean | undefined;
-  let isSecond = false;
-  /** The first press has followed a link or sent a form. */
+  /** the last press that wasn't dropped */
+  let counted: Press | undefined;
+  /** It has followed a link or sent a form. */
   let hasLedOn = false;
+  let isSecond = false;
 
-  let key = '';
-  let focused: EventTarget | null;
-  let typedAt = 0;
-
-  function isStray({ clientX: x, clientY: y, detail, target, timeStamp }: MouseEvent): boolean {
-    const control = controlOf(target);
-    const isNear =
-      counted !== undefined && timeStamp - pressedAt < TOGETHER && Math.hypot(x - counted.x, y - counted.y) < NEAR;
-    // Browsers count the presses of a mouse, by the time that its owner has set, but only while it stands still.
-    isSecond = isNear || (isMouse && detail > 1);
-    pressedAt = timeStamp;
-    if (isSecond && (hasLedOn || isLeft(target))) return true;
-    if (isSecond && counted && control !== counted.control && !isAt(counted.control, counted.x, counted.y)) return true;
-    counted = { control, x, y };
+  /** `isHeld`: the key is held down. */
+  function isStray(press: Press, isHeld = false): boolean {
+    const last = counted?.key === press.key ? counted : undefined;
+    isSecond =
+      last !== undefined &&
+      (isHeld ||
+        (press.count > 1 && press.count === last.count + 1) ||
+        (press.time - last.time < TOGETHER && Math.hypot(press.x - last.x, press.y - last.y) < NEAR));
+    if (last && isSecond && (hasLedOn || isLeft(press.control) || (press.control !== last.control && !isThere(last))))
+      return true;
+    counted = press;
     hasLedOn = false;
     return false;
   }
 
+  let isMouse = false;
+  /** A press can raise more than one click, as on the label of a box. */
+  let isDropped: boolean | undefined;
   addEventListener(
     'pointerdown',
     ({ pointerType }) => {
       isMouse = pointerType === 'mouse';
       isDropped = undefined;
-      key = '';
     },
     true,
   );
@@ -74,28 +79,21 @@ export function guardSecondPresses(): void {
     addEventListener(
       part,
       (event) => {
-        if (event.detail === 0) return;
-        isDropped ??= isStray(event);
+        const { clientX: x, clientY: y, detail, target, timeStamp: time } = event;
+        if (detail === 0) return;
+        isDropped ??= isStray({ control: controlOf(target), key: '', count: isMouse ? detail : 0, time, x, y });
         // The view may have been left since the button went down.
-        if (isDropped || (isSecond && isLeft(event.target))) drop(event);
+        if (isDropped || (isSecond && isLeft(target))) drop(event);
       },
       true,
     );
-  // Any other key between them may have moved the focus on purpose, and presses with a key between them are two.
   addEventListener(
     'keydown',
     (event) => {
-      counted = undefined;
-      const control = controlOf(event.target);
-      const isSecond = event.key === key && (event.repeat || event.timeStamp - typedAt < TOGETHER);
-      typedAt = event.timeStamp;
-      if (isSecond && (hasLedOn || isLeft(control) || (control !== focused && !isInSight(focused)))) {
-        drop(event);
-        return;
-      }
-      key = event.key === 'Enter' || event.key === ' ' ? event.key : '';
-      focused = control;
-      hasLedOn = false;
+      const { key, repeat, target, timeStamp: time } = event;
+      // Any other key between two presses may have moved the focus on purpose.
+      if (key !== 'Enter' && key !== ' ') counted = undefined;
+      else if (isStray({ control: controlOf(target), key, count: 0, time, x: 0, y: 0 }, repeat)) drop(event);
     },
     true,
   );

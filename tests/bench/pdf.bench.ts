@@ -2,6 +2,7 @@ import type { ImageRecord } from '../../src/documents';
 import type { PdfService } from '../../src/documents/pdf/pdf-service';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
+import { longReport } from '../support/long-report';
 
 const GOAL = 500;
 const ROUNDS = 7;
@@ -31,8 +32,9 @@ test('first page of a long PDF', async ({ page, control, openHome }) => {
   });
   await openHome(page);
   await page.waitForFunction(() => (window as unknown as Home).vemo?.client?.pdfService);
+  await control.upload('long-report.pdf', await longReport(30));
   const records = (await control.records('image')) as unknown as ImageRecord[];
-  const report = records.find(({ images }) => images[0]!.name === 'hospital-report.pdf')!;
+  const report = records.find(({ images }) => images[0]!.name === 'long-report.pdf')!;
   const browser = await page.context().newCDPSession(page);
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
 

@@ -9,9 +9,9 @@ const ROUNDS = 5;
 
 test.use({ baseURL: application.url, trace: 'off' });
 
-/** Presses a control and answers how long it takes until another chart is there; its values stand in its table. */
+/** Presses a control and answers how long it takes until another chart is there, with its average below it. */
 async function timeUntilDrawn(control: string): Promise<number> {
-  const values = () => document.querySelector('#vital-details table')?.textContent;
+  const values = () => document.querySelector('#vital-details')?.textContent;
   // The library gives its canvas a size when it has drawn in it.
   const isDrawn = () => document.querySelector<HTMLElement>('#vital-details canvas')?.style.height;
   const before = values();

@@ -7,6 +7,7 @@ test.use({ hasTouch: true });
 /** What lies under a hand, and changes when it is pressed. */
 const stages = {
   'a row that goes': '<button onclick="press(this); this.remove()">1</button><button onclick="press(this)">2</button>',
+  'rows that go': [1, 2, 3, 4].map((row) => `<button onclick="press(this); this.remove()">${row}</button>`).join(''),
   'a counter': '<button onclick="press(this)">+</button>',
   'a box': '<label>box <input type="checkbox" onchange="press(this.parentNode)"></label>',
   'what is covered': `<button onclick="press(this); this.insertAdjacentHTML('afterend', cover)">under</button>`,
@@ -28,24 +29,44 @@ const keys =
     if (isHeld) await page.keyboard.up(key);
   };
 
+/** The taps say themselves when they happened: a busy machine makes no single ones of them. */
+function taps(apart: number): Hand {
+  return async (page, y, times) => {
+    const screen = await page.context().newCDPSession(page);
+    const start = Date.now() / 1000;
+    for (let time = 0; time < times; time++) {
+      const at = { x: 40 + 3 * time, y };
+      const timestamp = start + apart * time;
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp });
+      await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.03 });
+    }
+    await screen.detach();
+  };
+}
+
 const hands = {
   mouse: (page, y, times) => page.mouse.click(40, y, { clickCount: times }),
   // Browsers count each of its presses as a single one.
   'a mouse that slips': async (page, y, times) => {
     for (let time = 0; time < times; time++) await page.mouse.click(40 + 3 * time, y);
   },
-  // The taps say themselves when they happened: a busy machine makes no single ones of them.
-  finger: async (page, y, times) => {
+  'a mouse in a steady rhythm': async (page, y, times) => {
     const screen = await page.context().newCDPSession(page);
     const start = Date.now() / 1000;
-    for (let time = 0; time < times; time++) {
-      const at = { x: 40 + 3 * time, y };
-      const timestamp = start + 0.2 * time;
-      await screen.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at], timestamp });
-      await screen.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp: timestamp + 0.03 });
-    }
+    for (let time = 0; time < times; time++)
+      for (const type of ['mousePressed', 'mouseReleased'] as const)
+        await screen.send('Input.dispatchMouseEvent', {
+          type,
+          x: 40,
+          y,
+          button: 'left',
+          clickCount: time + 1,
+          timestamp: start + 0.4 * time,
+        });
     await screen.detach();
   },
+  finger: taps(0.2),
+  'a finger in a steady rhythm': taps(0.4),
   Enter: keys('Enter'),
   Space: keys('Space'),
   'Enter, held': keys('Enter', true),
@@ -53,6 +74,7 @@ const hands = {
 
 const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
   ['mouse', 3, 'a row that goes', '1'],
+  ['a mouse in a steady rhythm', 4, 'rows that go', '12'],
   ['mouse', 2, 'what is covered', 'under'],
   ['mouse', 5, 'a counter', '+++++'],
   ['mouse', 2, 'an entry that comes', '1'],
@@ -63,6 +85,7 @@ const cases: [keyof typeof hands, number, keyof typeof stages, string][] = [
   ['mouse', 3, 'a form', '1'],
   ['mouse', 2, 'a link', '1'],
   ['finger', 3, 'a row that goes', '1'],
+  ['a finger in a steady rhythm', 4, 'rows that go', '12'],
   ['finger', 2, 'what is covered', 'under'],
   ['finger', 5, 'a counter', '+++++'],
   ['finger', 2, 'a view that is left', '1'],

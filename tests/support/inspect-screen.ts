@@ -135,6 +135,11 @@ export function inspectScreen(): string[] {
     }
   }
 
+  for (const button of [...document.querySelectorAll('ion-toolbar :is(ion-button, a)')].filter(isSeen)) {
+    const { left, right } = button.getBoundingClientRect();
+    if (left < -1 || right > innerWidth + 1) problems.add(`outside of the window: ${nameOf(button)}`);
+  }
+
   const fields = [...document.querySelectorAll('input, textarea')].filter(isSeen);
   for (const field of fields) {
     const { height, left, top } = field.getBoundingClientRect();

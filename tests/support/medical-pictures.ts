@@ -4,7 +4,7 @@ import { dicomFile, PLAIN_LITTLE_ENDIAN, type Values, write } from '../../servic
 interface Facts {
   width: number;
   height: number;
-  colours: 'MONOCHROME2' | 'RGB' | 'YBR_FULL_422' | 'PALETTE COLOR';
+  colours: 'MONOCHROME2' | 'RGB' | 'YBR_FULL' | 'YBR_FULL_422' | 'PALETTE COLOR';
   /** of one value */
   bits: number;
   more?: Values;
@@ -16,7 +16,7 @@ const DEFLATED = '1.2.840.10008.1.2.1.99';
 const JPEG = '1.2.840.10008.1.2.4.50';
 
 function medicalPicture({ width, height, colours, bits, more = [], packing }: Facts, points: Buffer): Buffer {
-  const isColour = ['RGB', 'YBR_FULL_422'].includes(colours);
+  const isColour = ['RGB', 'YBR_FULL', 'YBR_FULL_422'].includes(colours);
   const content = write([
     [0x08, 0x16, 'UI', ULTRASOUND],
     [0x08, 0x18, 'UI', '1.2.3'],
@@ -76,6 +76,11 @@ export const medicalPictures = {
       Buffer.from(halves(16, 16, red, blue)),
     );
   },
+  'an odd number of points, each as brightness and two differences': () =>
+    medicalPicture(
+      { width: 33, height: 15, colours: 'YBR_FULL', bits: 8 },
+      Buffer.from([...halves(33, 15, [76, 85, 255], [29, 255, 107]), 0]),
+    ),
   'an odd number of columns': () =>
     medicalPicture(
       { width: 33, height: 15, colours: 'RGB', bits: 8 },

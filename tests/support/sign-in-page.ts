@@ -32,6 +32,10 @@ export async function signIn(page: Page, { email, password }: Pick<TestPatient, 
   await page.keyboard.press('Enter');
 }
 
+/** Whoever activates a profile is asked for them alone: no form of theirs does. */
+export const acceptTerms = (page: Page): Promise<void> =>
+  page.getByRole('group', { name: 'Before you proceed' }).getByRole('button', { name: 'Accept' }).click();
+
 export const newAddress = () => `${randomUUID().slice(0, 8)}@example.com`;
 
 /** Begins an account on the sign-in page. */

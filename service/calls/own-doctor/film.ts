@@ -22,31 +22,36 @@ export function readFilm(file: URL): Frame[] {
   return frames;
 }
 
-const SIZE = { width: 320, height: 400 };
+/** Milliseconds after which all begin anew: the doctor speaks, and listens. Lips and voice keep time. */
+const ROUND = 12_000;
+const SIZE = { width: 640, height: 800 };
 const [FRAMES, FRAME_TIME] = [24, 125];
 /** "RIFF", "WEBP" and "VP8 ", with their lengths */
 const WEBP_HEAD = 20;
 
 /** The portrait of somebody who breathes. Inside a WebP picture there is a whole frame of VP8. */
-export function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
-  const frames = Array.from({ length: FRAMES }, async (_, index) => {
+export async function filmOfPortrait(portrait: Buffer): Promise<Frame[]> {
+  const breath = Array.from({ length: FRAMES }, async (_, index) => {
     const scale = 1.03 - 0.03 * Math.cos((2 * Math.PI * index) / FRAMES);
     const [width, height] = [SIZE.width, SIZE.height].map((length) => Math.round(length * scale)) as [number, number];
     const place = { left: Math.floor((width - SIZE.width) / 2), top: height - SIZE.height, ...SIZE };
     const picture = sharp(portrait).resize(width, height).extract(place).removeAlpha().webp({ quality: 60 });
-    return { time: index * FRAME_TIME, bytes: (await picture.toBuffer()).subarray(WEBP_HEAD) };
+    return (await picture.toBuffer()).subarray(WEBP_HEAD);
   });
-  return Promise.all(frames);
+  const pictures = await Promise.all(breath);
+  return Array.from({ length: ROUND / FRAME_TIME }, (_, index) => ({
+    time: index * FRAME_TIME,
+    bytes: pictures[index % FRAMES]!,
+  }));
 }
 
-/** Plays a film again and again, with a pause between. Answers the function that ends it. */
-export function playFilm(frames: Frame[], pause: number, show: (bytes: Buffer, time: number) => void): () => void {
-  const length = frames.at(-1)!.time + pause;
+/** Plays a film again and again. Answers the function that ends it. */
+export function playFilm(frames: Frame[], show: (bytes: Buffer, time: number) => void): () => void {
   const start = Date.now();
   let timer: ReturnType<typeof setTimeout>;
   const play = (count: number) => {
     const { bytes, time } = frames[count % frames.length]!;
-    const due = Math.floor(count / frames.length) * length + time;
+    const due = Math.floor(count / frames.length) * ROUND + time;
     timer = setTimeout(
       () => {
         show(bytes, due);

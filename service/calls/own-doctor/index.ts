@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { ThreadMessage } from '../../../src/messages';
+import { voiceOfDoctor } from '../../demo/directory-names';
 import { connectionsOf } from '../../doctors/connections';
 import type { World } from '../../world';
 import type { Database } from '../database';
@@ -18,8 +19,9 @@ export function answerCalls(app: FastifyInstance, world: World, database: Databa
     const messages = patient.records('message') as unknown as ThreadMessage[];
     const { isAudioCall, shareId } = messages.find((message) => message.callId === callId)!;
     const share = connectionsOf(patient).find(({ _id }) => _id === shareId);
-    const doctorId = share?.associatedDoctor?.doctorId ?? '';
-    endings.set(callId, joinCall(database, { callId, doctorId, isAudioCall, language: patient.language }));
+    const { doctorId = '', doctorName } = share?.associatedDoctor ?? {};
+    const voice = `${voiceOfDoctor(doctorName)}-${patient.language}`;
+    endings.set(callId, joinCall(database, { callId, doctorId, voice, isAudioCall }));
   }
 
   function leave(callId: string): void {

@@ -9,7 +9,8 @@ import { OwnDatabase } from './own-database';
 export interface OwnCall {
   callId: string;
   doctorId: string;
-  language: string;
+  /** of the recording, with its language */
+  voice: string;
   isAudioCall?: boolean;
 }
 
@@ -28,16 +29,17 @@ const recording = (name: string) => {
 export async function joinCall(database: Database, call: OwnCall): Promise<() => void> {
   const { MediaStream, MediaStreamTrack, RTCPeerConnection, RtpHeader, RtpPacket } = await import('werift');
   const [sound, picture] = [new MediaStreamTrack({ kind: 'audio' }), new MediaStreamTrack({ kind: 'video' })];
-  let sequenceNumber = 0;
-  const send = (track: Track, timestamp: number, payload: Buffer, marker: boolean) =>
-    track.writeRtp(
-      new RtpPacket(
-        new RtpHeader({ payloadType: 96, sequenceNumber: sequenceNumber++ & 0xffff, timestamp, marker }),
-        payload,
-      ),
-    );
+  /** Each track counts for itself: a gap would look like a lost packet, and stop the picture. */
+  const senderOf = (track: Track) => {
+    let count = 0;
+    return (timestamp: number, payload: Buffer, marker = false) => {
+      const header = new RtpHeader({ payloadType: 96, sequenceNumber: count++ & 0xffff, timestamp, marker });
+      track.writeRtp(new RtpPacket(header, payload));
+    };
+  };
+  const [sendSound, sendPicture] = [senderOf(sound), senderOf(picture)];
 
-  const voice = recording(`voice-${call.language}`) ?? recording('voice-en')!;
+  const voice = recording(call.voice) ?? recording('woman-en')!;
   // For a clinic without a picture comes one of its doctors.
   const portrait = () => portraitOf(call.doctorId).then(({ bytes }) => filmOfPortrait(bytes));
   const film = recording(call.doctorId) ?? portrait().catch(() => recording('5f0000000000000000000001')!);
@@ -58,11 +60,11 @@ export async function joinCall(database: Database, call: OwnCall): Promise<() =>
     const frames = await film;
     stopFilms();
     const endings = [
-      playFilm(voice, 6000, (bytes, time) => send(sound, time * 48, bytes, false)),
-      playFilm(frames, 100, (bytes, time) => {
+      playFilm(voice, (bytes, time) => sendSound(time * 48, bytes)),
+      playFilm(frames, (bytes, time) => {
         for (let at = 0; at < bytes.length; at += PACKET) {
           const part = bytes.subarray(at, at + PACKET);
-          send(picture, time * 90, Buffer.concat([at ? LATER : FIRST, part]), at + PACKET >= bytes.length);
+          sendPicture(time * 90, Buffer.concat([at ? LATER : FIRST, part]), at + PACKET >= bytes.length);
         }
       }),
     ];

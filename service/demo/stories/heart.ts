@@ -31,9 +31,9 @@ export const heart: Day[] = [
       iSend(answeredQuestionnaire),
       sends('documents'),
       they(
-        'Your kidneys and your sugar are fine. With a small dose of ramipril the pressure should come down.',
-        'Nieren und Zucker sind in Ordnung. Mit einer kleinen Dosis Ramipril sollte der Druck sinken.',
-        'Бъбреците и захарта са наред. С малка доза рамиприл налягането трябва да спадне.',
+        'Your kidneys are fine, sugar and cholesterol are at their limits. With a small dose of ramipril the pressure should come down.',
+        'Die Nieren sind in Ordnung, Zucker und Cholesterin an der Grenze. Mit einer kleinen Dosis Ramipril sollte der Druck sinken.',
+        'Бъбреците са наред, захарта и холестеролът са на границата. С малка доза рамиприл налягането трябва да спадне.',
       ),
       sends('prescription'),
     ],

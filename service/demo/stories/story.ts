@@ -52,14 +52,15 @@ const PAUSE = 7 * 60_000;
 
 /** Writes a story into a conversation, oldest first. No two messages of it have the same time. */
 export function tell(patient: Patient, share: Share & { _id: string }, days: Day[]): StoredMessage[] {
-  const messages = days.flatMap(({ ago, hour = 8, lines }) => {
+  const messages: StoredMessage[] = [];
+  for (const { ago, hour = 8, lines } of days) {
     const end = Date.parse(daysAgo(ago, hour));
-    return lines.map(({ isOwn = false, code, write }, index): StoredMessage => {
+    for (const [index, { isOwn = false, code, write }] of lines.entries()) {
       const date = new Date(end - (lines.length - 1 - index) * PAUSE).toISOString();
       const say: Scene['say'] = (value) => inLanguage(value, patient.language);
       const doctorId = code ? directory.get(code)!.doctorId : share.associatedDoctor?.doctorId;
       const userId = isOwn ? patient.id : doctorId;
-      return {
+      const message: StoredMessage = {
         userId,
         ...(share.isGroupChat && userId && { messageSender: { userId, ...(!isOwn && { isDoctor: true }) } }),
         ...write({ patient, share, date, say }),
@@ -70,8 +71,10 @@ export function tell(patient: Patient, share: Share & { _id: string }, days: Day
         dateCreated: date,
         dateUpdated: date,
       };
-    });
-  });
-  patient.records('message').push(...messages);
+      messages.push(message);
+      // What a doctor sends depends on what was written before.
+      patient.records('message').push(message);
+    }
+  }
   return messages;
 }

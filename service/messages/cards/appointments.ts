@@ -1,8 +1,9 @@
 import type { Appointment } from '../../../src/messages';
-import { text } from '../../demo/texts';
+import { spoken, text } from '../../demo/texts';
 import { cardOf, newAppointment } from '../../partner/appointment';
+import { freeDays } from '../../partner/free-times';
 import { newId } from '../../world';
-import { type Card, daysAfter, type Scene } from './card';
+import { type Card, daysAfter, priceOf, type Scene } from './card';
 
 const MINUTE = 60_000;
 
@@ -13,48 +14,49 @@ function book({ share }: Scene, start: string, facts: Partial<Appointment>) {
   return cardOf(appointment);
 }
 
+/** The first time that the doctor has after so many days, as the booking partner offers it. */
+function freeTime(scene: Scene, days: number): string {
+  const { doctorAwayMode: awayMode, doctorId = '' } = scene.share.associatedDoctor ?? {};
+  const times = freeDays({ awayMode, doctorId }, scene.patient).flatMap((day) => day.times);
+  const earliest = daysAfter(scene, days, 0);
+  return times.find((start) => start >= earliest) ?? daysAfter(scene, days);
+}
+
+const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => ({
+  aptVideoDuration: minutes * MINUTE,
+  aptVideoDesc: say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
+  aptVideoPrice: priceOf(share),
+});
+
 export const appointment: Card = {
   words: text('appointment', 'termin', 'запиш'),
-  write: (scene) =>
-    book(scene, daysAfter(scene, 2, 16), {
-      aptVideoDuration: 20 * MINUTE,
-      aptVideoDesc: scene.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
-      videoPaid: true,
-      aptVideoPrice: { price: 45, sign: 'EUR' },
-    }),
+  write: (scene) => book(scene, freeTime(scene, 2), { ...byVideo(scene), videoPaid: true }),
 };
 
 /** It begins soon, so the waiting room is open. */
 export const appointmentNow: Card = {
   words: text('waiting room', 'wartezimmer', 'чакалн'),
   write: (scene) =>
-    book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), {
-      aptVideoDuration: 20 * MINUTE,
-      aptVideoDesc: scene.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
-      videoPaid: true,
-    }),
+    book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), { ...byVideo(scene), videoPaid: true }),
 };
 
 export const unpaidAppointment: Card = {
   write: (scene) =>
-    book(scene, daysAfter(scene, 6, 11), {
-      aptVideoDuration: 30 * MINUTE,
+    book(scene, freeTime(scene, 6), {
+      ...byVideo(scene, 30),
       aptVideoDesc: scene.say(text('Second opinion by video', 'Zweitmeinung per Video', 'Второ мнение по видео')),
       videoPendingPay: true,
       videoAllowPayDate: scene.date,
       cancelNotPaidDate: daysAfter(scene, 5, 11),
-      aptVideoPrice: { price: 60, sign: 'EUR' },
     }),
 };
 
 export const visit: Card = {
-  words: text('visit', 'besuch', 'преглед'),
+  words: text('visit', 'besuch', 'преглед(?!а[йтхл])'),
   write: (scene) =>
-    book(scene, daysAfter(scene, 9, 9), {
+    book(scene, freeTime(scene, 9), {
       aptInPerson: true,
-      aptClinic: scene.say(
-        text('Heart Centre Varna, room 12', 'Herzzentrum Varna, Raum 12', 'Сърдечен център Варна, кабинет 12'),
-      ),
+      aptClinic: spoken(scene.share.associatedDoctor?.doctorInstitution, scene.patient.language),
     }),
 };
 

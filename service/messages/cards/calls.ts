@@ -7,7 +7,7 @@ import type { Card, Scene } from './card';
 const newCall = () => ({ callId: newId(), version: 2, useVP8: true }) as const;
 
 export const call: Card = {
-  words: text('call', 'anruf', 'обад'),
+  words: text('call(?!ed)', 'anruf|videoanruf|per\\svideo|rufen\\ssie\\smich', 'обад|по\\sвидео|видеоразговор'),
   write: () => ({ ...newCall(), callRequestStart: true }),
 };
 

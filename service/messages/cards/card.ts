@@ -20,6 +20,10 @@ export interface Card {
   write(scene: Scene): Partial<ThreadMessage>;
 }
 
+/** What the doctor takes for a consultation. */
+export const priceOf = ({ associatedDoctor }: Share) =>
+  associatedDoctor?.doctorPrices?.[0] ?? { price: 45, sign: 'EUR' };
+
 const DAY = 86_400_000;
 
 /** Days after the message, at a full hour. */

@@ -1,3 +1,4 @@
+import { voiceOfDoctor } from '../../demo/directory-names';
 import { documentWith, giveDocument } from '../../demo/documents';
 import { text } from '../../demo/texts';
 import { voiceOf } from '../voice';
@@ -24,7 +25,7 @@ export const documents: Card = {
 };
 
 export const documentToSign: Card = {
-  words: text('sign', 'unterschr', 'подпис'),
+  words: text('sign(?!\\p{L})', 'unterschr', 'подпис'),
   write: (scene) => ({
     images: filesOf(scene, 'consent.pdf'),
     message: scene.say(
@@ -44,7 +45,9 @@ export const pictures: Card = {
 
 export const voice: Card = {
   words: text('voice', 'stimme', 'глас'),
-  write: ({ patient }) => ({ audio: voiceOf(patient, 'doctor') }),
+  write: ({ patient, share }) => ({
+    audio: voiceOf(patient, voiceOfDoctor(share.associatedDoctor?.doctorName)),
+  }),
 };
 
 export const videoRequest: Card = {

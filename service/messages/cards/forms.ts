@@ -1,5 +1,6 @@
 import type { BotSummary, CompletedMedicalForm } from '../../../src/assistant';
 import type { ThreadMessage } from '../../../src/messages';
+import { specialtyOf } from '../../demo/property-tags';
 import { type Text, text } from '../../demo/texts';
 import { type FormId, forms } from '../../forms';
 import { EVERY_WEEK, HOW_OFTEN, headache, SLEEP } from '../../forms/headache';
@@ -18,9 +19,12 @@ const asks = (id: FormId, messageTemplateId = 'medical-form-request-card'): Card
   });
 };
 
+const asksForHeadaches = ({ share }: Scene) =>
+  ['cardiology', 'general', 'neurology'].includes(specialtyOf(share.associatedDoctor?.doctorSpecialty?.[0]) ?? '');
+
 export const questionnaire: Card = {
   words: text('questionnaire', 'fragebogen', 'въпросник'),
-  write: asks('headache'),
+  write: (scene) => asks(asksForHeadaches(scene) ? 'headache' : 'medical-history')(scene),
 };
 
 export const shortQuestionnaire: Card = {

@@ -1,4 +1,4 @@
-import type { Text } from '../../demo/texts';
+import { asksFor } from '../wishes';
 import { appointment, appointmentNow, cancelledAppointment, unpaidAppointment, visit } from './appointments';
 import { audioCall, call, callEnd, groupCall, recordedCall, recordingsReady } from './calls';
 import type { Card } from './card';
@@ -66,10 +66,6 @@ export const cards = {
 
 export type CardName = keyof typeof cards;
 
-/** Whether one of these words begins somewhere. */
-const holds = (message: string, words: Text): boolean =>
-  new RegExp(`(?<!\\p{L})(${Object.values(words).join('|')})`, 'iu').test(message);
-
-/** The card that a patient's words ask for. */
+/** The card that a patient asks for. */
 export const wishedCard = (message: string): Card | undefined =>
-  Object.values<Card>(cards).find(({ words }) => words && holds(message, words));
+  Object.values<Card>(cards).find(({ words }) => words && asksFor(message, words));

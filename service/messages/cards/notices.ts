@@ -1,9 +1,12 @@
-import { text } from '../../demo/texts';
+import { spoken, text } from '../../demo/texts';
+import { protocols } from '../../protocols';
+import { sign } from '../../protocols/sign';
 import { newId } from '../../world';
+import { findingOf } from '../findings';
 import type { Card } from './card';
 
 export const notice: Card = {
-  words: text('notice', 'hinweis', 'известие'),
+  words: text('notice(?!\\p{L})', 'hinweis', 'известие'),
   write: ({ say }) => ({
     isSystemMessageCard: true,
     message: say(
@@ -32,7 +35,7 @@ export const subscription: Card = {
 
 export const campaign: Card = {
   words: text('campaign', 'kampagne', 'кампани'),
-  write: ({ say }) => ({
+  write: ({ say, share: { associatedDoctor: { doctorWebsite: website } = {} } }) => ({
     campaign: {
       name: say(text('Heart week', 'Herzwoche', 'Седмица на сърцето')),
       visible: true,
@@ -47,11 +50,7 @@ export const campaign: Card = {
           'Kommen Sie von Montag bis Freitag ohne Termin zum Messen.',
           'Елате да го измерим от понеделник до петък, без записан час.',
         ),
-        text(
-          'More on https://heart-centre.example/week',
-          'Mehr auf https://heart-centre.example/week',
-          'Повече на https://heart-centre.example/week',
-        ),
+        ...(website ? [text(`More on ${website}`, `Mehr auf ${website}`, `Повече на ${website}`)] : []),
       ].map(say),
     },
   }),
@@ -81,36 +80,36 @@ export const assistant: Card = {
   }),
 };
 
-const sign = (path: string) =>
-  `<svg viewBox="0 0 24 24" fill="none" stroke="currentColor" stroke-width="2" stroke-linejoin="round"><path d="${path}"/></svg>`;
-
-/** The doctor added two care protocols to the patient's home page. */
+/** The doctor added care protocols to the patient's home page. */
 export const apps: Card = {
   words: text('apps', 'apps', 'приложени'),
-  write: ({ say }) => ({
-    customMessageData: {
-      messageTemplateId: 'app-install-message-template',
-      protocols: [
-        {
-          key: 'blood-pressure',
-          name: say(text('Blood pressure diary', 'Blutdrucktagebuch', 'Дневник за кръвно')),
-          shortDescription: say(
-            text('Measure, note, see the trend', 'Messen, notieren, Verlauf sehen', 'Мерете, записвайте, следете'),
-          ),
-          icon: sign('M12 21C5 16 2.5 12.5 2.5 8.5A5 5 0 0 1 12 6a5 5 0 0 1 9.5 2.5C21.5 12.5 19 16 12 21z'),
-          color: '#c8453b',
-        },
-        {
-          key: 'appointments',
-          tabName: 'appointments',
-          name: say(text('Appointments', 'Termine', 'Часове')),
-          shortDescription: say(text('All in one place', 'Alle an einem Ort', 'Всички на едно място')),
-          icon: sign('M4 5h16v15H4zM4 10h16M8 2.5V7M16 2.5V7'),
-          color: '#2a6fdb',
-        },
-      ],
-    },
-  }),
+  write(scene) {
+    const { patient, say } = scene;
+    const key = findingOf(scene)?.app;
+    const ofField = protocols
+      .filter(({ entry }) => entry.key === key)
+      .map(({ entry: { color, icon, name, shortDescription } }) => ({
+        key,
+        name: spoken(name, patient.language),
+        shortDescription: spoken(shortDescription, patient.language),
+        icon,
+        color,
+      }));
+    const appointments = {
+      key: 'appointments',
+      tabName: 'appointments',
+      name: say(text('Appointments', 'Termine', 'Часове')),
+      shortDescription: say(text('All in one place', 'Alle an einem Ort', 'Всички на едно място')),
+      icon: sign('M4 5h16v15H4zM4 10h16M8 2.5V7M16 2.5V7'),
+      color: '#2a6fdb',
+    };
+    return {
+      customMessageData: {
+        messageTemplateId: 'app-install-message-template',
+        protocols: [...ofField, appointments],
+      },
+    };
+  },
 };
 
 /** A doctor takes a case that was sent to all. */

@@ -1,18 +1,34 @@
-import type { DoctorPrepayment, PaymentMessage } from '../../../src/payments';
+import type { Share } from '../../../src/doctors';
+import type { DoctorPrepayment, PaymentMessage, Price } from '../../../src/payments';
 import { text } from '../../demo/texts';
 import { newId } from '../../world';
-import { type Card, daysAfter, type Scene } from './card';
+import { type Card, daysAfter, priceOf, type Scene } from './card';
 
 const PENDING = 1;
 const PAID = 2;
+const REJECTED = 3;
 const REQUEST = 1;
+
+/** What was paid of the next price already. A request that wasn't declined has used it. */
+function availableDeposit({ doctorPrepayment, payments = [] }: Share): Price | undefined {
+  if (!doctorPrepayment?.isDepositPrepayment) return;
+  const { originalAmount: price, originalCurrency: currency, paymentId } = doctorPrepayment;
+  const place = payments.findIndex((payment) => payment.paymentId === paymentId);
+  const isFree = payments.slice(place + 1).every(({ status }) => status === REJECTED);
+  return isFree && !payments[place]?.patientCancelled ? { price, currency } : undefined;
+}
 
 /** A new payment of the connection, and the request for it. */
 function ask({ share }: Scene, facts: Partial<PaymentMessage> = {}) {
-  const { price, sign: currency } = share.associatedDoctor?.doctorPrices?.[0] ?? { price: 45, sign: 'EUR' };
+  const { price: usual, sign } = priceOf(share);
+  const { price: requestPrice = usual, currency = sign } = facts;
+  const deposit = availableDeposit(share);
+  const isDeducted = deposit?.currency === currency && deposit.price < requestPrice;
+  const price = isDeducted ? requestPrice - deposit.price : requestPrice;
   const id = newId();
   share.payments = [...(share.payments ?? []), { id, paymentId: newId(), type: REQUEST, status: PENDING }];
-  return { paymentMessage: { id, type: REQUEST, status: PENDING, price, currency, ...facts } } as const;
+  const deduction = isDeducted && { availableDeposit: deposit, requestPrice };
+  return { paymentMessage: { id, type: REQUEST, status: PENDING, ...facts, price, currency, ...deduction } } as const;
 }
 
 export const payment: Card = {
@@ -23,16 +39,17 @@ export const payment: Card = {
 export const paidService: Card = {
   write: (scene) => {
     const paidServiceName = scene.say(text('Second opinion', 'Zweitmeinung', 'Второ мнение'));
-    return ask(scene, { isPaidService: true, paidServiceName, price: 80, currency: 'EUR' });
+    return ask(scene, { isPaidService: true, paidServiceName, price: 80 });
   },
 };
 
 function prepaid({ share }: Scene, facts: Partial<DoctorPrepayment>): DoctorPrepayment {
   const paymentId = newId();
+  const { price, sign } = priceOf(share);
   const prepayment: DoctorPrepayment = {
     provider: 'stripe',
-    originalAmount: 45,
-    originalCurrency: 'EUR',
+    originalAmount: price,
+    originalCurrency: sign,
     paymentId,
     ...facts,
   };
@@ -61,5 +78,8 @@ export const depositPaid: Card = {
 
 /** A fact that was paid elsewhere. */
 export const cardPaid: Card = {
-  write: () => ({ customMessageData: { messageTemplateId: 'card-paid', price: 45, currency: 'EUR' } }),
+  write({ share }) {
+    const { price, sign: currency } = priceOf(share);
+    return { customMessageData: { messageTemplateId: 'card-paid', price, currency } };
+  },
 };

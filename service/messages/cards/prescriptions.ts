@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { type Text, text } from '../../demo/texts';
+import { prescribedBy } from '../findings';
 import type { Card, Scene } from './card';
 
 const GENDERS = ['', 'male', 'female'];
@@ -9,28 +10,6 @@ export interface PrescribedMedicine {
   ingredients: Text;
   dosage: Text;
 }
-
-export const CETIRIZINE = text('cetirizine, lactose', 'Cetirizin, Lactose', 'цетиризин, лактоза');
-
-const IN_THE_MORNING = text(
-  'one tablet in the morning, with water',
-  'morgens eine Tablette mit Wasser',
-  'сутрин по една таблетка с вода',
-);
-
-const forTheHeart: PrescribedMedicine[] = [
-  { name: 'Ramicard 5 mg', ingredients: text('ramipril', 'Ramipril', 'рамиприл'), dosage: IN_THE_MORNING },
-  {
-    name: 'Cetrilin 10 mg',
-    ingredients: CETIRIZINE,
-    dosage: text('one tablet before sleep', 'eine Tablette vor dem Schlafen', 'по една таблетка преди сън'),
-  },
-];
-
-/** For those whom ramipril makes cough. */
-const insteadOfRamipril: PrescribedMedicine[] = [
-  { name: 'Candesartan 8 mg', ingredients: text('candesartan', 'Candesartan', 'кандесартан'), dosage: IN_THE_MORNING },
-];
 
 interface Profile {
   firstName?: string;
@@ -61,12 +40,22 @@ export function newPrescription({ patient, share, date, say }: Scene, medicines:
   };
 }
 
+const nothingToRenew = text(
+  'In your record I find no medicine that I could renew. Which one do you need?',
+  'In Ihrer Akte finde ich kein Medikament, das ich verlängern könnte. Welches brauchen Sie?',
+  'В досието Ви не намирам лекарство, което да подновя. От кое имате нужда?',
+);
+
 export const prescription: Card = {
   words: text('prescription', 'rezept', 'рецепт'),
-  write: (scene) => ({
-    conclusionType: 'patientPrescription',
-    conclusion: JSON.stringify({ prescription: newPrescription(scene, forTheHeart) }),
-  }),
+  write(scene) {
+    const medicines = prescribedBy(scene);
+    if (!medicines.length) return { message: scene.say(nothingToRenew) };
+    return {
+      conclusionType: 'patientPrescription',
+      conclusion: JSON.stringify({ prescription: newPrescription(scene, medicines) }),
+    };
+  },
 };
 
 /** Another medicine, without a conclusion. */
@@ -74,7 +63,7 @@ export const changedPrescription: Card = {
   write: (scene) => ({
     customMessageData: {
       messageTemplateId: 'prescription-msg-card',
-      prescription: newPrescription(scene, insteadOfRamipril),
+      prescription: newPrescription(scene, prescribedBy(scene)),
     },
   }),
 };

@@ -1,11 +1,29 @@
-import type { DirectoryDoctor } from '../../../src/doctors';
+import type { AssociatedDoctor, DirectoryDoctor } from '../../../src/doctors';
 import { directory } from '../../demo/directory';
+import { type Specialty, specialtyOf } from '../../demo/property-tags';
 import { text } from '../../demo/texts';
+import { isAway } from '../../doctors/away';
 import { newId } from '../../world';
+import { findingOf } from '../findings';
 import type { Card, Scene } from './card';
+import { knownTooLittle } from './conclusions';
 
 const PENDING = 1;
-const WHERE = 'KOLEVA';
+
+/** Somebody of that field who is there: if possible with free times, and in the same country. */
+function colleagueOf({ doctorId, doctorLocation }: AssociatedDoctor, field: Specialty): DirectoryDoctor {
+  const colleagues = [...directory.values()].filter(
+    (doctor) =>
+      doctor.doctorId !== doctorId &&
+      !doctor.isHospital &&
+      !doctor.connectApproval &&
+      !isAway(doctor.awayMode) &&
+      doctor.specialty?.some((code) => specialtyOf(code) === field),
+  );
+  const meritsOf = ({ bookingSite, location }: DirectoryDoctor) =>
+    (bookingSite ? 2 : 0) + (location === doctorLocation ? 1 : 0);
+  return colleagues.toSorted((one, other) => meritsOf(other) - meritsOf(one))[0]!;
+}
 
 const entryOf = ({ doctorId, profileImageId, title, name, specialty, customSpecialty }: DirectoryDoctor) => ({
   userId: doctorId,
@@ -16,7 +34,7 @@ const entryOf = ({ doctorId, profileImageId, title, name, specialty, customSpeci
   customSpecialty,
 });
 
-function referralOf({ patient, share }: Scene) {
+function referralOf({ patient, share }: Scene, field: Specialty) {
   const [profile = {}] = patient.records('profile') as { sex?: number; birthDate?: object; birthYear?: number }[];
   const { sex, birthDate, birthYear } = profile;
   return {
@@ -24,35 +42,28 @@ function referralOf({ patient, share }: Scene) {
     status: PENDING,
     patient: { name: `${share.firstName} ${share.lastName}`, sex, birthDate, birthYear },
     sendingDoctor: { userId: share.associatedDoctor?.doctorId },
-    receivingDoctor: entryOf(directory.get(WHERE)!),
+    receivingDoctor: entryOf(colleagueOf(share.associatedDoctor ?? {}, field)),
     originalPatientShareId: share._id,
   };
 }
 
 /** Asks the patient whether another doctor may take over. */
 export const consent: Card = {
-  words: text('referral', 'überweis', 'направлени'),
-  write: (scene) => ({
-    systemMessageType: 'referralConsentRequestMessage',
-    message: scene.say(
-      text(
-        'I would like a colleague to look at your skin.',
-        'Ich möchte, dass sich eine Kollegin Ihre Haut ansieht.',
-        'Бих искала колежка да погледне кожата Ви.',
-      ),
-    ),
-    customMessageData: {
-      ...referralOf(scene),
-      referralConsentId: newId(),
-      note: scene.say(
-        text(
-          'She sees pictures of such rashes every day.',
-          'Sie sieht täglich Bilder von solchen Ausschlägen.',
-          'Тя всеки ден гледа снимки на такива обриви.',
-        ),
-      ),
-    },
-  }),
+  words: text('referral|refer\\sme', 'überweis', 'направлени'),
+  write(scene) {
+    const { say } = scene;
+    const referral = findingOf(scene)?.referral;
+    if (!referral) return { message: say(knownTooLittle) };
+    return {
+      systemMessageType: 'referralConsentRequestMessage',
+      message: say(referral.message),
+      customMessageData: {
+        ...referralOf(scene, referral.to),
+        referralConsentId: newId(),
+        note: say(referral.note),
+      },
+    };
+  },
 };
 
 /** As doctors refer patients to each other. */
@@ -60,7 +71,7 @@ export const referral: Card = {
   write: (scene) => ({
     systemMessageType: 'referralRequestMessage',
     message: scene.say(text('Referral', 'Überweisung', 'Направление')),
-    customMessageData: { ...referralOf(scene), referralPromptId: newId() },
+    customMessageData: { ...referralOf(scene, 'dermatology'), referralPromptId: newId() },
   }),
 };
 

@@ -24,7 +24,7 @@ ${
 }
 
 /** Free times by day; `action` gets the chosen one as "time". */
-export function timesForm(days: FreeDay[], action: string, reader: Reader, method = 'get', fields = {}): string {
+export function timesForm(days: FreeDay[], action: string, reader: Reader, fields = {}): string {
   const { language, say } = reader;
   const list = days.map(({ date, times }) => {
     const buttons = times.map(
@@ -34,7 +34,7 @@ export function timesForm(days: FreeDay[], action: string, reader: Reader, metho
 <p class="times">${buttons.join('\n') || escaped(say('noTime'))}</p></li>`;
   });
   return `<h2>${escaped(say('chooseTime'))}</h2>
-<form method="${method}" action="${action}">${hidden(fields)}<ul class="days">${list.join('\n')}</ul></form>`;
+<form action="${action}">${hidden(fields)}<ul class="days">${list.join('\n')}</ul></form>`;
 }
 
 export function doctorPage(doctor: DirectoryDoctor, days: FreeDay[], isFavorite: boolean, reader: Reader): string {
@@ -43,7 +43,7 @@ export function doctorPage(doctor: DirectoryDoctor, days: FreeDay[], isFavorite:
 <form method="post" action="/favorites">${hidden({ doctor: doctor.doctorId! })}<button class="quiet" aria-pressed="${isFavorite}">${
     isFavorite ? '♥' : '♡'
   } ${escaped(label)}</button></form>
-${timesForm(days, '/booking', reader, 'get', { doctor: doctor.doctorId! })}`;
+${timesForm(days, '/booking', reader, { doctor: doctor.doctorId! })}`;
 }
 
 /** The last look before it is booked. */

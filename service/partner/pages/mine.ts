@@ -1,7 +1,7 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
 import { escaped } from '../../site/document';
 import type { Booked } from '../appointments';
-import { addressOf, doctorHead, momentText, type Reader } from './parts';
+import { addressOf, doctorHead, hidden, momentText, type Reader } from './parts';
 
 /** An appointment with whom it is. */
 export interface Meeting extends Booked {
@@ -52,10 +52,33 @@ const cancelling = (meeting: Meeting, { say }: Reader): string =>
 <p>${escaped(say('sureToCancel'))}</p>
 <form method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
 
-/** `application` is where the patient's conversations are. `payUrl`: the appointment is to be paid there. */
+/** The last look before the appointment gets this time. */
+export function movePage(meeting: Meeting, time: string, reader: Reader): string {
+  const { language, say } = reader;
+  const address = `${appointmentAddress(meeting)}/move`;
+  const former = momentText(meeting.appointment.aptDate, language);
+  return `${doctorHead(meeting.doctor, reader)}
+<p class="moment">${escaped(momentText(time, language))}</p>
+<p>${escaped(say('insteadOf').replace('{0}', () => former))}</p>
+<form class="actions" method="post" action="${address}">${hidden({ time })}<button class="main">${escaped(say('moveNow'))}</button></form>
+<p><a href="${address}">${escaped(say('otherTime'))}</a></p>`;
+}
+
+interface MeetingFacts {
+  /** where the patient's conversations are */
+  application: string;
+  /** of the doctor */
+  code: string;
+  isOpen: boolean;
+  /** a moment ago */
+  isMoved: boolean;
+  /** The appointment is to be paid there. */
+  payUrl?: string;
+}
+
 export function meetingPage(
   meeting: Meeting,
-  { application, code, isOpen, payUrl }: { application: string; code: string; isOpen: boolean; payUrl?: string },
+  { application, code, isMoved, isOpen, payUrl }: MeetingFacts,
   reader: Reader,
 ): string {
   const { say } = reader;
@@ -66,7 +89,7 @@ export function meetingPage(
   const state = stateOf(meeting, reader);
   const changes = `<form class="actions" action="${appointmentAddress(meeting)}/move"><button>${escaped(say('move'))}</button></form>
 ${cancelling(meeting, reader)}`;
-  return `${doctorHead(doctor, reader)}
+  return `${isMoved ? `<p class="done" role="status">${escaped(say('moved'))}</p>` : ''}${doctorHead(doctor, reader)}
 <p class="moment">${escaped(momentText(appointment.aptDate, reader.language))}</p>
 <p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}
 ${payUrl ? `<p><a class="main" href="${escaped(payUrl)}" data-message="ordavioPaymentRequested">${escaped(say('pay'))}</a></p>` : ''}

@@ -1,5 +1,5 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
-import { SPECIALTIES, specialtyNames, titleNames } from '../../demo/property-tags';
+import { specialtyNames, specialtyOf, titleNames } from '../../demo/property-tags';
 import { inLanguage, spoken, text } from '../../demo/texts';
 import { escaped } from '../../site/document';
 import { type Word, wordsIn } from '../words';
@@ -15,10 +15,8 @@ export const readerIn = (language: string): Reader => ({ language, say: wordsIn(
 export const nameOf = ({ name, title }: DirectoryDoctor, { language }: Reader): string =>
   `${inLanguage(titleNames[title!] ?? text(''), language)} ${spoken(name, language)}`.trim();
 
-const keys = Object.keys(SPECIALTIES) as (keyof typeof SPECIALTIES)[];
-
-export function specialtyOf({ specialty = [] }: DirectoryDoctor, language: string): string {
-  const key = keys.find((one) => String(SPECIALTIES[one]) === String(specialty[0]));
+export function specialtyName({ specialty = [] }: DirectoryDoctor, language: string): string {
+  const key = specialtyOf(specialty[0]);
   return key ? inLanguage(specialtyNames[key], language) : '';
 }
 
@@ -36,7 +34,7 @@ export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${d
 
 /** A doctor at a glance. `note` stands below, such as the next free time. */
 export function doctorHead(doctor: DirectoryDoctor, reader: Reader, note = ''): string {
-  const facts = [specialtyOf(doctor, reader.language), spoken(doctor.cityName, reader.language)];
+  const facts = [specialtyName(doctor, reader.language), spoken(doctor.cityName, reader.language)];
   return `<span class="doctor"><img src="/faces/${doctor.doctorId}" alt="" width="56" height="56">
 <span><strong>${escaped(nameOf(doctor, reader))}</strong><span>${escaped(facts.filter(Boolean).join(' · '))}</span>${
     note && `<span class="note">${escaped(note)}</span>`

@@ -7,6 +7,7 @@ import type { Services } from '../../shell/services';
 import type { DomService } from '../chat/dom-service';
 import type { BotSummary } from '../model/bot-summary';
 import { newBotState } from './bot-state';
+import type { Myself } from './myself';
 import { BotService } from './protocol/bot-service';
 import { QuestionService } from './question-service';
 
@@ -42,11 +43,12 @@ export class BotRun {
     readonly services: Services,
     readonly chat: DomService,
     readonly purpose: BotPurpose,
+    readonly myself: Myself,
     readonly stage: Stage,
     /** The patient wants to begin anew. */
     readonly startOver: boolean,
   ) {
-    this.service = new BotService(services);
+    this.service = new BotService(services, myself.id);
   }
 
   /** The chat is in sight. What it asks then can take the focus only once the browser has drawn it. */

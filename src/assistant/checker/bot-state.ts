@@ -12,8 +12,6 @@ export interface FactRecord {
 
 /** All that was answered in one run, except what the service has already. */
 export interface BotState extends Pick<BotSummary, 'labResults' | 'labResultsInNorm'> {
-  /** only when it was asked for */
-  gender?: 'M' | 'F';
   genderId: BotSummary['genderId'];
   age: number;
   yearOfBirth: number;

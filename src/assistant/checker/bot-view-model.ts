@@ -5,6 +5,7 @@ import { BACK, ViewModel } from '../../toolkit';
 import { DomService } from '../chat/dom-service';
 import type { BotSummary } from '../model/bot-summary';
 import { type BotPurpose, BotRun, type BotStep } from './bot-run';
+import { Myself } from './myself';
 import { labResultsStep } from './steps/lab-results-step';
 import { latestConditionStep } from './steps/latest-condition-step';
 import { openingStep } from './steps/opening-step';
@@ -24,8 +25,7 @@ export interface BotEvents {
 /** The symptom checker: a chat that ends with what it may be, or with what the doctor should know. */
 export class BotViewModel extends ViewModel<BotEvents> {
   readonly domService: DomService;
-  /** "Myself". A condition and a conversation belong to whoever of the family is shown; else the account holder asks. */
-  readonly #person: string;
+  readonly #myself: Myself;
   #run: BotRun;
   #isOver = false;
 
@@ -34,10 +34,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
     readonly purpose: BotPurpose = {},
   ) {
     super();
-    const { activeProfileService, user } = services;
-    const isOfShown = purpose.condition || purpose.thread;
-    this.#person = (isOfShown && activeProfileService.getId()) || user.id!;
-    activeProfileService.setId(this.#person);
+    this.#myself = markRaw(new Myself(services, purpose));
     this.domService = new DomService(services);
     this.#run = this.#start(false);
   }
@@ -51,8 +48,6 @@ export class BotViewModel extends ViewModel<BotEvents> {
   }
 
   onViewShown(): void {
-    // Somebody else may have been looked at in another section.
-    this.services.activeProfileService.setId(this.#person);
     this.#run.onViewShown();
   }
 
@@ -79,7 +74,7 @@ export class BotViewModel extends ViewModel<BotEvents> {
 
   #start(startOver: boolean): BotRun {
     const stage = { restart: () => this.#restart(), finish: (summary: BotSummary) => this.#finish(summary) };
-    const run = markRaw(new BotRun(this.services, this.domService, this.purpose, stage, startOver));
+    const run = markRaw(new BotRun(this.services, this.domService, this.purpose, this.#myself, stage, startOver));
     void this.#play(run);
     return run;
   }

@@ -33,6 +33,7 @@ interface Facts {
 }
 
 const martha = { firstName: 'Martha', lastName: 'Jensen', sex: 2, birthYear: 1968 };
+const sofie = { sex: 2, birthYear: 2010 };
 
 const { storage, storageService } = fakeDevice();
 afterEach(() => storage.clear());
@@ -43,22 +44,24 @@ function start({ conditions = [], finds = [], profile = martha, purpose }: Facts
     if (path === 'commonLabTests') return commonLabTests();
     return plainCopy(answerTo(plainCopy(body as Parameters<typeof answerTo>[0])));
   });
-  const requests = { postJSON: postJSON as never };
-  // Another member of the family was looked at last.
-  let shown = 'sofie';
-  const active = { refresh: async () => (shown === 'martha' ? conditions : []), isUnread: false };
+  const listsOf = (person: string) =>
+    person === 'martha' ? { profile: [profile], condition: conditions } : { profile: [sofie], condition: [] };
+  const requests = {
+    postJSON: postJSON as never,
+    apiUrl: (path: string) => path as never,
+    ajax: (async (path: string, { person }: { person: string }) =>
+      listsOf(person)[path.startsWith('profile') ? 'profile' : 'condition']) as never,
+  };
+  // Another member of the family was looked at last, and stays in all sections.
+  const ofShown = listsOf('sofie');
+  const active = { refresh: async () => ofShown.condition, isUnread: false, decode: (one: Condition) => one };
   const opened: object[] = [];
   const services = fakeServices({
-    activeProfileService: {
-      getId: () => shown,
-      setId: (id) => {
-        shown = id;
-      },
-    },
+    activeProfileService: { getId: () => 'sofie', setId: (id) => expect.fail(id) },
     commonLabTests: new CommonLabTestList({ requests } as never),
     conditionRecords: { active: active as never },
     navigation: { navigate() {} },
-    profileService: { profile: async () => (shown === 'martha' ? profile : { sex: 2, birthYear: 2010 }) as never },
+    profileService: { profile: async () => ofShown.profile[0] as never },
     reports: { trackError: (error) => expect.fail(String(error)) },
     requests,
     site: { isOnLine: () => true },
@@ -117,7 +120,8 @@ test('for oneself: what the profile says isn’t asked, and the answers lead to 
 test.each<[string, BotPurpose, number]>([
   ['the list', {}, 58],
   ['a condition', { condition: condition({ name: 'Migraine' }) }, 16],
-  ['a conversation', { thread: { otherParticipant: {} as never } }, 16],
+  ['a conversation', { thread: { otherParticipant: { originalShare: {} } as never } }, 58],
+  ['hers', { thread: { otherParticipant: { originalShare: { childId: 'sofie' } } as never } }, 16],
 ])('from %s "Myself" is whom it belongs to, whoever was looked at last', async (_from, purpose, age) => {
   const { patient, sent } = start({ purpose, finds: ['Fatigue'] });
   await patient.answer('Myself', 'Add symptom', "I'm done adding");

@@ -1,34 +1,10 @@
-import type { StoredShare } from '../../doctors';
 import type { ThreadMessage } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
-import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { earliestNow, findActiveCall } from './active-call';
 import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
-import { saveMessageConnected } from './video-call-receiver';
-
-interface Reply {
-  dbThread: StoredShare;
-  originalMessage: ThreadMessage;
-}
-
-/** Nobody should miss the doctor because of one request that got lost. */
-const TRIES = 3;
-
-export async function readCall(
-  { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
-  { requests }: Pick<Services, 'requests'>,
-): Promise<Reply> {
-  const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
-  for (let tries = 1; ; tries++)
-    try {
-      return await requests.getJSON(`getVideoCallMessage/${path}`);
-    } catch (error) {
-      const isLost = error instanceof RequestError && error.status === 0;
-      if (!isLost || tries === TRIES) throw error;
-    }
-}
+import { readCall } from './read-call';
 
 /** What the conversation has had since says so. Without an answer nobody is kept from the doctor. */
 async function isOver(
@@ -62,7 +38,7 @@ export async function acceptVideoCallMessage(
     const isThirdParty = await user.getFeatureFlag('useThirdPartyForSingleCalls');
     if (checkCurrentCall(message.callId, services)) return;
     if (isThirdParty) await joinRoom(message, services);
-    else openCall({ message, thread, onConnected: () => saveMessageConnected(message, thread, services) }, services);
+    else openCall({ message, thread }, services);
   } catch (error) {
     void dialogs.showMessage(error);
   } finally {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { closeEndedCall } from './close-ended-call';
 import { currentCall } from './current-call';
@@ -19,8 +20,6 @@ beforeEach(() => {
 test.each([
   ['the doctor ends it', end, {}, 'ended'],
   ['the doctor ends it while the user is elsewhere', end, { isInFront: false }, 'ended'],
-  ['its conversation is open and reads the end itself', end, { open: 'share' }, undefined],
-  ['another conversation is open', end, { open: 'other' }, 'ended'],
   ['another call ends', { ...end, callId: 'other' }, {}, undefined],
   ['something else is written', { callId: 'call' }, {}, undefined],
   ['the message is of another conversation', end, { shareId: 'other' }, undefined],
@@ -29,13 +28,12 @@ test.each([
   ['one of a group calls again, and the others are still in the call', start, { isGathering: true }, undefined],
   ['the user calls', { ...start, isOutgoing: true }, {}, undefined],
 ])('%s', async (_name, message, facts, expected) => {
-  const { isGathering, isInFront, open, shareId } = {
-    ...{ isGathering: false, isInFront: true, open: '', shareId: 'share' },
-    ...facts,
-  };
+  const { isGathering, isInFront, shareId } = { isGathering: false, isInFront: true, shareId: 'share', ...facts };
+  const conversation = { thread: { shareId: 'share' }, scrolledToBottom: false };
   const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
   const services = fakeServices({
-    messageController: { getThreadViewModel: () => (open ? { thread: { shareId: open } } : undefined) } as never,
+    appState: { isRunning: true },
+    messageController: { getThreadViewModel: () => conversation as never },
     requests: { getJSON },
     user: { id: 'patient' },
     serviceClock: { now: () => new Date('2026-03-01T10:00:10Z') },
@@ -46,4 +44,16 @@ test.each([
   const done = { ended: onEnded.mock.calls.length, replaced: navigateToView.mock.calls.length };
   expect([isDone, done]).toEqual([Boolean(expected), { ended: 0, replaced: 0, ...(expected && { [expected]: 1 }) }]);
   expect(currentCall.id).toBe(expected === 'replaced' ? 'next' : 'call');
+  expect(conversation.scrolledToBottom).toBe(Boolean(expected) && isInFront);
+});
+
+test('a message that can’t be read may have been the end', async () => {
+  const call = { callId: 'call', thread: { shareId: 'share' }, isBehind: false };
+  const services = fakeServices({
+    reports: { trackError() {} },
+    requests: { getJSON: vi.fn().mockRejectedValue(RequestError.of({ status: 502 })) },
+    viewService: { isBound: () => true, getViewModel: (() => call) as never },
+  });
+  await closeEndedCall({ type: 'message', shareId: 'share', messageId: 'new' }, services);
+  expect(call.isBehind).toBe(true);
 });

@@ -2,25 +2,23 @@ import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
-import { readCall } from './accept-call';
 import { followCall } from './follow-call';
-import { saveMessageConnected } from './video-call-receiver';
+import { readCall } from './read-call';
 
-/** The doctor ends a call with a message. Its conversation may not be open to read it. Answers whether it was such a
- *  message, or one of a new call in its place. */
+/** The doctor ends a call with a message. Its conversation may not be open to read it, or can't. Answers whether it was such
+ *  a message, or one of a new call in its place. */
 export async function closeEndedCall(payload: PushPayload, services: Services): Promise<boolean> {
-  const { messageController, reports, viewService } = services;
+  const { reports, viewService } = services;
   const { messageId, shareId } = payload;
   if (!messageId || !viewService.isBound(videoCallView)) return false;
-  const { thread } = viewService.getViewModel(videoCallView) as CallViewModel;
-  const isRead = messageController.getThreadViewModel()?.thread?.shareId === shareId;
-  if (isRead || thread.shareId !== shareId) return false;
+  const call = viewService.getViewModel(videoCallView) as CallViewModel;
+  if (call.thread.shareId !== shareId) return false;
   try {
     const { originalMessage } = await readCall(payload, services);
-    const onConnected = (message: typeof originalMessage) => saveMessageConnected(message, thread, services);
-    return followCall([originalMessage], onConnected, services);
+    return followCall([originalMessage], services);
   } catch (error) {
     reports.trackError(error);
+    call.isBehind = true;
     return false;
   }
 }

@@ -1,4 +1,4 @@
-import { reactive } from 'vue';
+import { reactive, watch } from 'vue';
 import type { ThreadMessage } from '../../messages';
 import { stored } from '../../shell/storage/keys';
 
@@ -26,4 +26,9 @@ export function beginCurrentCall({ callId, shareId }: ThreadMessage, userId: str
 export function endCurrentCall(callId: string): void {
   if (currentCall.id === callId) currentCall.id = '';
   if (!currentCall.id) stored.runningCall.remove();
+}
+
+/** Resolves once the page is in no call. */
+export async function untilCallIsOver(): Promise<void> {
+  while (currentCall.id) await new Promise<unknown>((resolve) => watch(currentCall, resolve, { once: true }));
 }

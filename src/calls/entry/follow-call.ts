@@ -9,13 +9,8 @@ import { openCall } from './open-call';
 /** What has arrived in a conversation may end the call that the user is in, or begin the one that takes its place: a
  *  browser that crashed ends nothing. Otherwise they would wait for the others with the camera on. Answers whether it was
  *  so. */
-export function followCall(
-  messages: ThreadMessage[],
-  /** The user is in the call that has taken the place of theirs. */
-  onConnected: (message: ThreadMessage) => void,
-  services: Services,
-): boolean {
-  const { serviceClock, viewService } = services;
+export function followCall(messages: ThreadMessage[], services: Services): boolean {
+  const { appState, messageController, serviceClock, viewService } = services;
   const ended = endedCalls(messages);
   if (!viewService.isBound(videoCallView)) {
     // It is still being opened.
@@ -27,9 +22,12 @@ export function followCall(
   const { thread } = call;
   const isReplaced = next && next.callId !== call.callId && next.shareId === thread.shareId && !call.isGathering;
   if (!isReplaced && !ended.includes(call.callId)) return false;
+  const isInFront = call.isInFront();
+  const open = messageController.getThreadViewModel();
+  // The user comes back to it there.
+  if (open && isInFront && open.thread?.shareId === thread.shareId) open.scrolledToBottom = true;
   // Nobody is taken from what they do elsewhere: the conversation offers the new call.
-  if (isReplaced && call.isInFront())
-    openCall({ message: next, thread, isAgain: true, onConnected: () => onConnected(next) }, services);
+  if (isReplaced && appState.isRunning && isInFront) openCall({ message: next, thread, earlier: call }, services);
   else call.onEnded();
   return true;
 }

@@ -4,16 +4,16 @@ import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
 import { beginCurrentCall, currentCall, endCurrentCall } from './current-call';
+import { lookForEnd } from './look-for-end';
+import { saveMessageConnected } from './save-message-connected';
 
 interface Call {
   message: ThreadMessage;
   thread: ThreadRecord;
   /** missing: as the message says */
   isAudio?: boolean;
-  /** It takes the place of one that the user was in. */
-  isAgain?: boolean;
-  /** Comes for each track, and again after each new connection. */
-  onConnected(): void;
+  /** the one that the user was in, and whose place it takes */
+  earlier?: CallViewModel;
 }
 
 /** Answers whether the call must not be opened. Whoever is in that same one is brought back to it; else they read why
@@ -48,7 +48,8 @@ export function openCall(call: Call, services: Services): void {
       // The doctor has ended it, or another try has taken its place.
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
-      viewModel.bind('videoConnectionEstablished', call.onConnected);
+      viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));
+      viewModel.bind('callClosed', lookForEnd(viewModel, services));
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);
@@ -75,11 +76,13 @@ async function fetchCall() {
 
 /** Answers the function that makes the call, and with it begins it. */
 async function prepareViewModel(
-  { isAgain, isAudio, message, thread }: Call,
+  { earlier, isAudio, message, thread }: Call,
   services: Services,
 ): Promise<() => CallViewModel> {
   const { callId, iceServers, useVP8, version } = message;
-  const facts = { callId: callId!, isAgain, isAudioCall: isAudio ?? Boolean(message.isAudioCall), thread };
+  // Nobody is asked for their camera who has answered with sound only.
+  const isAudioCall = isAudio ?? Boolean(message.isAudioCall || earlier?.isAudioCall);
+  const facts = { callId: callId!, earlier, isAudioCall, thread };
   const { groupChatDetails } = thread;
   if (groupChatDetails) {
     const { prepareGroupCall } = await import('../group/group-call');

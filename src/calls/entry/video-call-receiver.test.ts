@@ -1,12 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
-import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../../messages';
+import type { PreparedMessage, ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
 import { ServiceClock } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { stored } from '../../shell/storage/keys';
-import { videoCallView } from '../views';
 import { findActiveCall } from './active-call';
 import { currentCall } from './current-call';
 import { VideoCallReceiver } from './video-call-receiver';
@@ -43,6 +42,8 @@ const onEnded = vi.fn();
 const navigateToView = vi.fn();
 const showMessage = vi.fn();
 const trackError = vi.fn();
+/** answers a message as the service has it */
+const getJSON = vi.fn();
 const device = { system: undefined as 'android' | undefined, majorVersion: 0, isTablet: false, browser: '' };
 let services: Services;
 let isBound: boolean;
@@ -63,14 +64,16 @@ beforeEach(() => {
   currentCall.id = '';
   isBound = false;
   cards = [];
+  getJSON.mockResolvedValue({ originalMessage: {} });
   services = fakeServices({
     dialogs: { showMessage },
+    messageController: { getThreadViewModel: () => undefined },
     nativeShell: { device },
     reports: { trackError },
+    requests: { getJSON },
     user: { id: 'patient', getFeatureFlag: async () => undefined },
     viewService: {
-      getCurrentViewId: () => videoCallView.viewId,
-      getViewModel: (() => ({ callId: 'a', thread: {}, onEnded })) as never,
+      getViewModel: (() => ({ callId: 'a', thread: {}, onEnded, isInFront: () => true })) as never,
       isBound: () => isBound,
       navigateToView,
     },
@@ -80,11 +83,12 @@ beforeEach(() => {
     get threadMessages() {
       return cards;
     },
-    _refreshMessageUI(card?: PreparedMessage) {
-      cards = cards.map((one) => (one === card ? cardOf(one.originalMessage) : one));
+    messageService: { updateCachedMessage: vi.fn() },
+    _refreshMessageUI(card?: Pick<PreparedMessage, '_id'>, message?: ThreadMessage) {
+      cards = cards.map((one) => (one._id === card?._id ? cardOf(message ?? one.originalMessage) : one));
     },
   };
-  receiver = new VideoCallReceiver(thread as PatientThreadViewModel, services);
+  receiver = new VideoCallReceiver(thread as never, services);
 });
 
 test.each([
@@ -127,6 +131,19 @@ test('a call that ends, or a newer one, takes the offer to join away', () => {
   expect(cards.map(({ allowJoinCall }) => allowJoinCall)).toEqual([false, false]);
 });
 
+test.each([
+  ['it ends', end('a')],
+  ['the doctor calls anew', start('b')],
+])('a call that was taken on another device is no missed one when %s', async (_name, news) => {
+  receiver.onFirstMessages([start('a')]);
+  cards = [cardOf(start('a'))];
+  getJSON.mockResolvedValue({ originalMessage: start('a', 0, { callConnected: true }) });
+  receiver.beforeNew([news]);
+  await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: true }]));
+  const { updateCachedMessage } = receiver.threadView.messageService;
+  expect(updateCachedMessage).toHaveBeenCalledWith(start('a'), expect.objectContaining({ callConnected: true }));
+});
+
 test('what the open conversation reads ends the call that the user is in, and no other', () => {
   isBound = true;
   receiver.beforeNew([end('b')]);
@@ -142,6 +159,18 @@ test('a call that ends while it is still being opened doesn’t begin; until the
   receiver.beforeNew([end('a')]);
   expect([currentCall.id, stored.runningCall.read()]).toEqual(['', undefined]);
   await expect(navigateToView.mock.calls[0]![1]()).resolves.toBeUndefined();
+});
+
+test('a reload leads back to the call that the page was in until its conversation says that it is over', () => {
+  vi.stubGlobal('sessionStorage', new FakeStorage());
+  stored.runningCall.write({ userId: 'patient', shareId: 'share' });
+  Object.assign(receiver.threadView.thread!, { shareId: 'share' });
+  receiver.onFirstMessages([start('a')]);
+  receiver.onRead();
+  expect(stored.runningCall.read()).toBeDefined();
+  receiver.beforeNew([end('a')]);
+  receiver.onRead();
+  expect(stored.runningCall.read()).toBeUndefined();
 });
 
 test('one call at a time, and none on a device that can’t', () => {

@@ -2,12 +2,14 @@ import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
 import type { Services } from '../../shell/services';
-import { videoCallView } from '../views';
-import { earliestNow, findActiveCall, isCallStart } from './active-call';
+import { stored } from '../../shell/storage/keys';
+import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
 import { currentCall } from './current-call';
 import { followCall } from './follow-call';
 import { checkCurrentCall, openCall } from './open-call';
+import { readCall } from './read-call';
+import { saveMessageConnected } from './save-message-connected';
 
 /** web views of this version and older ones can't */
 const LAST_ANDROID_WITHOUT_CALLS = 4;
@@ -48,10 +50,20 @@ export class VideoCallReceiver implements ThreadPart {
 
   beforeNew(messages: ThreadMessage[]): void {
     this.#safely(() => {
-      if (messages.some((message) => isCallStart(message) || message.callRequestEnd)) this.#withdraw();
+      if (messages.some((message) => isCallStart(message) || message.callRequestEnd)) {
+        this.#askForMissed(messages);
+        this.#withdraw();
+      }
       this.#closeEnded(messages);
       this.#findActive(messages);
     });
+  }
+
+  /** The page was loaded anew in the middle of a call, which is over by now. */
+  onRead(): void {
+    const isRunning = Boolean(this.#active || currentCall.id);
+    const isOurs = stored.runningCall.read()?.shareId === this.threadView.thread!.shareId;
+    if (isOurs && !isRunning) stored.runningCall.remove();
   }
 
   onCard(card: PreparedMessage): void {
@@ -82,15 +94,15 @@ export class VideoCallReceiver implements ThreadPart {
       void dialogs.showMessage(texts.videoNotSupportedOnOldAndroid);
     else if (!checkCurrentCall(message.callId, this.services)) {
       const thread = this.threadView.thread!;
-      openCall({ message, thread, isAudio, onConnected: () => this.#markConnected(card) }, this.services);
+      openCall({ message, thread, isAudio }, this.services);
     }
   }
 
   /** Into a room of somebody else's. */
-  async joinCustomCall({ _id, originalMessage }: PreparedMessage, isAudio?: boolean): Promise<void> {
+  async joinCustomCall({ originalMessage }: PreparedMessage, isAudio?: boolean): Promise<void> {
     const { dialogs, moduleService, profileService, reports, user } = this.services;
     reports.trackEvent('joinCustomCall', 'customCall', user.id);
-    const markConnected = () => this.#markConnected({ _id, originalMessage });
+    const markConnected = () => saveMessageConnected(originalMessage, this.threadView.thread!, this.services);
     try {
       const profile = await profileService.profile();
       if (config.clientConfig.useCustomVideoLib) {
@@ -107,15 +119,27 @@ export class VideoCallReceiver implements ThreadPart {
     }
   }
 
-  #markConnected({ _id, originalMessage }: Pick<PreparedMessage, '_id' | 'originalMessage'>): void {
-    const connected = { ...originalMessage, callConnected: true };
-    this.threadView._refreshMessageUI({ _id }, connected);
-    saveMessageConnected(connected, this.threadView.thread!, this.services);
-  }
-
   #findActive(messages: ThreadMessage[]): void {
     const now = this.services.serviceClock.now(earliestNow(messages));
     this.#active = findActiveCall(messages, now) ?? this.#active;
+  }
+
+  /** A call that is over, or whose place another takes, would be a missed one. The user may have taken it on another
+   *  device. */
+  #askForMissed(messages: ThreadMessage[]): void {
+    const ended = endedCalls(messages);
+    const isOver = ({ _id, callId }: ThreadMessage) => _id === this.#active?._id || ended.includes(callId);
+    for (const { originalMessage } of this.threadView.threadMessages)
+      if (isCallStart(originalMessage) && !originalMessage.callConnected && isOver(originalMessage))
+        this.#readAgain(originalMessage).catch((error) => this.services.reports.trackError(error));
+  }
+
+  async #readAgain(message: ThreadMessage): Promise<void> {
+    const { _id: messageId, shareId } = message;
+    const { originalMessage } = await readCall({ messageId, shareId }, this.services);
+    if (!originalMessage.callConnected) return;
+    this.threadView.messageService.updateCachedMessage(message, originalMessage);
+    this.threadView._refreshMessageUI({ _id: messageId }, originalMessage);
   }
 
   #withdraw(): void {
@@ -125,14 +149,12 @@ export class VideoCallReceiver implements ThreadPart {
   }
 
   #closeEnded(messages: ThreadMessage[]): void {
-    const { moduleService, viewService } = this.services;
+    const { moduleService } = this.services;
     if (config.clientConfig.useCustomVideoLib)
       moduleService.getModuleByName('customVideoCalls')?.checkDoctorEndedOngoingCall?.(messages);
     else if (this.#isThirdParty)
       moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
-    const isInFront = viewService.getCurrentViewId() === videoCallView.viewId;
-    const onConnected = (message: ThreadMessage) => this.#markConnected({ _id: message._id, originalMessage: message });
-    if (followCall(messages, onConnected, this.services) && isInFront) this.threadView.scrolledToBottom = true;
+    followCall(messages, this.services);
   }
 
   /** The messages are shown whatever happens here. */
@@ -143,14 +165,4 @@ export class VideoCallReceiver implements ThreadPart {
       this.services.reports.trackError(`Error while preparing video calls: ${error}`);
     }
   }
-}
-
-/** The service, the device and scripts of editions learn that the patient was in the call. */
-export function saveMessageConnected(
-  originalMessage: ThreadMessage,
-  thread: NonNullable<PatientThreadViewModel['thread']>,
-  { messageController }: Pick<Services, 'messageController'>,
-): void {
-  messageController.triggerMessagesEvent('onCallConnected', { message: { originalMessage }, thread });
-  void messageController.updateThreadMessage({ originalMessage }, { callConnected: true });
 }

@@ -13,6 +13,7 @@ const read = (kind: string) => (database.values.get(place('A', kind)) as { messa
 const open = () =>
   new GroupCallLine({
     ...{ database, callId: 'call', myId: 'A', otherPeers: ['B', 'C'], isVideoCall: true },
+    isOn: { audio: true, video: true },
     device: {} as never,
   });
 

@@ -1,12 +1,8 @@
 import type { types } from 'mediasoup-client';
 import type { RealtimeDatabase } from '../../platform/realtime-database';
 import { RawService } from '../../toolkit';
-import {
-  type Direction,
-  MediaServerClient,
-  type PeerConsumers,
-  type WayState,
-} from './media-server/media-server-client';
+import { type Direction, MediaServerClient, type WayState } from './media-server/media-server-client';
+import type { PeerConsumers } from './media-server/media-session';
 import type { CallState, StreamState } from './presence/call-state';
 import { CallStateBroadcaster } from './presence/call-state-broadcaster';
 import { NetworkMonitor } from './presence/network-monitor';
@@ -33,6 +29,8 @@ export interface LineOptions {
   myId: string;
   otherPeers: string[];
   isVideoCall: boolean;
+  /** what the others hear and see at first */
+  isOn: Pick<StreamState, 'audio' | 'video'>;
 }
 
 /** How long sounds and pictures look for their way: Firefox doesn't tell when there is none. */
@@ -48,7 +46,7 @@ export class GroupCallLine extends RawService<LineEvents> {
   readonly statMonitor = new StatMonitor();
   readonly #broadcaster: CallStateBroadcaster;
   #tracks?: [MediaStreamTrack, MediaStreamTrack?];
-  #streamState = { audio: true, video: true };
+  readonly #streamState: LineOptions['isOn'];
   #isStarted = false;
   #isOver = false;
   /** the ways that are still being looked for: each has its own patience */
@@ -57,16 +55,17 @@ export class GroupCallLine extends RawService<LineEvents> {
 
   constructor(options: LineOptions) {
     super();
-    const { database, callId, myId, otherPeers } = options;
+    const { database, callId, isOn, myId, otherPeers } = options;
+    this.#streamState = isOn;
     this.mediaServer = new MediaServerClient(options);
     this.networkMonitor = new NetworkMonitor(database, callId, myId, otherPeers);
     this.#broadcaster = new CallStateBroadcaster(database, callId, myId, otherPeers);
     this.mediaServer.bind('produce', () => this.#enter());
-    this.mediaServer.bind('consume', ({ peerConsumers }) => this.#receive(peerConsumers));
+    this.mediaServer.bind('consume', (received) => this.trigger('received', received));
     this.mediaServer.bind('way', ({ direction, state }) => this.#onWay(direction, state));
-    this.mediaServer.bind('newproducer', async ({ peerId, producerId }) =>
-      this.#receive(await this.mediaServer.consumeProducer(peerId, producerId)),
-    );
+    this.mediaServer.bind('newproducer', ({ peerId, producerId }) => {
+      void this.mediaServer.consumeProducer(peerId, producerId);
+    });
     this.networkMonitor.bind('connectionstate', ({ isOnline }) => this.#onConnection(isOnline));
     this.#broadcaster.bind('peercallstate', (state) => {
       // Whoever has just come doesn't know yet what is switched on here.
@@ -160,10 +159,6 @@ export class GroupCallLine extends RawService<LineEvents> {
     if (this.#isOver) return;
     await this.#broadcaster.enterCall();
     this.#tellStreamState();
-  }
-
-  #receive(peerConsumers: PeerConsumers | undefined): void {
-    if (peerConsumers && !this.#isOver) this.trigger('received', { peerConsumers });
   }
 
   #tellStreamState(): void {

@@ -13,7 +13,7 @@ import GroupCall from './GroupCall.vue';
 import { GroupCallLine, type LineOptions } from './group-call-line';
 import { GroupCallPeer } from './group-call-peer';
 import { GroupVideos, MainState } from './group-videos';
-import type { PeerConsumers } from './media-server/media-server-client';
+import type { PeerConsumers } from './media-server/media-session';
 
 export interface GroupCallFacts extends CallFacts, Pick<LineOptions, 'database' | 'device' | 'myId'> {
   groupChatDetails: Pick<GroupChatDetails, 'allOthers' | 'otherAvatars'>;
@@ -30,9 +30,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
   /** stand there while nobody has come */
   readonly waitingAvatars: GroupChatDetails['otherAvatars'];
   readonly videos: GroupVideos;
-  isMuted = false;
-  isCameraActive = true;
-  isSpeakerActive: boolean;
   selfStream?: MediaStream = undefined;
 
   readonly #connections = new Map<string, GroupCallPeer>();
@@ -51,9 +48,9 @@ export class GroupVideoCallViewModel extends CallViewModel {
     }
     this.avatars = [...this.#connections.values()].map(({ avatar }) => avatar);
     this.waitingAvatars = groupChatDetails.otherAvatars;
-    this.isSpeakerActive = !isAudioCall;
     const otherPeers = [...this.#connections.keys()];
-    this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isVideoCall: !isAudioCall });
+    const isOn = { audio: !this.isMuted, video: this.isCameraActive };
+    this.#line = new GroupCallLine({ database, device, callId, myId, otherPeers, isOn, isVideoCall: !isAudioCall });
     this.videos = new GroupVideos(markRaw(this.#connections), this.#line.mediaServer);
     for (const peer of this.#connections.values()) Object.assign(peer, this.#monitors());
     this.#media = new OwnMedia(isAudioCall, services, {
@@ -87,14 +84,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
 
   override get isGathering(): boolean {
     return this.isCallRunning;
-  }
-
-  get shouldAllowCamera(): boolean {
-    return !this.isAudioCall;
-  }
-
-  get shouldAllowSpeaker(): boolean {
-    return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
   onSelectPeer(peerId: string): void {
@@ -161,7 +150,6 @@ export class GroupVideoCallViewModel extends CallViewModel {
       const peer = this.#connections.get(peerId);
       if (!peer) return;
       peer.callState = callState;
-      peer.avatar.show(callState.inCall);
       this.videos.onPresence(peer);
     });
     line.bind('peerstreamstate', ({ peerId, streamState }) => {
@@ -227,12 +215,11 @@ export class GroupVideoCallViewModel extends CallViewModel {
     for (const [peerId, consumers] of Object.entries(peerConsumers)) {
       const peer = this.#connections.get(peerId);
       if (!peer) continue;
-      peer.avatar.show(true);
       for (const { consumerId, track } of Object.values(consumers)) {
         const stream = new MediaStream([track]);
         if (track.kind === 'video') {
           Object.assign(peer, { videoConsumerId: consumerId, videoStream: stream });
-          this.videos.arrived(peerId);
+          this.videos.consumeVideo(peerId);
         } else {
           Object.assign(peer, { audioTrackId: track.id, audioStream: stream });
           peer.avatar.audioStream = stream;

@@ -23,7 +23,7 @@ beforeEach(() => {
 
 function joins(id: string): void {
   Object.assign(peer(id), { videoStream: fakeStream(fakeTrack('video', `${id} camera`)), videoConsumerId: `${id}1` });
-  videos.arrived(id);
+  videos.consumeVideo(id);
 }
 
 /** Their picture stops, and nothing else is known. */
@@ -45,7 +45,7 @@ const seen = () => [videos.mainPeerId, videos.secondaryPeerId, videos.mainPeerSt
 test('the first is large, the second small, and nobody else is sent until they speak', () => {
   for (const id of ['A', 'B', 'C']) joins(id);
   pass(1);
-  expect([...seen(), [...sent]]).toEqual(['A', 'B', MainState.video, ['A', 'B']]);
+  expect([...seen(), [...sent].sort()]).toEqual(['A', 'B', MainState.video, ['A', 'B']]);
 
   speaks('A', 0.1);
   speaks('C', 0.2);
@@ -183,6 +183,42 @@ test('whose picture comes late or stops for a moment is small again, however qui
   pass(1);
   expect([...seen(), [...sent]]).toEqual(['A', 'B', MainState.video, ['A', 'B']]);
   expect(videos.secondaryStream).toEqual(peer('B').videoStream);
+});
+
+test('who looks for a way to the others changes nothing with tracks on which nothing comes', () => {
+  joins('A');
+  pass(1);
+  joins('B');
+  expect(seen()).toEqual(['A', undefined, MainState.video]);
+  vanishes('B');
+  pass(1);
+  expect([...seen(), peer('B').avatar.visible]).toEqual(['A', undefined, MainState.video, false]);
+
+  vanishes('A');
+  pass(12);
+  joins('A');
+  vanishes('A');
+  peer('A').streamState = { audio: true, video: true, timestamp: now };
+  videos.onPresence(peer('A'));
+  expect(videos.mainPeerState).toBe(MainState.nobody);
+  vanishes('A', false);
+  pass(1);
+  expect(videos.mainPeerState).toBe(MainState.video);
+});
+
+test('who has had no line sees both again, however late the first sound comes on the new tracks', () => {
+  for (const id of ['A', 'B']) joins(id);
+  pass(2);
+  for (const id of ['A', 'B']) vanishes(id);
+  pass(3);
+  for (const id of ['A', 'B']) {
+    joins(id);
+    vanishes(id);
+  }
+  pass(1);
+  for (const id of ['A', 'B']) vanishes(id, false);
+  pass(2);
+  expect([videos.mainStream, videos.secondaryStream]).toEqual([peer('A').videoStream, peer('B').videoStream]);
 });
 
 test('without anybody the waiting shows at once, and a single one who returns is shown', () => {

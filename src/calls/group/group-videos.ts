@@ -59,20 +59,14 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     return this.#peer(this.secondaryPeerId)?.avatar;
   }
 
-  /** The video of a participant has come. The first two are shown. */
-  arrived(peerId: string): void {
-    if (!this.mainPeerId) this.#setMain(peerId);
-    else if (this.mainPeerId !== peerId) this.secondaryPeerId ??= peerId;
-    this.consumeVideo(peerId);
-  }
-
-  /** Shows a participant's video when it has a place. */
+  /** Shows a participant's video when it has a place. The check gives places: whoever looks for a way to the others sends
+   *  new tracks again and again, and nothing comes on them. */
   consumeVideo(peerId?: string): void {
     const peer = this.#peer(peerId);
     if (!peer?.videoStream || !peer.videoConsumerId) return;
     if (peer.peerId === this.mainPeerId) {
       this.mainStream = peer.videoStream;
-      this.#followCamera(peer);
+      this.#believe(peer);
     } else if (peer.peerId === this.secondaryPeerId) this.secondaryStream = peer.videoStream;
     else return;
     this.#sent.add(peer);
@@ -83,10 +77,11 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   /** What somebody said of their camera, or that they have left. */
   onPresence(peer: GroupCallPeer): void {
     const hasLeft = peer.callState?.inCall === false;
+    if (hasLeft) peer.avatar.show(false);
     if (peer.peerId === this.secondaryPeerId && hasLeft) this.secondaryStream = undefined;
     if (peer.peerId !== this.mainPeerId) return;
     if (hasLeft) this.mainPeerState = MainState.left;
-    else if (peer.streamState) this.#followCamera(peer);
+    else if (peer.streamState) this.#believe(peer);
   }
 
   /** Each second. */
@@ -139,7 +134,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
     const main = this.#peer(this.mainPeerId);
     if (isExplained && main && now - main.hasVideoTimestamp <= LOST_AFTER) return;
     this.mainPeerState = MainState.nobody;
-    if (!isExplained) this.secondaryStream = undefined;
+    if (!isExplained) this.#setSecondary(undefined);
   }
 
   /** Whoever has gone makes room for others. */
@@ -152,7 +147,7 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
       // Whoever was out of reach for a second has lost the small picture, and may be quiet.
       this.#setSecondary(next?.peerId);
       this.consumeVideo(next?.peerId);
-    } else if (next) this.#promote(next);
+    } else if (next) this.#promote(next, others.find((peer) => peer !== next)?.peerId);
     else if (main) this.#setMain(undefined);
   }
 
@@ -200,6 +195,11 @@ export class GroupVideos extends ObservableObject<{ shown: { peerId: string } }>
   #setSecondary(peerId: string | undefined): void {
     this.secondaryPeerId = peerId;
     this.secondaryStream = undefined;
+  }
+
+  /** Whoever is out of reach goes on saying that all is switched on: there the check decides. */
+  #believe(main: GroupCallPeer): void {
+    if (this.mainPeerState < MainState.lost) this.#followCamera(main);
   }
 
   #followCamera({ streamState, videoStream }: GroupCallPeer): void {

@@ -9,11 +9,18 @@ import { takeCall } from '../signalling/newest-device';
 import { videoCallView } from '../views';
 import { elapsedText } from './call-clock';
 
+/** what the user lets the others hear and see, and how they hear them */
+export interface OwnDevices {
+  isMuted: boolean;
+  isCameraActive: boolean;
+  isSpeakerActive: boolean;
+}
+
 export interface CallFacts {
   callId: string;
   isAudioCall: boolean;
-  /** It takes the place of one that the user was in. */
-  isAgain?: boolean;
+  /** of the call whose place it takes: nothing is switched on without a press */
+  earlier?: OwnDevices;
   /** the conversation that the call belongs to */
   thread: ThreadRecord;
 }
@@ -30,18 +37,23 @@ const BLIP = 2000;
 
 /** What a call with one and a call with many have in common: it stays while the user is elsewhere in the application, and
  *  ends once. */
-export abstract class CallViewModel extends ViewModel<CallEvents> {
+export abstract class CallViewModel extends ViewModel<CallEvents> implements OwnDevices {
   /** stands in the view of calls */
   abstract readonly screen: Component;
   readonly callId: string;
   readonly isAudioCall: boolean;
   readonly thread: ThreadRecord;
 
+  isMuted: boolean;
+  isCameraActive: boolean;
+  isSpeakerActive: boolean;
   /** The user is elsewhere in the application. */
   isMinimized = false;
   /** Closing has begun. */
   callClosed = false;
   connectionEstablished = false;
+  /** The page may have missed that it is over. */
+  isBehind = false;
   /** Nobody can be reached from here. */
   isOffline = false;
   /** Sound and picture are looking for their way again. */
@@ -61,13 +73,16 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
 
   constructor(
     protected readonly services: Services,
-    { callId, isAgain = false, isAudioCall, thread }: CallFacts,
+    { callId, earlier, isAudioCall, thread }: CallFacts,
   ) {
     super();
     this.callId = callId;
     this.isAudioCall = isAudioCall;
     this.thread = thread;
-    this.#isAgain = isAgain;
+    this.#isAgain = earlier !== undefined;
+    this.isMuted = earlier?.isMuted ?? false;
+    this.isCameraActive = earlier?.isCameraActive ?? true;
+    this.isSpeakerActive = earlier?.isSpeakerActive ?? !isAudioCall;
     this.track(() => services.nativeShell.keepAwake());
     this.track(() => {
       watch(
@@ -98,6 +113,17 @@ export abstract class CallViewModel extends ViewModel<CallEvents> {
     if (this.connectionEstablished) return texts.callWaiting;
     return this.#isAgain ? texts.callBeginsAgain : this.firstStatus;
   }
+
+  get shouldAllowCamera(): boolean {
+    return !this.isAudioCall;
+  }
+
+  get shouldAllowSpeaker(): boolean {
+    return this.isAudioCall && this.services.nativeShell.isPresent;
+  }
+
+  /** The others are there. */
+  abstract readonly isCallRunning: boolean;
 
   /** Others are in it, whoever calls anew. */
   get isGathering(): boolean {

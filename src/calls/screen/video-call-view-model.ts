@@ -36,10 +36,7 @@ export class VideoCallViewModel extends CallViewModel {
   /** The doctor's picture and name cover the video. */
   showOtherParty = true;
   isCallRunning = false;
-  isMuted = false;
-  isCameraActive = true;
   isOtherCameraActive = true;
-  isSpeakerActive: boolean;
   screenSharingVisable = false;
   screenSharingActive = false;
   selfStream?: MediaStream;
@@ -72,7 +69,6 @@ export class VideoCallViewModel extends CallViewModel {
     }
     this.database = markRaw(database);
     this.useVP8 = useVP8;
-    this.isSpeakerActive = !isAudioCall;
     this.leavesOffers = nativeShell.isPresent && nativeShell.device.system === 'ios';
     this.#configuration = iceServers ? { iceServers: iceServers.map(serverOf) } : config.iceServersConfig;
     this.#logs = markRaw(new CallLogs(services, { callId, userId: user.id! }));
@@ -101,14 +97,6 @@ export class VideoCallViewModel extends CallViewModel {
 
   get otherInitials(): string {
     return this.thread.otherInitials;
-  }
-
-  get shouldAllowCamera(): boolean {
-    return !this.isAudioCall;
-  }
-
-  get shouldAllowSpeaker(): boolean {
-    return this.isAudioCall && this.services.nativeShell.isPresent;
   }
 
   /** The doctor sees the screen in place of the camera. */

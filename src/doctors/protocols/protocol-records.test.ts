@@ -87,7 +87,7 @@ test('what the service has added since is read once, for all who ask, and stays 
   expect(idsOf(installed[0]!.serverItems)).toEqual(['a', 'b']);
   expect(getJSON.mock.calls).toEqual([[`protocolServerItems/${encodeURIComponent(NOON)}`]]);
   expect(updateProtocols).toHaveBeenCalledWith(installed, true, new Date(NOON));
-  expect(values.get('protocolsServerDate')! > LATER).toBe(true);
+  expect(values.get('protocolsServerDate')).toBe(LATER);
 });
 
 test('when that fails the known list stands in, and the next reader asks again', async () => {

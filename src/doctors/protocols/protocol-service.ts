@@ -3,11 +3,10 @@ import { offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { DoctorRecord } from '../model/doctor-record';
 import { BaseProtocolService, type ProtocolNeeds } from './base-protocol-service';
-import { CatalogueViewModel } from './catalogue/catalogue-view-model';
 import { type ProtocolInfo, ProtocolInfoViewModel } from './catalogue/protocol-info-view-model';
 import { ProtocolProvidersViewModel } from './catalogue/protocol-providers-view-model';
 import { SelectProtocolViewModel } from './catalogue/select-protocol-view-model';
-import type { TermsQuestion } from './catalogue/terms-question';
+import { TermsQuestion, TermsWindow } from './catalogue/terms-question';
 import type { ProtocolLocals } from './engine/component-code';
 import { ShowProtocolViewModel } from './engine/show-protocol-view-model';
 import type { InstalledProtocol, ProtocolCatalogEntry } from './model/installed-protocol';
@@ -19,10 +18,12 @@ declare module '../../shell/services' {
   }
 }
 
-type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifiedDoctorService'>;
+type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifiedDoctorService' | 'windowService'>;
 
 /** The patient's way to the care protocols: finds them, installs them and knows who takes part. */
 export class ProtocolService extends BaseProtocolService {
+  #terms?: TermsWindow;
+
   constructor(protected override readonly services: Needs) {
     super(services);
   }
@@ -31,14 +32,21 @@ export class ProtocolService extends BaseProtocolService {
     return new ShowProtocolViewModel(this, this.services, protocol, locals);
   }
 
-  /** Editions may ask in a way of their own. Without a screen that can ask, nobody has agreed. */
-  async showTermsAndConditions(entry: ProtocolCatalogEntry, question = this.#termsQuestion): Promise<boolean> {
-    return question ? question.ask(entry) : !entry.termsLink;
+  /** True when the patient agrees, or when there is nothing to agree to. */
+  async showTermsAndConditions(entry: ProtocolCatalogEntry): Promise<boolean> {
+    if (!entry.termsLink) return true;
+    this.#terms ??= await this.#drawTerms();
+    const window = this.#terms;
+    return new Promise((answer) => window.open(this.createPrivacyViewModel(entry, window, answer)));
   }
 
-  get #termsQuestion(): TermsQuestion | undefined {
-    const screen = this.services.viewService.getCurrentViewModel();
-    return screen instanceof CatalogueViewModel ? screen.terms : undefined;
+  /** Editions may ask in a way of their own. */
+  createPrivacyViewModel(
+    entry: ProtocolCatalogEntry,
+    window: Pick<TermsWindow, 'close'>,
+    answer: (isAgreed: boolean) => void,
+  ): TermsQuestion {
+    return new TermsQuestion(this.services, entry, window, answer);
   }
 
   /** Shows all that there are. */
@@ -88,6 +96,13 @@ export class ProtocolService extends BaseProtocolService {
     if (isHospital)
       return doctorService.getHospitalDoctors({ doctorId: doctorId!, protocol: protocolKey, hideErrorMessage: true });
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
+  }
+
+  async #drawTerms(): Promise<TermsWindow> {
+    const { default: TermsDialog } = await import('./catalogue/TermsDialog.vue');
+    const window = new TermsWindow();
+    this.services.windowService.addOwn(TermsDialog, window);
+    return window;
   }
 
   async #findProviders(query: { protocol: string; protocolDoctor?: string }): Promise<DoctorRecord[]> {

@@ -1,6 +1,16 @@
 import { shallowReactive, watch } from 'vue';
 
-const zoneNow = (): string => new Intl.DateTimeFormat().resolvedOptions().timeZone;
+const look = () => ({
+  zone: new Intl.DateTimeFormat().resolvedOptions().timeZone,
+  day: calendar.now().toDateString(),
+});
+
+/** The first screen has no dates, and asking for the zone takes a part of the start. */
+let seen: ReturnType<typeof look> | undefined;
+const today = () => {
+  seen ??= shallowReactive(look());
+  return seen;
+};
 
 /** Where and on which day the patient is. Whatever is drawn with a date or an hour reads it, and is drawn anew when the page
  *  has been open over midnight or over a border. */
@@ -9,20 +19,18 @@ export const calendar = {
   now: (): Date => new Date(),
 
   get day(): string {
-    return seen.day;
+    return today().day;
   },
 
   get zone(): string {
-    return seen.zone;
+    return today().zone;
   },
 
   /** To be called now and then, and at each return. */
   update(): void {
-    Object.assign(seen, { zone: zoneNow(), day: calendar.now().toDateString() });
+    if (seen) Object.assign(seen, look());
   },
 
   /** For what was written once, and isn't drawn anew by itself. Answers the function that ends it. */
-  onChange: (renew: () => void): (() => void) => watch([() => seen.day, () => seen.zone], renew),
+  onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 };
-
-const seen = shallowReactive({ zone: zoneNow(), day: calendar.now().toDateString() });

@@ -1,4 +1,4 @@
-import { texts } from '../../localization';
+import { numberFormat, texts } from '../../localization';
 
 /** "01:05" */
 export const getAudioTime = (seconds: number): string =>
@@ -7,7 +7,7 @@ export const getAudioTime = (seconds: number): string =>
 /** "1 minute, 5 seconds", for those who hear it */
 export function spokenTime(seconds: number): string {
   const say = (value: number, unit: string) =>
-    new Intl.NumberFormat(texts._language, { style: 'unit', unit, unitDisplay: 'long' }).format(value);
+    numberFormat(texts._language, { style: 'unit', unit, unitDisplay: 'long' }).format(value);
   const [minutes, rest] = [Math.floor(seconds / 60), seconds % 60];
   const parts = [minutes > 0 && say(minutes, 'minute'), (rest > 0 || minutes === 0) && say(rest, 'second')];
   return new Intl.ListFormat(texts._language, { type: 'unit' }).format(parts.filter((part) => part !== false));

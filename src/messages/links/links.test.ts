@@ -140,6 +140,8 @@ test('no link sends anything to an operation that has another use', () => {
 test.each([
   'removePersonalData',
   'removeProtocol/healthy-back',
+  'store-privatekey-new',
+  'user-securitykey',
   'RemovePersonalData',
   'removePersonalData/',
   '/removePersonalData',

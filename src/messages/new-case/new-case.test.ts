@@ -218,9 +218,10 @@ test('two photos of the skin are stored while the patient writes; one that fails
   expect(done).toBeUndefined();
 });
 
-test('a discarded case takes along what was stored for it, and leaves the patient’s other documents', async () => {
+test('a discarded case takes along what was stored for it, and leaves other documents and what a doctor may have', async () => {
   profile = known;
-  for (const _id of ['near', 'far', 'letter']) upload.mockResolvedValueOnce([{ _id }]);
+  vi.spyOn(services.recordSender, 'mayHold').mockImplementation(async (id) => id === 'seen');
+  for (const _id of ['near', 'far', 'letter', 'seen']) upload.mockResolvedValueOnce([{ _id }]);
   await begin(4);
   await answer(true);
   await takePhoto();
@@ -229,7 +230,9 @@ test('a discarded case takes along what was stored for it, and leaves the patien
   message.onImagesAttached([...message.attachedImages, { _id: 'older' } as ImageRecord]);
   message.onAttachNewImage();
   await settled();
-  expect(message.attachedImages).toHaveLength(4);
+  message.onAttachNewImage();
+  await settled();
+  expect(message.attachedImages).toHaveLength(5);
   await message.onCancel();
   await settled();
   expect(deleteImage.mock.calls.flat().sort()).toEqual(['far', 'letter', 'near']);

@@ -1,5 +1,6 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
+import { growingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
 import { untilLineIsFree } from '../../shell/helpers/line';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -28,7 +29,7 @@ import { ThreadReader } from './thread-reader';
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
 /** a list of conversations that couldn't be read */
-const RETRY_AFTER = 3000;
+const RETRY_AFTER = 1000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
@@ -41,6 +42,8 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
   #retry?: ReturnType<typeof setTimeout>;
+  /** how often in a row the list couldn't be read */
+  #failures = 0;
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
@@ -60,6 +63,10 @@ export class MessageController extends RawService<MessageEvents> {
     this.#notices = new MessageNotices(services, messageService, this.#reader, this.#openThread, (notice) =>
       this.trigger('beforeNewMessagePopup', notice),
     );
+    services.appState.bind('unheard', () => {
+      const open = this.getThreadViewModel();
+      if (open?.isFollowed()) void this.#reader.read(open, { isRetry: true });
+    });
     messageService.bind('threadsChanged', ({ item, oldItem }) => {
       this.messagesViewModel?.refreshThreads(item, oldItem);
       if (item?.unreadMessages !== oldItem?.unreadMessages) this.#showUnread();
@@ -108,7 +115,8 @@ export class MessageController extends RawService<MessageEvents> {
     const { problem } = this.messageService.threadService;
     this.messagesViewModel?.loadThreads(threads, problem);
     clearTimeout(this.#retry);
-    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), RETRY_AFTER);
+    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), growingPause(RETRY_AFTER, this.#failures++));
+    else this.#failures = 0;
     // The first conversation should open as quickly as the others.
     void untilLineIsFree()
       .then(untilAtRest)

@@ -31,7 +31,9 @@ export class MessageSender {
       return true;
     } catch (error) {
       const isGone = await this.reader.checkGone(viewModel, error);
-      void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error);
+      void this.services.dialogs.showMessage(isGone ? viewModel.otherDeletedThreadText : error, undefined, {
+        title: texts.notSent,
+      });
       // The server may have it: then its text goes from the box as soon as it is read.
       if (!isRefused(error)) void this.reader.read(viewModel);
       return false;
@@ -66,11 +68,11 @@ export class MessageSender {
     return message;
   }
 
-  /** Changes a stored message here first. A server that can't be told is reported, not the user. */
+  /** Changes a stored message here first, also where it is shown. A server that can't be told is reported, not the user. */
   async change(
     { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
     messageUpdate: Partial<ThreadMessage>,
-    viewModel?: PatientThreadViewModel,
+    viewModel = this.openThread.of(originalMessage),
   ): Promise<void> {
     const { reports, requests } = this.services;
     const { _id } = originalMessage;

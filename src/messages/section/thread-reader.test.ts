@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -41,11 +42,16 @@ function open() {
     takeThread() {},
     updateThreadRead,
   } as unknown as MessageDataService;
+  const read = () => reader.read(viewModel as unknown as PatientThreadViewModel);
   const reader = new ThreadReader(
-    fakeServices({ activeProfileService: { getId: () => null, isInFamily: async () => true } }),
+    fakeServices({
+      activeProfileService: { getId: () => null, isInFamily: async () => true },
+      // As at a return, the open conversation is read with all else.
+      pageLife: { catchUp: () => wait(10).then(() => void read()) },
+    }),
     messageService,
   );
-  return { viewModel, shown, read: () => reader.read(viewModel as unknown as PatientThreadViewModel) };
+  return { viewModel, shown, read };
 }
 
 beforeEach(() => {
@@ -85,16 +91,32 @@ test('nothing is read, and so marked as seen, while nobody looks', async () => {
   expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
 });
 
-test.each([
-  ['that another device has deleted is closed, and asked for no more', false, 1],
-  ['that still exists is tried again', true, 4],
-])('a conversation %s', async (_what, isThere, requests) => {
+test('a conversation that another device has deleted is closed, and asked for no more', async () => {
   const { read, viewModel } = open();
   refreshThread.mockRejectedValue(new RequestError('unknown', 404));
-  hasThread.mockResolvedValue(isThere);
+  hasThread.mockResolvedValue(false);
   void read();
   await vi.advanceTimersByTimeAsync(3500);
-  expect([viewModel.isGone, refreshThread.mock.calls.length]).toEqual([!isThere, requests]);
-  if (!isThere) await read();
-  expect(refreshThread).toHaveBeenCalledTimes(requests);
+  await read();
+  expect([viewModel.isGone, refreshThread.mock.calls.length]).toEqual([true, 1]);
+});
+
+test.each([
+  [403, 4],
+  [404, 4],
+  [429, 4],
+  [500, 11],
+])('a service that answers %i is asked %i times in ten seconds, whoever wants to know', async (status, requests) => {
+  const { read, viewModel } = open();
+  refreshThread.mockRejectedValue(new RequestError('no', status));
+  hasThread.mockResolvedValue(true);
+  void read();
+  for (let second = 0; second < 10; second++) {
+    await vi.advanceTimersByTimeAsync(1000);
+    void read();
+  }
+  expect([viewModel.isGone, refreshThread.mock.calls.length]).toEqual([false, requests]);
+  refreshThread.mockResolvedValue({});
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(viewModel.setInternetConnected).toHaveBeenLastCalledWith(true);
 });

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { growingPause } from '../../shell/helpers/growing-pause';
 import { wait } from '../../shell/helpers/wait';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
@@ -14,8 +15,11 @@ type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
 /** Brings an open conversation up to date, for as long as that takes. */
 export class ThreadReader {
-  /** However often somebody asks, an unreachable service is tried once a second. */
+  /** What follows a failure, for all who ask until then: an unreachable service is tried once a second, and one that refuses
+   *  less and less often. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
+  /** How often in a row a conversation couldn't be read. */
+  readonly #refusals = new WeakMap<PatientThreadViewModel, number>();
 
   constructor(
     private readonly services: Pick<
@@ -28,6 +32,8 @@ export class ThreadReader {
   /** Answers the cards that are new; nothing when the conversation was left. `isAnswer`: the other side has written. */
   async read(viewModel: PatientThreadViewModel, { isAnswer = false, isRetry = false } = {}): Read {
     if (!isOpen(viewModel) || viewModel.isGone) return;
+    const retry = this.#retries.get(viewModel);
+    if (retry) return retry;
     const thread = viewModel.thread!;
     if (!thread.shareId) {
       viewModel.loadMessages([]);
@@ -42,6 +48,7 @@ export class ThreadReader {
         this.messageService.threadService.refreshThread(thread.shareId),
         this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
       ]);
+      this.#refusals.delete(viewModel);
       if (!isOpen(viewModel)) return;
       const isInFront = viewModel.isInFront();
       viewModel.isBehind ||= !isInFront;
@@ -57,9 +64,7 @@ export class ThreadReader {
       return { appendedMessages };
     } catch (error) {
       viewModel.hideLoadingMessages();
-      if (!this.#canGoOn(error) || (await this.checkGone(viewModel, error))) return;
-      viewModel.setInternetConnected(false);
-      return this.#tryAgain(viewModel);
+      if (this.#canGoOn(error)) return this.#tryAgain(viewModel, error);
     }
   }
 
@@ -72,10 +77,10 @@ export class ThreadReader {
     return viewModel.isGone;
   }
 
-  #tryAgain(viewModel: PatientThreadViewModel): Read {
+  #tryAgain(viewModel: PatientThreadViewModel, error: unknown): Read {
     const known = this.#retries.get(viewModel);
     if (known) return known;
-    const retry = wait(RETRY_AFTER).then(() => {
+    const retry = this.#pause(viewModel, error).then(() => {
       this.#retries.delete(viewModel);
       // Whatever is read counts as seen. Who comes back to the conversation begins again.
       viewModel.isBehind = !viewModel.isFollowed();
@@ -83,6 +88,15 @@ export class ThreadReader {
     });
     this.#retries.set(viewModel, retry);
     return retry;
+  }
+
+  async #pause(viewModel: PatientThreadViewModel, error: unknown): Promise<void> {
+    const refusals = isRefused(error) ? (this.#refusals.get(viewModel) ?? 0) : 0;
+    this.#refusals.set(viewModel, refusals + 1);
+    const pause = wait(growingPause(RETRY_AFTER, refusals));
+    if (await this.checkGone(viewModel, error)) return;
+    viewModel.setInternetConnected(false);
+    await pause;
   }
 
   #canGoOn(error: unknown): boolean {

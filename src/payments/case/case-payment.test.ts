@@ -16,7 +16,7 @@ const services = fakeServices({
   dialogs: { showMessage },
   loadingTool: { guardSlowRead() {} },
   moduleService: { getModuleByName: () => ({ refreshThreadView: refresh }) as never },
-  owedPayments: { follow: () => () => {}, isOwed: async () => true },
+  owedPayments: { follow: () => () => {}, followWindow() {}, isOwed: async () => true },
   page: { isNativeShell: false },
   paymentService: {
     getAllowedProviders: (location) => getAllowedProviders(location, {}),

@@ -31,11 +31,14 @@ export class CasePayments {
     isPaymentOrder,
   }: Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>>): PreparedPayment | undefined {
     if (!isPaymentOrder || !caseTransaction) return;
-    const { paymentService } = this.services;
+    const { owedPayments, paymentService } = this.services;
     const { provider, ...order } = caseTransaction;
     const window = paymentService.preparePaymentWindow(provider);
     return {
-      start: (shareId) => paymentService.startPayment(provider, { ...order, email, shareId }, window),
+      start: async (shareId) => {
+        await paymentService.startPayment(provider, { ...order, email, shareId }, window);
+        if (window) owedPayments.followWindow({ isWaitingCase: true, shareId }, window);
+      },
       cancel: () => window?.close(),
     };
   }

@@ -1,4 +1,4 @@
-import { texts } from '../../localization';
+import { numberFormat, texts } from '../../localization';
 
 interface CurrencyFormat {
   sign: string;
@@ -14,23 +14,14 @@ interface CurrencyFormat {
 /** Whose cases cost euros. */
 const EURO_LANGUAGES = ['bg', 'de', 'en', 'es'];
 
-/** Making a formatter costs more than a whole list of prices. */
-const formatters = new Map<string, Intl.NumberFormat>();
-
-function formatterOf(currency: string, language: string, digits?: number): Intl.NumberFormat {
-  const key = `${currency} ${language} ${digits}`;
-  const known =
-    formatters.get(key) ??
-    new Intl.NumberFormat(language, {
-      style: 'currency',
-      currency,
-      currencyDisplay: 'narrowSymbol',
-      minimumFractionDigits: digits,
-      maximumFractionDigits: digits,
-    });
-  formatters.set(key, known);
-  return known;
-}
+const formatterOf = (currency: string, language: string, digits?: number): Intl.NumberFormat =>
+  numberFormat(language, {
+    style: 'currency',
+    currency,
+    currencyDisplay: 'narrowSymbol',
+    minimumFractionDigits: digits,
+    maximumFractionDigits: digits,
+  });
 
 /** How amounts of money are written: all of it as the language does. Amounts are in major units, as numbers or as their
  *  text. */

@@ -1,5 +1,6 @@
 import type { DoctorRecord } from '../../doctors';
 import type { PrepaymentDef } from '../model/doctor-terms';
+import { PaymentStatus } from '../model/share-payments';
 
 /** What a conversation asks for before the patient can write. */
 export interface PrepaymentInfo
@@ -13,13 +14,10 @@ export function getPrepaymentInfo({
   prepaymentDef = {},
 }: DoctorRecord): PrepaymentInfo | undefined {
   if (!isPendingPrepayment || (originalShare.isCustomRequest && !originalShare.payments?.length)) return;
-  const {
-    followupDays,
-    isNextConsultation,
-    requestDepositPrepayment,
-    requestFullPrepayment,
-    shouldShowXdayPeriodText,
-  } = prepaymentDef;
+  const { followupDays, requestDepositPrepayment, requestFullPrepayment, shouldShowXdayPeriodText } = prepaymentDef;
+  // The greeting of a doctor whom the patient was referred to ends no consultation.
+  const wasPaid = originalShare.payments?.some(({ status }) => status === PaymentStatus.Paid);
+  const isNextConsultation = Boolean(prepaymentDef.isNextConsultation && wasPaid);
   if (requestFullPrepayment)
     return { isNextConsultation, followupDays, shouldShowXdayPeriodText, needPrepayment: true };
   return requestDepositPrepayment ? { needPrepayment: true } : undefined;

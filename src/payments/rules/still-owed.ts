@@ -20,8 +20,7 @@ const byPurpose: Partial<Record<PaymentPurpose, Test>> = {
   doctorSubscriptionRequest: isPlanOwed,
 };
 
-/** How the newest record of a doctor tells whether something still has to be paid. Nothing for orders that only whoever
- *  placed them knows, such as those of scripts. */
+/** How the newest record of a doctor tells whether something still has to be paid. Nothing for what no record tells. */
 export function owedTest(due: Due): Test | undefined {
   const { id, isWaitingCase, otherOrderData, paymentOtherOrderData, purpose } = due;
   const { payForApt } = otherOrderData ?? paymentOtherOrderData ?? {};

@@ -1,7 +1,6 @@
-import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
-import { pricePerPeriod } from './subscription-formatter';
+import { pricePerPeriod, rhythmOf } from './subscription-formatter';
 import { addSubscriptionView } from './views';
 
 /** One price of a product. */
@@ -64,7 +63,7 @@ export class AddSubscriptionViewModel extends ViewModel {
         name,
         description,
         price_label: pricePerPeriod(price, this.services),
-        interval_label: texts.subscriptionInterval[price.interval],
+        interval_label: rhythmOf(price),
       })),
     );
     this.chosen = this.products[0]?.id ?? '';

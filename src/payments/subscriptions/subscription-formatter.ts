@@ -48,12 +48,15 @@ export function pricePerPeriod(
   return `${priceService.formatPrice(amount, currency.toUpperCase())}/${period}`;
 }
 
+/** "Monthly" would be wrong of a payment every three months, and the amount says that. */
+export const rhythmOf = ({ interval, intervalCount }: Pick<CardSubscription, 'interval' | 'intervalCount'>): string =>
+  intervalCount === 1 ? texts.subscriptionInterval[interval] : '';
+
 /** Adds to the record what the screen says about it. */
 export function formatSubscription(subscription: CardSubscription, services: Needs): FormattedSubscription {
   const amount = format(texts.subscriptionDescription, pricePerPeriod(subscription, services));
   return Object.assign(subscription, {
-    // "Monthly" would be wrong of a payment every three months, and the amount says that.
-    interval_description: subscription.intervalCount === 1 ? texts.subscriptionInterval[subscription.interval] : '',
+    interval_description: rhythmOf(subscription),
     subscription_status: texts.subscriptionState[subscription.status],
     ...(subscription.isActive
       ? { amount_description: amount, period_description: nextPayment(subscription) }

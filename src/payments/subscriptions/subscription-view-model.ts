@@ -116,9 +116,10 @@ export class SubscriptionViewModel extends ObservableObject {
   handleSubscriptionNotification({ operation, paymentMethod, subscription }: PushPayload): void {
     if (subscription) this.#take(plainCopy(subscription) as CardSubscription, operation === 'created');
     if (paymentMethod) this.paymentMethod = buildPaymentMethod(paymentMethod as CardPaymentMethod);
+    if (operation !== 'created') return;
     // It may have been taken on another device: here it would be paid again.
-    if (operation === 'created' && this.services.viewService.getCurrentViewId() === addSubscriptionView.viewId)
-      this.comeBack();
+    void this.services.owedPayments.onSubscribed();
+    if (this.services.viewService.getCurrentViewId() === addSubscriptionView.viewId) this.comeBack();
   }
 
   #take(changed: CardSubscription, isNew: boolean): void {

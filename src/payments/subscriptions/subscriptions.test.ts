@@ -66,6 +66,7 @@ test('the card has one line, also when it isn’t known', () => {
 test('notifications change the list wherever the patient is', () => {
   const services = fakeServices({
     appState: { bind: () => () => {} },
+    owedPayments: { onSubscribed: async () => {} },
     priceService,
     viewService: { getCurrentViewId: () => 'threadView' },
   });
@@ -99,6 +100,27 @@ test('an answer that another reading has overtaken changes nothing', async () =>
   await Promise.all(readings);
   expect(viewModel.subscriptions).toHaveLength(1);
   expect(viewModel.isLoading).toBe(false);
+});
+
+test('each price on offer has one period: "Monthly" stands at none for three months', async () => {
+  const prices = [
+    { ...running, id: 'one' },
+    { ...running, id: 'three', intervalCount: 3 },
+  ];
+  const readings: Promise<unknown>[] = [];
+  const services = fakeServices({
+    appState: { bind: () => () => {} },
+    priceService,
+    subscriptionsService: { getProducts: async () => [{ name: 'Care', prices }] as never },
+    viewService: { showLoading: (_view, work) => void readings.push(work) },
+  });
+  const viewModel = new AddSubscriptionViewModel(services);
+  viewModel.render();
+  await Promise.all(readings);
+  expect(viewModel.products.map(({ interval_label, price_label }) => [price_label, interval_label])).toEqual([
+    ['19 EUR/Month', 'Monthly'],
+    ['19 EUR/3 months', ''],
+  ]);
 });
 
 test('the phone’s browser can’t call back: who comes from paying there finds the list', async () => {

@@ -11,6 +11,7 @@ export const openedLast = globalThis as { vemoraPayment_lastOpenedWin?: Window |
 
 /** The page that waits for the provider's address. It is our own, and knows its opener. */
 const FIRST_PAGE = '/payment-redirect';
+const RESULTS = /-result\//;
 const TIMEOUT = 5000;
 const STEP = 50;
 
@@ -47,6 +48,18 @@ export class PaymentWindow {
     };
     this.#timer = setInterval(hand, STEP);
     hand();
+  }
+
+  /** Whether the patient could still pay there. */
+  get isAsking(): boolean {
+    const page = this.#page;
+    if (!page || page.closed) return false;
+    try {
+      return !RESULTS.test(page.location.pathname);
+    } catch {
+      // It shows the provider's own page.
+      return true;
+    }
   }
 
   close(): void {

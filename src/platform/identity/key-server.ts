@@ -1,4 +1,5 @@
 import type { UserPrivateData } from '../private-key/private-key-store';
+import type { keyOperations } from './key-operations';
 import { parse, send } from './send';
 
 export type KeyPair = Pick<UserPrivateData, 'privateKey' | 'publicKey'>;
@@ -30,7 +31,7 @@ export class KeyServer {
     throw new Error(`_sendVemoraSecurityKeyRequest data: [${JSON.stringify(body)}], response error: ${answer}`);
   }
 
-  private request(path: string, method: string, body: object | null): Request {
+  private request(path: `${(typeof keyOperations)[number]}/`, method: string, body: object | null): Request {
     const headers = new Headers({ 'Content-Type': 'application/json; charset=utf-8' });
     const session = this.sessionToken();
     if (session) headers.set('X-Vemora-Session', session);

@@ -59,22 +59,24 @@ function withNews(entered: { name: string }[], before?: string[] | null, now?: s
 export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
   readonly contactInfoVisible = config.isWhiteLabel;
-  firstName: string;
-  middleName: string;
-  lastName: string;
-  personalEmail: string;
-  /** with its "+" */
-  phoneCode: string;
-  phoneNumber: string;
-  editBirthDate: DateControlValue;
-  sex: Sex;
+  firstName = '';
+  middleName = '';
+  lastName = '';
+  personalEmail = '';
+  /** its code with a "+" */
+  patientPhone: PatientPhone = { code: '', phoneNumber: '' };
+  editBirthDate: DateControlValue = { dateObj: null, validationError: null };
+  /** Birth dates are saved in two fields, and a year may be known without its day. */
+  selectedBirthYear: PatientProfile['birthYear'];
+  selectedBirthDate: PatientProfile['birthDate'];
+  sex: Sex = 0;
   readonly genders = [
     { value: 0, text: texts.notSet },
     ...nomenclature.sex.map(({ value }) => ({ value, text: nomenclature.getText('sex', value) })),
   ] as { value: Sex; text: string }[];
-  allergies: { name: string }[];
+  allergies: { name: string }[] = [];
   /** The person says that there are none. */
-  noAllergiesExplicit: boolean;
+  noAllergiesExplicit = false;
   readonly eyeColors = eyeColors();
   readonly hairColors = hairColors();
   eyeColor = '';
@@ -83,13 +85,11 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   rhesusFactor?: PatientProfile['rhesusFactor'];
   bloodTypes: BloodType[] = [];
   selectedBloodType: BloodType | null = null;
-  readonly shared: SharedFields;
+  shared!: SharedFields;
   /** the record that the entries are compared with */
-  profile: PatientProfile;
-  /** Birth dates are saved in two fields, and a year may be known without its day. */
-  #birth: Pick<PatientProfile, 'birthDate' | 'birthYear'>;
+  profile: PatientProfile = {};
   /** The stored measures as the form writes them: rounding is no change. */
-  #measures: Pick<PatientProfile, 'weight' | 'height'>;
+  #measures: Pick<PatientProfile, 'weight' | 'height'> = {};
   /** entries that were never touched and have meanwhile been changed elsewhere */
   readonly #outdated = new Map<string, unknown>();
 
@@ -100,17 +100,23 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     readonly focusElementId = '',
   ) {
     super(services);
-    const { allergies, birthDate = null, birthYear, patientPhone, sex } = record;
+    this.init(record);
+  }
+
+  /** Fills the form. */
+  init(record: PatientProfile): void {
+    const { services } = this;
+    const { allergies, birthDate = null, sex } = record;
     this.profile = record;
     const fullName = this.withMiddleName ? record.fullName : undefined;
     this.firstName = fullName?.firstName ?? record.firstName ?? '';
     this.middleName = fullName?.middleName ?? '';
     this.lastName = record.lastName ?? '';
     this.personalEmail = record.personalEmail ?? '';
-    this.phoneCode = patientPhone ? `+${patientPhone.code}` : services.profileService.getDefaultCountryCode();
-    this.phoneNumber = patientPhone?.phoneNumber ?? '';
+    this.patientPhone = this.initPatientPhone(record.patientPhone);
     this.editBirthDate = { dateObj: birthDate, validationError: birthDate ? false : null };
-    this.#birth = { birthDate: record.birthDate, birthYear };
+    this.selectedBirthYear = record.birthYear;
+    this.selectedBirthDate = record.birthDate;
     this.sex = sex ?? 0;
     this.allergies = (allergies ?? []).map((name) => ({ name }));
     this.noAllergiesExplicit = allergies === null;
@@ -130,8 +136,8 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
 
   onDateBirthChange(value: DateControlValue): void {
     this.editBirthDate = value;
-    const birthDate = plainCopy(value.dateObj);
-    this.#birth = { birthDate, birthYear: birthDate?.year ?? '' };
+    this.selectedBirthDate = plainCopy(value.dateObj);
+    this.selectedBirthYear = this.selectedBirthDate?.year ?? '';
   }
 
   onAddAllergyTapped(): void {
@@ -154,7 +160,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
     await this.submit(async () => {
-      const { dialogs, loadingTool, profileBindingService, profileNames, viewService } = this.services;
+      const { loadingTool, profileBindingService, profileNames, viewService } = this.services;
       if (await profileNames.specific.hasValidationError?.(this)) return;
       // A list is saved as a whole: it must not take away what another device has added.
       if (this.#hasOtherAllergies()) await loadingTool.guardSlowSave(this.services.profileService.refreshProfile());
@@ -162,7 +168,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       const sent = this.#entries();
       if (hasChanges) {
         const { hasError, message } = await loadingTool.guardSlowSave(this.hasFieldsValidationError(newProfile));
-        if (hasError) return void dialogs.showMessage(message || texts.serverErrorMessage);
+        if (hasError) return this.fail(message || texts.serverErrorMessage);
       }
       return async () => {
         await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
@@ -214,8 +220,8 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     const values: Partial<PatientProfile> = {
       firstName: textOf(firstName, profile.firstName),
       lastName: textOf(lastName, profile.lastName),
-      birthYear: this.#birth.birthYear,
-      birthDate: this.#birth.birthDate,
+      birthYear: this.selectedBirthYear,
+      birthDate: plainCopy(this.selectedBirthDate),
       sex: this.sex,
       allergies: this.getAllergiesAsPlainArray(),
       patientPhone: this.preparedPhone(),
@@ -239,17 +245,24 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     return this.allergies.map(({ name }) => name);
   }
 
-  preparedPhone(): PatientPhone {
-    return { code: this.phoneCode.replace('+', ''), phoneNumber: this.phoneNumber };
+  /** As the form shows it. */
+  initPatientPhone(phone?: PatientPhone): PatientPhone {
+    const code = phone ? `+${phone.code}` : this.services.profileService.getDefaultCountryCode();
+    return { code, phoneNumber: phone?.phoneNumber ?? '' };
+  }
+
+  /** As it is stored. */
+  preparedPhone({ code, phoneNumber } = this.patientPhone): PatientPhone {
+    return { code: code.replace('+', ''), phoneNumber };
   }
 
   /** Takes an entry of the country list, such as "Bulgaria +359". */
   onSelectedCodeOptionChange(choice: string): void {
-    this.phoneCode = codeOf(choice) || choice;
+    this.patientPhone.code = codeOf(choice) || choice;
   }
 
   protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
+    void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
   }
 
   #hasOtherAllergies(): boolean {

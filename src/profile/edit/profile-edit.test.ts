@@ -141,7 +141,7 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   fail(parts);
   edit.firstName = 'Marta';
   await edit.onDone();
-  expect(showMessage).toHaveBeenCalledExactlyOnceWith(message);
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(message, undefined, { title: texts.notSaved });
   expect([edit.firstName, edit.loading, leave.mock.calls.length]).toEqual(['Marta', false, 0]);
   expect(edit.unsavedChangesService.shouldInterrupt()).toBe(true);
   await edit.onDone();

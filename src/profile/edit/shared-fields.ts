@@ -33,6 +33,8 @@ export class SharedFields extends ObservableObject {
   insurances: InsuranceRow[];
   insurers: NamedEntry[] = [];
   multipleInsurancesVisible = false;
+  /** what an edition has entered of the address: the form doesn't ask for it */
+  address: Pick<CoreSharedProfile, 'address' | 'address2' | 'city' | 'zipCode'> = {};
   #hasInsurers = false;
   /** the edition's time zone, shown to whoever has none */
   #usualZone?: string;
@@ -80,12 +82,18 @@ export class SharedFields extends ObservableObject {
     this.insurances.splice(index, 1);
   }
 
+  /** empty for an insurer that the platform doesn't know */
+  idOf(name: string): string {
+    return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
+  }
+
   /** As it is saved. Without time zones none is kept, and the edition's own goes along: neither alone is a change. */
   get value(): CoreSharedProfile {
     const stored: CoreSharedProfile = plainCopy(this.#stored) ?? {};
     const hasChosenZone = config.featuresConfig.timezoneSupport && this.timezone.id !== this.#usualZone;
     const value = {
       ...stored,
+      ...this.address,
       insurances: this.#preparedInsurances(stored.insurances ?? []),
       region: this.region.chosen,
       state: this.state.chosen,
@@ -99,17 +107,13 @@ export class SharedFields extends ObservableObject {
   #preparedInsurances(stored: InsuranceRow[]): InsuranceRow[] {
     if (this.multipleInsurancesVisible)
       return this.insurances.map(({ id, name, code }) => ({
-        id: this.#hasInsurers ? this.#idOf(name) : id,
+        id: this.#hasInsurers ? this.idOf(name) : id,
         name,
         code,
       }));
     if (!this.insurer.isVisible) return stored;
     const { chosen } = this.insurer;
     return chosen ? [{ id: chosen.id, name: chosen.name, code: this.insurerCode }] : [];
-  }
-
-  #idOf(name: string): string {
-    return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
   async #loadRegions(): Promise<void> {

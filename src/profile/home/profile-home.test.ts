@@ -53,7 +53,7 @@ function open(activeId: string) {
     user: { customData: {}, id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
   home = new ProfileHomeViewModel(services);
-  return { announce: profileService.updateProfileObject, home, showMessage, state };
+  return { announce: profileService.updateProfileObject, home, services, showMessage, state };
 }
 
 const chosen = (home: ProfileHomeViewModel) => home.formattedFamilyMembers.find(({ selected }) => selected)?.name;
@@ -94,6 +94,28 @@ test('without a connection the person before stays, and the text says why', asyn
   await home.selectFamilyMember('sofie');
   expect([state.activeId, chosen(home), home.getName, home.readings.length]).toEqual(['martha', 'You', 'Martha', 1]);
   expect(showMessage).toHaveBeenCalledWith(texts.offlineModeMessage);
+});
+
+test('"Apps" waits for its part, and says when that can’t be had', async () => {
+  const { home, services, showMessage } = open('martha');
+  const addProtocol = vi.fn();
+  let arrive = () => {};
+  const ready = () =>
+    new Promise<void>((resolve) => {
+      arrive = () => {
+        services.protocolService = { addProtocol } as never;
+        resolve();
+      };
+    });
+  services.featureParts = { ready } as never;
+  const opening = home.addProtocol();
+  expect(addProtocol).not.toHaveBeenCalled();
+  arrive();
+  await opening;
+  expect(addProtocol).toHaveBeenCalledOnce();
+  services.featureParts = { ready: async () => Promise.reject(new Error('missing')) } as never;
+  await home.addProtocol();
+  expect(showMessage).toHaveBeenCalledExactlyOnceWith(new Error('missing'));
 });
 
 test('a share without the profile says so, and offers no family', async () => {

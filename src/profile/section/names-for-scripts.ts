@@ -1,6 +1,7 @@
 import { nomenclature, texts } from '../../localization';
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
+import { publishFormNames } from '../edit/names-for-scripts';
 import { displayFormatters } from '../home/display-formatters';
 import type { ProfileHomeViewModel } from '../home/profile-home-view-model';
 
@@ -51,6 +52,7 @@ export function publishForScripts(services: Services): void {
     resetAllergyScroller: () => navigation.resetCurrentViewScroller(),
   });
   publicNames.addTo('profile', Object.fromEntries(events.map((name) => [name, name])));
+  publishFormNames(services);
   raiseEvents(profileBindingService);
 }
 

@@ -110,16 +110,19 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     viewService.bindView(conditionStartView, start, ({ elementId }) => navigation.navigateWithReplace(elementId));
   }
 
-  navigateToEntity(condition: Condition): void {
-    const { navigation, user, viewService } = this.services;
+  /** Its screen shows this condition from now on, wherever the user is. */
+  showEntity(condition: Condition): void {
     this.viewType = 3;
     this.currentEntity = condition;
-    const screen = new ConditionViewModel(this.services, this, condition);
-    viewService.bindView(conditionView, screen, ({ elementId }) => {
-      // Who reads a share goes back to its list.
-      if (user.isShare) navigation.navigate(elementId);
-      else navigation.navigateWithReplace(elementId);
-    });
+    this.services.viewService.bindView(conditionView, new ConditionViewModel(this.services, this, condition));
+  }
+
+  navigateToEntity(condition: Condition): void {
+    const { navigation, user } = this.services;
+    this.showEntity(condition);
+    // Who reads a share goes back to its list.
+    if (user.isShare) navigation.navigate(conditionView.elementId);
+    else navigation.navigateWithReplace(conditionView.elementId);
   }
 
   async markEntityAsComplete(): Promise<void> {
@@ -159,7 +162,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (dialogs.checkForOffline()) return false;
     const deleting = conditionRecords.remove(condition);
     this.onEntityDeleting(condition);
-    if (!(await this.succeeds(deleting))) {
+    if (!(await this.deletes(deleting))) {
       this.onEntityDeleteFailed();
       return false;
     }
@@ -179,6 +182,23 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   deleteListEntity(): void {
     void this.deleteEntity(this.currentEntityOptions!.dataItem as Condition);
+  }
+
+  /** The notes have the menu of the symptoms. */
+  override editListChildEntity(): void {
+    const note = this.#heldNote;
+    if (note) this.noteService.editNote(note);
+    else super.editListChildEntity();
+  }
+
+  override deleteListChildEntity(): void {
+    const note = this.#heldNote;
+    if (note) void this.deleteNote(note);
+    else super.deleteListChildEntity();
+  }
+
+  get #heldNote(): ConditionNote | undefined {
+    return this.currentEntity?.notes?.find(({ _id }) => _id === this.currentEntityOptions!.dataItem._id);
   }
 
   async changeEntitySeverity(severity: Severity): Promise<void> {
@@ -286,7 +306,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   async deleteNote({ _id }: ConditionNote): Promise<void> {
     const { conditionRecords, dialogs } = this.services;
     const { currentEntity: condition } = this;
-    if (condition && !dialogs.checkForOffline()) await this.succeeds(conditionRecords.notes.remove(condition._id, _id));
+    if (condition && !dialogs.checkForOffline()) await this.deletes(conditionRecords.notes.remove(condition._id, _id));
   }
 
   /** What can be read about the condition shown. */

@@ -15,9 +15,8 @@ const severities: Severity[] = [1, 2, 3, 4, 5];
 export function publishConditionNames(services: Services): void {
   const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('condition')!;
-  const { changeEntitySeverity, navigateToEntity } = module;
-  const names = entityNames(services);
-  const showEntity = names.showEntity.bind(module as never);
+  const { changeEntitySeverity, navigateToEntity, showEntity } = module;
+  const names = entityNames(services, (_, condition) => condition && showEntity.call(module, condition as Condition));
   const list = () => viewService.getViewModel(conditionListView);
   const screen = () => viewService.getViewModel(conditionView);
 
@@ -65,11 +64,10 @@ export function publishConditionNames(services: Services): void {
   addNames(module, names);
   Object.assign(module, {
     changeEntitySeverity: (severity: Severity) => (module as unknown as typeof changes)[ofSeverity(severity)]!(),
+    showEntity: names.showEntity,
     /** A row that was pressed, or the condition itself. */
     navigateToEntity(pressed: Condition | { dataItem: Condition }) {
-      const condition = 'dataItem' in pressed ? pressed.dataItem : pressed;
-      showEntity(condition);
-      navigateToEntity.call(module, condition);
+      navigateToEntity.call(module, 'dataItem' in pressed ? pressed.dataItem : pressed);
     },
   });
   addNames(module.creatorService, {

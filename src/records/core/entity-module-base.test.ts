@@ -36,7 +36,7 @@ async function open(members: object = {}) {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage },
-    loadingTool: { tellSaved: vi.fn() },
+    loadingTool: { tellDeleted: vi.fn(), tellSaved: vi.fn() },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     page: { storage },
     server: {},

@@ -132,11 +132,11 @@ export function createEntityModuleBase(services: Services) {
     }
 
     editListEntity(): void {
-      this.navigateToEntity(this.currentEntityOptions!);
+      this.navigateToEntity(this.currentEntityOptions as { dataItem: ScriptRecord });
     }
 
     deleteListEntity(): void {
-      void this.deleteEntity(this.currentEntityOptions!.dataItem);
+      void this.deleteEntity(this.currentEntityOptions!.dataItem as ScriptRecord);
     }
 
     async showMoreOldEntities(_event?: unknown, done?: () => void): Promise<void> {
@@ -185,7 +185,7 @@ export function createEntityModuleBase(services: Services) {
       const list = record.isActive ? this.active : this.past;
       const deleting = list.remove(record._id, () => this.#service.deleteOne(record._id));
       this.onEntityDeleting(record);
-      if (!(await this.succeeds(deleting))) {
+      if (!(await this.deletes(deleting))) {
         this.onEntityDeleteFailed();
         return false;
       }

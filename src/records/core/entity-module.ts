@@ -21,7 +21,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   abstract readonly childEntityFriendlyName: FriendlyName;
   readonly entityDateManager: EntityDateManager;
   /** the row whose menu a long press has opened */
-  currentEntityOptions?: { dataItem: Parent | Child };
+  currentEntityOptions?: { dataItem: { _id: string } };
   #currentId?: string;
   #currentChildId?: string;
 
@@ -132,7 +132,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     if (!parent || this.services.dialogs.checkForOffline()) return false;
     const deleting = this.children.remove(parent._id, child._id);
     this.onChildEntityDeleted(child);
-    if (!(await this.succeeds(deleting))) return false;
+    if (!(await this.deletes(deleting))) return false;
     this.onChildEntityPurged(child);
     return true;
   }
@@ -180,6 +180,13 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     const isSaved = await this.succeeds(change);
     if (isSaved) this.services.loadingTool.tellSaved();
     return isSaved;
+  }
+
+  /** The row has gone at once. */
+  protected async deletes(change: Promise<unknown>): Promise<boolean> {
+    const isDeleted = await this.succeeds(change);
+    if (isDeleted) this.services.loadingTool.tellDeleted();
+    return isDeleted;
   }
 
   // For modules and editions: what they do at these points.

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { type ObservableObject, overlays } from '../../toolkit';
+import { ObservableObject, overlays } from '../../toolkit';
 import type { Entity } from './base-item-view-model';
 import { EntityDateManager } from './entity-date-manager';
 
@@ -30,8 +30,15 @@ export function tellWhenEmpty(list: List, hide: () => void): void {
 type Hook = (...facts: unknown[]) => void;
 const nothing: Hook = () => {};
 
-/** What scripts of editions call on every module of records, and the hooks that they put their own in place of. */
-export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>) => ({
+type Show = (module: Module, record?: object) => void;
+
+const remember: Show = (module, record) => {
+  module.currentEntity = record;
+};
+
+/** What scripts of editions call on every module of records, and the hooks that they put their own in place of. `show` is
+ *  what a module does with the record that they want to see. */
+export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>, show = remember) => ({
   prepareActiveEntity: nothing,
   prepareOldEntity: nothing,
   onChildEntitySpecial: nothing,
@@ -42,18 +49,22 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>)
   onLoadNewEntities: nothing,
 
   /** Whatever is done with "the record" is done with this one from now on. */
-  showEntity(this: Module, record?: { isActive: boolean }, done?: () => void): void {
-    this.currentEntity = record;
-    if (record?.isActive) this.prepareActiveEntity(record);
-    else if (record) this.prepareOldEntity(record);
+  showEntity(
+    this: Module & { setCurrentEntity(record: object): void },
+    record?: { isActive: boolean },
+    done?: () => void,
+  ): void {
+    if (record?.isActive) this.setCurrentEntity(record);
+    else {
+      show(this, record);
+      if (record) this.prepareOldEntity(record);
+    }
     done?.();
   },
 
-  setCurrentEntity(
-    this: Module & { showEntity(record: { isActive: boolean }): void },
-    record: { isActive: boolean },
-  ): void {
-    this.showEntity(record);
+  setCurrentEntity(this: Module, record: object): void {
+    show(this, record);
+    this.prepareActiveEntity(record);
   },
 
   navigateToChildEntity(this: Module, { dataItem }: { dataItem: Entity }): void {
@@ -64,8 +75,9 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>)
     overlays.get(`${isActive ? 'active' : 'old'}${type}Menu`)?.open(anchor);
   },
 
-  setNewDateUpdated(item: ObservableObject, date = new Date()): void {
-    item.set('dateUpdated', date);
+  setNewDateUpdated(item: object, date = new Date()): void {
+    if (item instanceof ObservableObject) item.set('dateUpdated', date);
+    else Object.assign(item, { dateUpdated: date.toISOString() });
   },
 
   showOfflineMode(): void {

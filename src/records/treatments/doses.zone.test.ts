@@ -186,6 +186,50 @@ test.each<[string, Place, string, object, { day?: number; hour: number }, string
   expect(open(changed, calendar.now())[0]?.toISOString()).toBe(next);
 });
 
+test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]]>([
+  ['the first hour becomes earlier', [8, 10, 12, 14], '10:30', (hours) => setHour(hours, 0, 7), [12, 14]],
+  ['the first hour is removed', [8, 10, 12, 14], '10:30', (hours) => hours.splice(0, 1), [12, 14]],
+  ['the first hour becomes later', [8, 10, 20], '8:30', (hours) => setHour(hours, 0, 9), [10, 20]],
+  ['doses are further apart', [8, 11, 14, 17], '11:30', (hours) => setHour(hours, 0, 7), [14, 17]],
+  ['a later hour is moved', [8, 10, 12, 14], '10:30', (hours) => setHour(hours, 1, 11), [12, 14]],
+  ['a later hour is removed', [8, 10, 12, 14], '12:30', (hours) => hours.splice(1, 1), [14]],
+  ['it is due all day long', [0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22], '20:30', (hours) => hours.splice(3, 1), [22]],
+])('when %s, all other doses of the day are still asked for', (_, hours, now, change, left) => {
+  vi.useFakeTimers({ now: new Date(`2030-06-03T${now.padStart(5, '0')}+03:00`), toFake: ['Date'] });
+  go(sofia!);
+  const at = (day: number, hour: number) => new Date(2030, 5, day, hour).toISOString();
+  const taken = [2, 3]
+    .flatMap((day) => hours.map((hour) => at(day, hour)))
+    .filter((time) => new Date(time) < new Date());
+  const item = { scheduledTimes: hours.map((hour) => at(2, hour)), recurrence: until, pastTimes: answersAt(...taken) };
+  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
+  form.changeHoursOrDays(() => change(form.recurrenceTimes));
+  const changed = { ...item, ...form.changes } as Schedule;
+  const ofDay = (day: number) => open(changed, new Date(2030, 5, 4, 23)).filter((date) => date.getDate() === day);
+  expect(ofDay(3).map((date) => date.getHours())).toEqual(left);
+  expect(ofDay(4)).toHaveLength(form.recurrenceTimes.length);
+});
+
+test('what was taken before a flight isn’t due again because another hour is changed after it', () => {
+  const item = {
+    scheduledTimes: ['2030-06-03T05:00:00.000Z', '2030-06-03T17:00:00.000Z'],
+    recurrence: until,
+    // 8:00 in Sofia, whose clocks are an hour behind those of Istanbul in winter
+    pastTimes: answersAt('2030-12-02T06:00:00.000Z', '2030-12-02T18:00:00.000Z', '2030-12-03T06:00:00.000Z'),
+  };
+  vi.useFakeTimers({ now: new Date('2030-12-03T12:00Z'), toFake: ['Date'] });
+  go(istanbul!);
+  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
+  form.changeHoursOrDays(() => setHour(form.recurrenceTimes, 1, 21));
+  const changed = { ...item, ...form.changes } as Schedule;
+  expect(open(changed, calendar.now())[0]?.toISOString()).toBe('2030-12-03T18:00:00.000Z');
+});
+
+function setHour(hours: { date: Date }[], index: number, hour: number): void {
+  const entry = hours[index]!;
+  entry.date = new Date(new Date(entry.date).setHours(hour));
+}
+
 test('a schedule is read and changed in the days of the place, and means the same at home', () => {
   const item = {
     scheduledTimes: ['2030-05-06T03:00:00.000Z'],

@@ -1,15 +1,22 @@
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
+import { conditionView } from '../conditions/views';
 import { entityNames } from '../core/names-for-scripts';
-import type { TreatmentItem } from '../model/treatment';
+import type { Treatment, TreatmentItem } from '../model/treatment';
 
 /** What scripts of editions find of the treatments beside what the application calls itself. They follow their conditions
  *  without being told. */
 export function publishTreatmentNames(services: Services): void {
-  const { dialogs, moduleService, navigation } = services;
+  const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
   const module = moduleService.getModuleByName('treatment')!;
-  const names = entityNames(services);
+  const conditions = moduleService.getModuleByName('condition')!;
+  /** A treatment stands on the screen of its condition. */
+  const names = entityNames(services, (_, treatment) => {
+    const condition = conditionRecords.find((treatment as Treatment | undefined)?.conditionId);
+    if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
+  });
   addNames(module, {
+    showHideCompleted: () => viewService.getViewModel(conditionView)?.treatments.showHideCompleted(),
     openTreatmentMenu: (event?: Event) =>
       names.openEntityMenu(module.currentChildEntity!, 'Treatment', event?.currentTarget as Element),
     /** Whether a name can be taken over from the leaflet. */

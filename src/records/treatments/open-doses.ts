@@ -1,4 +1,3 @@
-import type { IsoDate } from '../../shell/requests/wire-types';
 import { isRecurring, type Schedule } from './schedule';
 
 const HOUR = 3_600_000;
@@ -8,20 +7,19 @@ const MOST_BETWEEN_PLACES = 2 * HOUR;
 
 /** Tells of each dose of a schedule whether it has no answer yet. `times` are all of them, the earliest first.
  *
- *  An answer names the instant of its dose, as it was where the patient was. Elsewhere the same dose has another one, once the
- *  clocks there were changed. So an answer whose instant is that of no dose counts for the nearest one that is open: what was
- *  taken is never asked for again. Answers given before the schedule began are none of its own, and needn't be read. */
+ *  An answer whose instant is that of no dose was given elsewhere, and counts for the nearest one that is open. The first dose
+ *  of each hour is the same instant everywhere: near it, such an answer is that of an hour which the patient has changed. */
 export function findOpen(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
 ): boolean[] {
   const isOpen = times.map(() => true);
   if (!times.length) return isOpen;
-  const first: IsoDate = new Date(Date.parse([...scheduledTimes].sort()[0]!) - MOST_BETWEEN_PLACES).toISOString();
+  const first = [...scheduledTimes].sort()[0]!;
   const elsewhere: number[] = [];
   let next = 0;
   for (const { assignedDate } of pastTimes) {
-    // The texts are in the order of their times: of ten years only the last part is read.
+    // It belongs to the schedule before. The texts are in the order of their times: of ten years only the last part is read.
     if (assignedDate < first) continue;
     const time = Date.parse(assignedDate);
     // Most answers follow the order of the doses.
@@ -35,8 +33,9 @@ export function findOpen(
   }
   if (!elsewhere.length || !isRecurring(recurrence)) return isOpen;
   const reach = reachOf(times);
+  const firsts = new Set(scheduledTimes.map((time) => Date.parse(time)));
   for (const time of elsewhere.sort((one, other) => one - other)) {
-    const index = nearestOpen(times, isOpen, time, reach);
+    const index = nearestOpen(times, isOpen, time, reach, firsts);
     if (index !== undefined) isOpen[index] = false;
   }
   return isOpen;
@@ -50,13 +49,19 @@ function reachOf(times: readonly number[]): number {
 }
 
 /** Of doses close together the answers move up: each of them belongs to one, and so the next one gives way. */
-function nearestOpen(times: readonly number[], isOpen: boolean[], time: number, reach: number): number | undefined {
+function nearestOpen(
+  times: readonly number[],
+  isOpen: boolean[],
+  time: number,
+  reach: number,
+  firsts: ReadonlySet<number>,
+): number | undefined {
   const next = firstAfter(times, time);
   const found = [-1, 1].flatMap((step) => {
     let last = time;
     for (
       let index = step < 0 ? next - 1 : next;
-      Math.abs((times[index] ?? Number.NaN) - last) <= reach;
+      Math.abs((times[index] ?? Number.NaN) - last) <= reach && !firsts.has(times[index]!);
       index += step
     ) {
       if (isOpen[index]) return index;

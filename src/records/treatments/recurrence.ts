@@ -8,9 +8,8 @@ const DAY = 86_400_000;
 /** How far ahead doses are known. */
 const DAYS_AHEAD = 7;
 
-/** Every dose until a week from now, in milliseconds, the earliest first. Works on local time, as the patient does: across a
- *  change of the clock the hour of a dose stays. A flight moves no dose: at the hour of home, what was taken in the evening in
- *  Sofia would be due again two hours later in Auckland. */
+/** Every dose until a week from now, in milliseconds, the earliest first. A flight moves none: at the hour of home, what was
+ *  taken in the evening in Sofia would be due again two hours later in Auckland. */
 export function dueTimes(item: Schedule, now: Date): number[] {
   const { recurrence, scheduledTimes = [] } = item;
   const horizon = sameHour(now)(DAYS_AHEAD);

@@ -14,8 +14,7 @@ const differences = Array.from({ length: 27 }, (_, index) => HOUR * (index % 2 ?
 /** The end may lie in summer, and the dose in winter. */
 const SUMMER_TIMES = 5;
 
-/** How far the clocks are ahead of this one where a schedule was made: its week days are those of that place. Monday 6:00 in
- *  Sofia is still Sunday in New York. Where the end of the schedule doesn't tell the place, the days of the answers do. */
+/** How far the clocks are ahead of this one where a schedule was made: Monday 6:00 in Sofia is still Sunday in New York. */
 export function clockAhead(item: Schedule): number {
   const { recurrence } = item;
   if (!isRecurring(recurrence) || !goesByWeekDay(recurrence)) return 0;

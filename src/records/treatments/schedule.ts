@@ -1,6 +1,16 @@
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 
-/** What of an item says when it is taken, and when it was. */
+/** What of an item says when it is taken, and when it was: the instant at which each hour began, how it is repeated, and the
+ *  instants of the doses that were answered.
+ *
+ *  It doesn't say **where the schedule was made**, whose days and hours these are. A traveller's clock shows others, and is
+ *  changed to summer time on other days. So what is due is found in this order:
+ *  1. `schedule-place.ts` guesses the place: from the last moment of the schedule, else from the week days of the answers.
+ *  2. `recurrence.ts` lists the doses on those days, at the hour that the clock shows here. `same-hour.ts` counts the hours.
+ *  3. `open-doses.ts` gives each answer its dose: that of its instant, else the nearest one.
+ *
+ *  When the patient changes the hours, `answered-hours.ts` sees to it that none of today is asked for again. `read-item.ts` gets
+ *  an item as the service has it, since each change replaces what other devices have stored. */
 export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'scheduledTimes'>;
 
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>

@@ -86,7 +86,7 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: vi.fn(async () => {}) },
-    loadingTool: { tellSaved: vi.fn() },
+    loadingTool: { tellDeleted: vi.fn(), tellSaved: vi.fn() },
     navigation: { goBack: vi.fn(), guardSlowPromise: async (work) => void (await work) },
     page: { storage },
     server: {

@@ -30,8 +30,8 @@ export class LoadingTool extends ObservableObject {
   savingLabel?: string;
   /** the part that is done, from 0 to 1, where that is known */
   savingProgress?: number;
-  /** Counts what was saved by a form that closes: a screen reader says so each time. */
-  savedCount = 0;
+  /** What was saved or deleted a moment ago: a screen reader says so each time. */
+  told = { count: 0, text: '' };
   #custom?: OverlayName;
   readonly #services: Pick<ShellServices, 'reports'>;
 
@@ -107,11 +107,23 @@ export class LoadingTool extends ObservableObject {
 
   /** The form closes, and who can't see that hears it. */
   tellSaved(): void {
-    this.savedCount++;
+    this.#tell(texts.saved);
+  }
+
+  tellDeleted(): void {
+    this.#tell(texts.deleted);
   }
 
   guardSlowDelete<Value>(work: Promise<Value>): Promise<Value> {
+    work.then(
+      () => this.tellDeleted(),
+      () => {},
+    );
     return this.guardSlowSave(work, texts.deleting);
+  }
+
+  #tell(text: string): void {
+    this.told = { count: this.told.count + 1, text };
   }
 
   #show(name: OverlayName, container?: Element, extraClasses = ''): void {

@@ -1,2 +1,3 @@
-/** The site has a file of this page no more. Whoever needs the file waits for the answer. */
-export const missingFile: { explain?: () => Promise<void> } = {};
+/** The site has a file of this page no more. Whoever needs the file waits for the answer. `askedAt` is by the page's own
+ *  clock. */
+export const missingFile: { explain?: (askedAt: number) => Promise<void> } = {};

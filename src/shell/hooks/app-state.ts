@@ -9,6 +9,8 @@ interface AppStateEvents {
   /** It is back in front, and the user data is being read: "running" or "offline" follows. */
   resuming: object;
   offline: object;
+  /** The service may answer, but its news don't reach the page: whoever waits for them has to ask. Comes again and again. */
+  unheard: object;
   /** The phone can be asked for permissions, such as those of its health data. Comes again and again. */
   permissions: object;
 }

@@ -42,7 +42,13 @@ beforeEach(() => {
       },
       getRefreshPromise: () => answers.shift()!,
     },
-    userStart: { checkKeys: () => true, leaveIfReplaced: () => void keyChecks++ },
+    userStart: {
+      leaveIfReplaced: () => {
+        keyChecks++;
+        return false;
+      },
+      untilFree: async () => {},
+    },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},
     site: { redirectToStart: note('start page') },

@@ -92,7 +92,7 @@ export class PageLife {
       news = await user.getRefreshPromise();
     } catch (error) {
       if (error instanceof RequestError && error.status === 401) {
-        site.redirectToStart();
+        void userStart.untilFree().then(() => site.redirectToStart());
         return 'left';
       }
     }
@@ -103,7 +103,7 @@ export class PageLife {
       if (this.#isBack) this.onConnected();
       return 'unreachable';
     }
-    if (!userStart.checkKeys()) return 'left';
+    if (userStart.leaveIfReplaced()) return 'left';
     this.#update(news);
     return 'taken';
   }

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { UserPrivateData } from '../../platform/private-key/private-key-store';
 import { fakeServices } from '../fake-services';
@@ -18,13 +19,14 @@ interface Given {
 const offline = new RequestError('offline', 0);
 
 let log: string[];
+let userStart: UserStart;
 let onKeysChanged: () => void;
 
 async function start(given: Given): Promise<string[]> {
   const { reply, known } = given;
   log = [];
   const services = fakeServices({
-    app: { showLoading: () => void log.push('cover') },
+    pageLife: { catchUp: async () => void log.push('catch up') },
     user: {
       id: reply ? undefined : '1',
       configPromise: reply && (reply instanceof Error ? Promise.reject(reply) : Promise.resolve(reply as UserData)),
@@ -50,7 +52,7 @@ async function start(given: Given): Promise<string[]> {
   });
   // The request road applies the answer before anybody gets it.
   if (reply && !(reply instanceof Error)) services.user.apply(reply);
-  const userStart = new UserStart(services);
+  userStart = new UserStart(services);
   await userStart.begin(Promise.resolve());
   await Promise.resolve();
   return [...log, ...(userStart.isReady ? ['ready'] : [])];
@@ -73,15 +75,47 @@ test.each<[string, Given, string[]]>([
   expect(await start(given)).toEqual(expected);
 });
 
-test.each<[string, string, string[]]>([
-  ['lets the same user go on after they signed in once more', '1', []],
-  ['starts anew for somebody else', '2', ['cover', 'reload']],
-  ['leads to the sign-in page when nobody is signed in any more', '', ['cover', 'sign in']],
-])('a change in another window %s', async (_what, keyOf, expected) => {
-  const given: Given = { keyOf: '1' };
-  await start(given);
+const change = async (given: Given, keyOf: string) => {
   log = [];
   given.keyOf = keyOf;
   onKeysChanged();
-  expect([log, localStorage.getItem('refreshData')]).toEqual([expected, keyOf === '2' ? 'true' : null]);
+  await Promise.resolve();
+  return [...log, ...[...document.querySelectorAll('dialog')].map(() => 'covered')];
+};
+
+test.each<[string, string, string[]]>([
+  ['lets the same user go on after they signed in once more', '1', []],
+  ['starts anew for somebody else', '2', ['reload', 'covered']],
+  ['leads to the sign-in page when nobody is signed in any more', '', ['sign in', 'covered']],
+])('a change in another window %s', async (_what, keyOf, expected) => {
+  const given: Given = { keyOf: '1' };
+  await start(given);
+  expect([await change(given, keyOf), localStorage.getItem('refreshData')]).toEqual([
+    expected,
+    keyOf === '2' ? 'true' : null,
+  ]);
+  // The browser has asked, and the user stays with what they have typed.
+  expect(await change(given, '1')).toEqual(expected.length ? ['catch up'] : []);
+  expect(sessionStorage.getItem('isKeyGone')).toBeNull();
+});
+
+test('a page in a call leaves when it is over, unless the same user is back by then', async () => {
+  const given: Given = { keyOf: '1' };
+  await start(given);
+  let endCall = () => {};
+  userStart.untilFree = () =>
+    new Promise((resolve) => {
+      endCall = resolve;
+    });
+  expect(await change(given, '')).toEqual([]);
+  endCall();
+  await Promise.resolve();
+  expect(log).toEqual(['sign in']);
+  expect(await change(given, '1')).toEqual(['catch up']);
+
+  expect(await change(given, '')).toEqual([]);
+  expect(await change(given, '1')).toEqual([]);
+  endCall();
+  await Promise.resolve();
+  expect(log).toEqual([]);
 });

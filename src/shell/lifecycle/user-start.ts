@@ -1,22 +1,26 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import { openWindow } from '../dialogs/open-window';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
+import SignedOutWindow from './SignedOutWindow.vue';
 
-type Needs = Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
+type Needs = Pick<ShellServices, 'dialogs' | 'page' | 'pageLife' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
 
 /** Settles who uses the page. No section shows before. */
 export class UserStart {
   isReady = false;
   /** Stays pending when the page leaves for another one. */
   readonly ready: Promise<void>;
-  /** The user's private key isn't on this device: the page is leaving. */
-  isKeyMissing = false;
+  /** Resolves when the page may leave by itself. A call isn't ended because of what happens in another window. */
+  untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
+  /** the window that covers a page whose user has gone */
+  #closeWindow?: () => void;
 
   constructor(private readonly services: Needs) {
     this.ready = new Promise((resolve) => {
@@ -34,13 +38,40 @@ export class UserStart {
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
   }
 
+  /** The user's private key isn't on this device: the page is leaving. */
+  get isKeyMissing(): boolean {
+    const { user } = this.services;
+    return isOwnVisit(user) && !user.getUserPrivateData();
+  }
+
   /** The user of this page has signed out, or somebody else has signed in, in another window or before the browser
-   *  brought this one back: what it shows and sends is no longer theirs. */
-  leaveIfReplaced(): void {
-    const { app, page, site, user } = this.services;
-    if (this.isKeyMissing || !isOwnVisit(user) || user.getUserPrivateData()) return;
-    // Nothing can be pressed any more.
-    app.showLoading(0);
+   *  brought this one back: what it shows and sends is no longer theirs. Answers whether it is so. */
+  leaveIfReplaced(): boolean {
+    const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
+    if (isReplaced) void this.untilFree().then(() => this.#leave());
+    else if (this.#uncover()) {
+      // The same user is back, and all that they had typed is still there.
+      stored.isKeyGone.remove();
+      void this.services.pageLife.catchUp();
+    }
+    return isReplaced;
+  }
+
+  /** Without the private key nobody can read their messages: sign-in brings it. */
+  checkKeys(): boolean {
+    const { page, site, user } = this.services;
+    // This browser loses the key again on the way back from the sign-in page.
+    if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
+    site.redirectToLogin(true);
+    return false;
+  }
+
+  /** The browser asks whether what was typed may get lost. Whoever stays can do nothing before they have signed in again. */
+  #leave(): void {
+    const { page, site, user } = this.services;
+    if (!this.isKeyMissing) return;
+    const leaveAgain = () => this.#uncover() && this.leaveIfReplaced();
+    this.#closeWindow ??= openWindow(SignedOutWindow, { onClose: leaveAgain });
     if (user.isReplaced()) {
       stored.refreshData.write(true);
       page.reload();
@@ -51,15 +82,12 @@ export class UserStart {
     site.redirectToLogin(true);
   }
 
-  /** Without the private key nobody can read their messages: sign-in brings it. */
-  checkKeys(): boolean {
-    const { page, site, user } = this.services;
-    if (!isOwnVisit(user) || user.checkUserKeys()) return true;
-    this.isKeyMissing = true;
-    // This browser loses the key again on the way back from the sign-in page.
-    if (page.isStorageLost) return true;
-    site.redirectToLogin(true);
-    return false;
+  /** Answers whether the page was covered. */
+  #uncover(): boolean {
+    const closeWindow = this.#closeWindow;
+    this.#closeWindow = undefined;
+    closeWindow?.();
+    return closeWindow !== undefined;
   }
 
   /** Answers false when the page leaves. */

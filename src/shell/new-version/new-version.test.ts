@@ -21,28 +21,34 @@ interface Moment {
   isHeld?: boolean;
   /** milliseconds */
   age?: number;
-  /** The user has just pressed something. */
-  isPressed?: boolean;
+  /** milliseconds between the last press and the request for the file */
+  sincePress?: number;
 }
+
+/** On a slow line the browser has forgotten the press by the time of the answer. */
+const ANSWER_TIME = 8000;
 
 test.each<[string, Moment, string]>([
   ['a step in an old page', {}, 'loaded anew'],
   ['a step that would lose something', { isHeld: true }, 'asked'],
   ['a step in a page that has just come', { age: 20_000 }, 'asked'],
-  ['what is fetched ahead', { isPressed: false }, 'failed'],
+  ['what is fetched ahead', { sincePress: 20_000 }, 'failed'],
+  ['what is pressed while it is fetched ahead', { sincePress: -3000 }, 'loaded anew'],
   ['a file that the same version lacks', { site: pageWith('home-1') }, 'failed'],
   ['a page of a network that wants a sign-in', { site: '<h1>Welcome</h1>' }, 'failed'],
-])('%s: %s', async (_step, { site = pageWith('home-2'), isHeld = false, age = 90_000, isPressed = true }, outcome) => {
+])('%s: %s', async (_step, { site = pageWith('home-2'), isHeld = false, age = 90_000, sincePress = 100 }, outcome) => {
   document.body.innerHTML = pageWith('home-1');
   vi.stubGlobal('fetch', async () => new Response(site));
-  vi.spyOn(performance, 'now').mockReturnValue(age);
-  Object.defineProperty(navigator, 'userActivation', { value: { isActive: isPressed }, configurable: true });
+  const askedAt = age - ANSWER_TIME;
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(askedAt - sincePress);
   const reload = vi.fn();
   new NewVersion(() => isHeld, reload).follow();
+  document.body.click();
+  clock.mockReturnValue(age);
 
   const isExplained = vi.fn();
   // One step needs several files.
-  void Promise.any([missingFile.explain!(), missingFile.explain!()]).then(isExplained);
+  void Promise.any([missingFile.explain!(askedAt), missingFile.explain!(askedAt)]).then(isExplained);
   await vi.waitFor(() => {
     const [asked, ...others] = document.querySelectorAll('dialog');
     expect(others).toEqual([]);

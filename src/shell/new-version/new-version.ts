@@ -1,4 +1,4 @@
-import { createApp } from 'vue';
+import { openWindow } from '../dialogs/open-window';
 import { missingFile } from '../helpers/missing-file';
 import NewVersionWindow from './NewVersionWindow.vue';
 
@@ -6,6 +6,8 @@ import NewVersionWindow from './NewVersionWindow.vue';
 const OWN_FILE = /<script type="module"[^>]* src="([^"]+)"/;
 /** A page as young as that isn't loaded anew by itself: two versions that answer by turns would never let it rest. */
 const YOUTH = 60_000;
+/** What is asked for so soon after a press is what the user wants. */
+const PRESS_TIME = 5000;
 /** milliseconds between two looks when nothing is missing */
 const PATIENCE = 3_600_000;
 
@@ -21,6 +23,7 @@ async function isReplaced(): Promise<boolean> {
 export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
+  #pressedAt = Number.NEGATIVE_INFINITY;
   #look?: Promise<void>;
   #answer?: Promise<void>;
 
@@ -31,7 +34,12 @@ export class NewVersion {
   ) {}
 
   follow(): void {
-    missingFile.explain = () => this.#onMissingFile();
+    missingFile.explain = (askedAt) => this.#onMissingFile(askedAt);
+    // The browser's own memory of a press is too short for a slow line.
+    const notePress = () => {
+      this.#pressedAt = performance.now();
+    };
+    for (const press of ['click', 'keydown']) document.addEventListener(press, notePress, true);
     document.addEventListener('visibilitychange', () => {
       if (!document.hidden && performance.now() - this.#lookedAt > PATIENCE) void this.#lookForIt();
     });
@@ -44,10 +52,10 @@ export class NewVersion {
     return isReady;
   }
 
-  async #onMissingFile(): Promise<void> {
-    await this.#lookForIt();
+  async #onMissingFile(askedAt: number): Promise<void> {
+    if (!this.#isThere) await this.#lookForIt();
     // What is fetched ahead disturbs nobody.
-    if (!this.#isThere || navigator.userActivation?.isActive === false) return;
+    if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return;
     // Nobody reads of a failure while the page goes.
     if (this.takeOver()) await new Promise(() => {});
     await this.#ask();
@@ -65,8 +73,7 @@ export class NewVersion {
   /** Resolves when the user stays. One step may need several files. */
   #ask(): Promise<void> {
     this.#answer ??= new Promise<void>((onStay) => {
-      const window = createApp(NewVersionWindow, { onReload: this.reload, onStay });
-      window.mount(document.body.appendChild(document.createElement('div')));
+      openWindow(NewVersionWindow, { onReload: this.reload, onStay });
     }).finally(() => {
       this.#answer = undefined;
     });

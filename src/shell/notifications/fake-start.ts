@@ -32,7 +32,7 @@ export function startFeature(register: (services: Services) => void, more: Param
         throw error;
       },
     },
-    user: {},
+    user: { id: '1' },
     userStart: { ready: new Promise(() => {}) },
     viewService: { registerViews: () => {} },
     ...more,

@@ -11,6 +11,8 @@ import { PayloadTypes, type PushPayload } from './payloads';
 /** The browser's event source, steered by the test. */
 class Source {
   static all: Source[] = [];
+  readonly CLOSED = 2;
+  readyState = 0;
   isOpen = true;
   onmessage?: (event: { data: string }) => void;
   onerror?: () => void;
@@ -59,11 +61,15 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
   payloadTypes.register('message', { isAnnounced: () => true });
   return new Notifications(
     fakeServices({
+      appState: { trigger: (event: string) => void log.push(event) },
       dialogs: { showConfirm: async (text: string) => Boolean(await request(text)) },
       links: { openLink: (address: string) => void log.push(address) },
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
-      pageLife: { onConnected: () => void log.push('connected'), onConnectionLost: () => void log.push('lost') },
+      pageLife: {
+        onConnected: () => void log.push('connected'),
+        onConnectionLost: () => void log.push('lost'),
+      },
       serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },
       payloadTypes,
       reports: { trackError, getTrackDetails: () => '' },
@@ -127,6 +133,41 @@ test('a lost stream is opened again after a second, and the page learns of both'
   expect(log.filter((entry) => /lost|connected/.test(entry))).toEqual(['lost', 'connected']);
 });
 
+test.each<[string, (source: Source) => void, number, number]>([
+  ['held back', () => {}, 1, 5],
+  ['lost with the line', (source) => source.onerror!(), 301, 5],
+  [
+    'refused',
+    (source) => {
+      source.readyState = source.CLOSED;
+      source.onerror!();
+    },
+    10,
+    5,
+  ],
+  [
+    'cut as soon as it opens',
+    (source) => {
+      source.onopen!();
+      source.onerror!();
+    },
+    10,
+    0,
+  ],
+])('a stream that is %s', async (_what, answer, streams, asked) => {
+  const service = notifications();
+  service.start();
+  for (let second = 0; second < 300; second++) {
+    for (const source of Source.open) answer(source);
+    vi.advanceTimersByTime(1000);
+  }
+  expect([Source.all.length, log.filter((entry) => entry === 'unheard').length]).toEqual([streams, asked]);
+  service.stop(true);
+  log = [];
+  vi.advanceTimersByTime(300_000);
+  expect(log).toEqual([]);
+});
+
 test('what is no notification is reported, and the stream goes on', () => {
   notifications().start();
   Source.open[0]!.onmessage!({ data: 'Bad gateway' });
@@ -151,7 +192,7 @@ test('a hidden page that may notify goes on listening and tells of messages, unt
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   const service = notifications();
   service.start();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(5000);
   service.stop();
   for (const payload of [{ type: 'message' }, { type: 'message', appointmentReminder: true }, { type: 'seenMessages' }])
     Source.open[0]!.onmessage!({ data: JSON.stringify(payload) });
@@ -207,15 +248,15 @@ test.each<[string, object, string[]]>([
   vi.stubGlobal('safariPushId', given.safari ? 'web.id' : '');
   const service = notifications(given.device, !given.device);
   service.start();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(5000);
   // Safari and Firefox refuse to ask at any other time.
   expect(log).not.toContain('browser asks');
   document.body.click();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(5000);
   expect(log).toEqual(expected);
   // The next start of the page doesn't ask again.
   log = [];
   notifications(given.device, !given.device).start();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(5000);
   expect(log.filter((entry) => entry.endsWith('?') || entry === enable)).toEqual([]);
 });

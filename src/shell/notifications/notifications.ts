@@ -25,6 +25,7 @@ export class Notifications {
   constructor(
     private readonly services: Pick<
       ShellServices,
+      | 'appState'
       | 'dialogs'
       | 'links'
       | 'nativeShell'
@@ -85,7 +86,7 @@ export class Notifications {
     if (!this.#stream.isOffered() || (this.#isStopped && !force)) return;
     this.#isStopped = false;
     void this.choosePush();
-    if (!this.#stream.isConnected) this.#stream.connect();
+    if (!this.#stream.source) this.#stream.connect();
   }
 
   /** The page is hidden. It goes on listening if it may tell the user, unless it stops for good. */

@@ -1,6 +1,9 @@
+import { keyOperations } from '../../platform/identity/key-operations';
+
 /** All that this application asks of the service. What isn't named here can't be asked for, and no link may send anything
  *  to what is. Only the types weigh on every page. */
 export const operations = [
+  ...keyOperations,
   'acceptReferralConsentRequest',
   'action',
   'addCustomLabResult',
@@ -22,6 +25,7 @@ export const operations = [
   'codeConnectDoctor',
   'commonLabTests',
   'condition',
+  'conditionNameAutoComplete',
   'conditions',
   'confirmOrdavioAppointment',
   'connectDoctorForShare',
@@ -44,6 +48,7 @@ export const operations = [
   'getAllPropertyTagsByName',
   'getAllTagsByParentName',
   'getAllTerms',
+  'getAmazonCustomMessages',
   'getCasePrices',
   'getConsentsTexts',
   'getEmailByVerificationCode',
@@ -112,15 +117,18 @@ export const operations = [
   'sendInvitationEmail',
   'sendReferralResponse',
   'share',
+  'specific-menu-data',
   'submitHomeForm',
   'subscribe-push',
   'subscriptionProducts',
   'subscriptions',
   'symptom',
+  'symptomNameAutoComplete',
   'syncFamilyMembers',
   'treatment',
   'treatmentEfficiency',
   'treatmentItem',
+  'treatmentItemNameAutoComplete',
   'treatments',
   'unsubscribe-push',
   'update-web-token',
@@ -140,6 +148,7 @@ export const operations = [
   'vemoraDoctorsData',
   'verifiedDoctorsData',
   'verifyCode',
+  'videoClipFile',
   'vitalArchive',
 ] as const;
 

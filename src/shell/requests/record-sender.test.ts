@@ -42,13 +42,14 @@ function open() {
   const sender = new RecordSender(services);
   const read = () => requests.getJSON<{ _id: string }[]>('image');
   /** The patient presses until the record is there. */
-  return (what = 'note') =>
+  const press = (what: unknown = 'note') =>
     sender.send({
       what,
       before: async () => (await read()).map(({ _id }) => _id),
       send: () => requests.postJSON<{ _id: string }>('image', { what }),
       find: async (known) => (await read()).find(({ _id }) => !known.includes(_id)),
     });
+  return Object.assign(press, { mayHold: (id: string) => sender.mayHold(id) });
 }
 
 test.each<[string, () => Promise<Response>]>([
@@ -111,6 +112,23 @@ test('two presses at a time make one record; what is said again an hour later is
   await slow;
   vi.advanceTimersByTime(60 * 60_000);
   expect(await press()).toEqual({ _id: 'r5' });
+});
+
+test.each<[string, boolean, () => void]>([
+  ['a record that arrived after the time-out', true, () => records.push('late')],
+  ['one that never arrived', false, () => {}],
+  ['one that nobody can look for', true, () => (isClosed = true)],
+])('%s: whether it may hold a photo is %s', async (_record, isHeld, happens) => {
+  const press = open();
+  ways = [{ answer: () => new Promise(() => {}), isStored: false }];
+  const sending = expect(press({ images: [{ _id: 'arm' }] })).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(10_000);
+  await sending;
+  const answers = Promise.all([press.mayHold('arm'), press.mayHold('leg')]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  happens();
+  await vi.runAllTimersAsync();
+  expect(await answers).toEqual([isHeld, false]);
 });
 
 test('nothing is made among the records of somebody who is shown meanwhile', async () => {

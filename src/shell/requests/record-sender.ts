@@ -28,10 +28,14 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
 interface OpenTry {
   before: unknown;
   time: number;
+  /** Rejects when nobody may know. */
+  hasArrived: () => Promise<boolean>;
 }
 
 /** Whoever measures or says the same later means it as something new. */
 const LONGEST_TRY = 60 * 60_000;
+/** A service that was too slow for an answer still does its work. */
+const LATEST_ARRIVAL = 30_000;
 
 /** Who may not look would never send it again. */
 function unlessRefused(error: unknown): undefined {
@@ -70,6 +74,18 @@ export class RecordSender {
     return work;
   }
 
+  /** Whether the service may have a record that names this one, such as the photo of a message: it must stay then. After a
+   *  try whose end nobody knows the answer takes its time. */
+  async mayHold(id: string): Promise<boolean> {
+    for (const [key, { hasArrived, time }] of this.#open) {
+      if (!key.includes(JSON.stringify(id))) continue;
+      const wait = time + LATEST_ARRIVAL - Date.now();
+      if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait));
+      if (await hasArrived().catch(() => true)) return true;
+    }
+    return false;
+  }
+
   async #make<Before, Result>(
     key: string,
     { find, send, ...record }: NewRecord<Before, Result>,
@@ -86,7 +102,8 @@ export class RecordSender {
       return result;
     } catch (error) {
       if (isRefused(error)) throw error;
-      this.#open.set(key, { before, time: Date.now() });
+      const hasArrived = async () => !isSamePerson() || (await find(before)) !== undefined;
+      this.#open.set(key, { before, time: Date.now(), hasArrived });
       // Who has waited for a time-out learns of it now, and another person's records say nothing.
       const canLook = !(error instanceof RequestError && error.isTimeout) && isSamePerson();
       const late = canLook ? await find(before).catch(() => undefined) : undefined;

@@ -60,6 +60,7 @@ export class CacheService {
     return parseJson<Value>(this.services.storageService.getItem(key) ?? '') ?? null;
   }
 
+  /** Without a date it passes for a change of the user's own. What was read has the date of its read. */
   async addToCache(key: string, value: unknown, date = this.dateOf(key, value)): Promise<Date> {
     if (this.isLargeDbItem(key)) {
       this.updateVemoDate(key, date);
@@ -71,7 +72,7 @@ export class CacheService {
   }
 
   /** The value stays valid for as long as the page lives. */
-  addToTempCache(key: string, value: unknown, date = copyDate(key, this.services)): Date {
+  addToTempCache(key: string, value: unknown, date = this.dateOf(key)): Date {
     void this.restoreToCache(key, value);
     if (!this.#unread.has(key)) this.#tempDates.set(key, date);
     return date;
@@ -81,11 +82,8 @@ export class CacheService {
    *  have stored a newer one, whose date would hide what this one lacks. */
   async restoreToCache(key: string, value: unknown, date?: Date | null): Promise<void> {
     const { storageService } = this.services;
-    if (this.isLargeDbItem(key)) {
-      await storageService.setLargeItem(key, value, date ?? undefined);
-      return;
-    }
-    storageService.setCopy(key, JSON.stringify(value));
+    if (this.isLargeDbItem(key)) await storageService.setLargeItem(key, value, date ?? undefined);
+    else storageService.setCopy(key, JSON.stringify(value));
     if (date) storageService.setItem(key + DATE, JSON.stringify(date));
   }
 
@@ -105,6 +103,8 @@ export class CacheService {
   /** The copy lacks a change and can't get it: somebody else may be shown by now. It is read anew, and stands in until then. */
   outdate(key: string): void {
     this.#tempDates.delete(key);
+    this.services.storageService.removeItem(key + DATE);
+    // Whoever holds the collection compares its date with this one.
     const next = copyDate(key, this.services).getTime() + 1;
     this.services.user.dates[key] = new Date(next).toISOString();
   }
@@ -128,7 +128,7 @@ export class CacheService {
   }
 
   /** The user's change to a collection that couldn't be read must not pass for the whole of it. */
-  setCacheDate(key: string, date = copyDate(key, this.services)): void {
+  setCacheDate(key: string, date = this.dateOf(key)): void {
     if (this.#unread.has(key)) return;
     if (this.#tempDates.has(key)) {
       this.#tempDates.set(key, date);
@@ -145,8 +145,11 @@ export class CacheService {
   }
 
   /** The newest date of the value's records, but never earlier than now. The first record without a date ends the search. */
-  dateOf(key: string, value: unknown): Date {
-    let newest = copyDate(key, this.services);
+  dateOf(key: string, value?: unknown): Date {
+    const latest = copyDate(key, this.services);
+    // The device's own clock may be fast, and would hide what the service has newer.
+    let newest = this.services.serviceClock.now(latest);
+    if (latest > newest) newest = latest;
     for (const record of Array.isArray(value) ? value : [value]) {
       const date = readDate(record?.dateUpdated);
       if (!date) break;
@@ -204,7 +207,11 @@ export class CacheService {
       this.#rememberRead(value, start);
       if (isSameProfile()) this.#unread.delete(key);
       // Another member of the family may be shown by now, or the user or the server has something newer.
-      if (isSameProfile() && dates() === datesAtStart) await this.addToCache(key, value, start);
+      if (isSameProfile() && dates() === datesAtStart) {
+        // What the service has never dated is good for as long as the page lives.
+        if (!user.dates[key]) this.updateVemoDate(key, start);
+        await this.restoreToCache(key, value, start);
+      }
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);

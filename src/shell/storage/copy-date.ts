@@ -1,11 +1,7 @@
 import type { ShellServices } from '../services';
 import { readDate } from './stored-date';
 
-/** The date of a copy that is made now. The service compares it with its own dates: one of the device, whose clock may be
- *  fast, would hide what the service has newer. */
-export function copyDate(key: string, { serviceClock, user }: Pick<ShellServices, 'serviceClock' | 'user'>): Date {
-  const latest = readDate(user.dates[key]);
-  // Where nothing tells the service's time, the copy is as old as can be, and every change is newer.
-  const now = serviceClock.now(latest ?? new Date(0));
-  return latest && latest > now ? latest : now;
-}
+/** The date of a copy that is read from now on: that of the latest change of which the service has told. The time of the read
+ *  would be too late: a change that is on its way bears the time at which it was sent, and the copy lacks it. */
+export const copyDate = (key: string, { user }: Pick<ShellServices, 'user'>): Date =>
+  readDate(user.dates[key]) ?? new Date(0);

@@ -111,7 +111,7 @@ export const stored = {
   /** what the viewer page was given, for its own reload */
   shownImageData: sessionText('currentImageData'),
   shownImageKey: sessionText('currentUserPrivateKey'),
-  /** the conversation of the call that the page is in; deleted by its end and by the reload that has led back there */
+  /** the conversation of the call that the page is in, or was in before a reload; deleted when the call is over or left */
   runningCall: new StoredValue(sessionItems, 'runningCall', json<{ userId: string; shareId: string }>()),
   /** another window has removed the private key, and may have a new one soon; deleted by the sign-in page */
   isKeyGone: sessionText('isKeyGone'),

@@ -26,10 +26,11 @@ function shares(
 const loadTwo = () => shares({ shares: at(11) }, { all: [item('a', 9), item('b', 10)] }).cache.getItems();
 
 test.each<[string, Record<string, string>, 'nothing' | 'changes' | 'everything']>([
-  ['the server has nothing newer', { shares: at(12), sharesLastItem: at(10) }, 'nothing'],
-  ['the server names no newest item', { shares: at(12) }, 'nothing'],
-  ['there is a newer item', { shares: at(12), sharesLastItem: at(11) }, 'changes'],
+  ['the server has nothing newer', { shares: at(11), sharesLastItem: at(10) }, 'nothing'],
+  ['the server names no newest item', { shares: at(11) }, 'nothing'],
+  ['there is a newer item', { shares: at(11), sharesLastItem: at(11) }, 'changes'],
   ['the list has changed otherwise', { shares: at(13), sharesLastItem: at(10) }, 'everything'],
+  ['a change was on its way during the load', { shares: '2024-01-05T11:59:59.000Z' }, 'everything'],
   ['the server names no date', {}, 'everything'],
 ])('when %s', async (_case, dates, expected) => {
   await loadTwo();

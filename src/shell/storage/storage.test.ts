@@ -148,6 +148,24 @@ test('a change on the server during a load makes the copy old', async () => {
   expect(await cacheService.getFromCache('images')).toBeNull();
 });
 
+test('a change that was on its way during a load makes the copy old, though it was sent before', async () => {
+  const { cacheService, user } = page();
+  vi.setSystemTime(LATER);
+  await cacheService.getInitialData('images', async () => ['without it'], []);
+  expect(await cacheService.getFromCache('images')).toEqual(['without it']);
+  user.dates = { images: '2024-01-05T12:59:59.000Z' };
+  expect(await cacheService.getFromCache('images')).toBeNull();
+});
+
+test('a change of which the page learns while a large list is written stays a change', async () => {
+  const { cacheService, storageService, user } = page();
+  vi.spyOn(storageService, 'setLargeItem').mockImplementationOnce(async () => {
+    user.dates = { allProtocols: LATER };
+  });
+  await cacheService.getInitialData('allProtocols', async () => ['old'], []);
+  expect(user.dates.allProtocols).toBe(LATER);
+});
+
 test('a late load leaves what the user changed meanwhile', async () => {
   const { cacheService } = page();
   const { load, finish } = slowLoad();

@@ -19,6 +19,7 @@ const makeUser = (isNativeShell = false) =>
       site: { root: 'https://app.example' },
       requests: { getJSON },
       reports: { trackError },
+      userStart: { untilFree: async () => {} },
     }),
     // As the store does: a record of somebody else is none.
     { read: (userId) => (userId === undefined || String(userId) === '7' ? keys : null), clear: vi.fn() },

@@ -34,7 +34,7 @@ export class User extends ObservableObject {
   #confirmation?: Promise<void>;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'page' | 'requests' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'page' | 'requests' | 'reports' | 'site' | 'userStart'>,
     keys: PrivateKeys,
   ) {
     super();
@@ -153,7 +153,8 @@ export class User extends ObservableObject {
     // The next start begins with it.
     if (data && isOwnVisit(data)) stored.vemo.write(data);
     if (!data || !this.id || String(data.id) === String(this.id)) return data;
-    this.services.page.reload();
+    const { page, userStart } = this.services;
+    void userStart.untilFree().then(() => page.reload());
     return new Promise(() => {});
   }
 }

@@ -16,7 +16,7 @@ export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, objec
 
   constructor(
     private readonly services: Services,
-    private readonly state: Pick<BotState, 'gender'>,
+    private readonly state: Pick<BotState, 'genderId'>,
   ) {
     super(services, { kind: 'botlabtest', read: (found) => found.map((lab) => services.commonLabTests.labOf(lab)) });
   }
@@ -45,8 +45,7 @@ export class LabTestSearchViewModel extends NameSearch<LabTest | LabPanel, objec
   }
 
   async #load(): Promise<void> {
-    const { commonLabTests, profileService } = this.services;
-    const gender = this.state.gender ?? ((await profileService.profile())?.sex === 1 ? 'M' : 'F');
-    Object.assign(this, await commonLabTests.read(texts._language, gender));
+    const gender = this.state.genderId === 1 ? 'M' : 'F';
+    Object.assign(this, await this.services.commonLabTests.read(texts._language, gender));
   }
 }

@@ -5,7 +5,7 @@ import { LabPanelViewModel, type PanelResult } from './lab-panel-view-model';
 import { LabTestSearchViewModel } from './lab-test-search-view-model';
 import { CommonLabTestList, type LabPanel } from './lab-tests';
 
-function search(state: { gender?: 'M' | 'F' } = {}, profile: object = {}) {
+function search(genderId: 1 | 2 = 2) {
   const postJSON = vi.fn().mockResolvedValue(commonLabTests());
   const opened: LabPanelViewModel[] = [];
   const goBack = vi.fn();
@@ -14,14 +14,13 @@ function search(state: { gender?: 'M' | 'F' } = {}, profile: object = {}) {
     autoCompleteService: { abort() {} },
     commonLabTests: new CommonLabTestList({ requests: { postJSON } } as never),
     navigation: { goBack, navigate() {} },
-    profileService: { profile: async () => profile as never },
     viewService: {
       navigateToView: ((_view: object, panel: LabPanelViewModel) => opened.push(panel)) as never,
       showLoading: (_view, work) => void loads.push(work),
     },
   });
   const open = async () => {
-    const viewModel = new LabTestSearchViewModel(services, state);
+    const viewModel = new LabTestSearchViewModel(services, { genderId });
     viewModel.onViewBound();
     await Promise.all(loads);
     return viewModel;
@@ -30,11 +29,10 @@ function search(state: { gender?: 'M' | 'F' } = {}, profile: object = {}) {
 }
 
 test.each([
-  [{ gender: 'M' as const }, { sex: 2 }, 'M'],
-  [{}, { sex: 1 }, 'M'],
-  [{}, {}, 'F'],
-])('the common tests are asked for once: %j of a profile with %j is %s', async (state, profile, gender) => {
-  const { open, postJSON } = search(state, profile);
+  [1, 'M'],
+  [2, 'F'],
+] as const)('the common tests are asked for once: %i is %s', async (genderId, gender) => {
+  const { open, postJSON } = search(genderId);
   await open();
   const { panels } = await open();
   expect(postJSON).toHaveBeenCalledExactlyOnceWith('commonLabTests', { lang: 'en', gender });

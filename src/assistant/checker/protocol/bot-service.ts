@@ -18,7 +18,11 @@ export class BotService {
   #lastResponse?: BotResponse;
   readonly #requests = new Set<AbortController>();
 
-  constructor(private readonly services: Pick<Services, 'requests'>) {}
+  constructor(
+    private readonly services: Pick<Services, 'requests'>,
+    /** whose interview it is, whoever is shown meanwhile */
+    private readonly person: string,
+  ) {}
 
   async botInit(start: Omit<BotStart, 'labs'>): Promise<BotResponse> {
     const data: BotStart = { ...start, labs: this.labResults };
@@ -62,8 +66,8 @@ export class BotService {
     const request = new AbortController();
     this.#requests.add(request);
     try {
-      const { signal } = request;
-      const reply = await this.services.requests.postJSON<BotResponse>('botapi', plainCopy(body), { signal });
+      const options = { signal: request.signal, person: this.person };
+      const reply = await this.services.requests.postJSON<BotResponse>('botapi', plainCopy(body), options);
       const { initialSymptoms, steps } = reply?.request ?? {};
       if (reply?.error || !Array.isArray(initialSymptoms) || !Array.isArray(steps) || !isWhole(reply))
         throw new Error('The interview got no answer that it can go on with.');

@@ -67,9 +67,11 @@ export class SymptomSummaryViewModel extends ViewModel {
   }
 
   onConditionClick({ icd }: MappedCondition): void {
-    const { medicalInformation, viewService } = this.services;
+    const { featureParts, viewService } = this.services;
     viewService.navigateToView(BotViews.detail, async (): Promise<BotDetailViewModel> => {
-      const { isUnavailable, summaries } = await medicalInformation.find([icd]);
+      // A conversation shows results as well, and may be open before the records' part is there.
+      await featureParts.ready('records');
+      const { isUnavailable, summaries } = await this.services.medicalInformation.find([icd]);
       if (summaries.length) return { summaries, askDoctor: () => this.askDoctor() };
       throw isUnavailable ? texts.noConditionInfoMessage : texts.offlineModeMessage;
     });

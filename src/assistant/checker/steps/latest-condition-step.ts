@@ -26,14 +26,12 @@ async function findCondition(run: BotRun): Promise<Condition | undefined> {
 }
 
 /** `text`: what the bot says to it. */
-async function lookUp({ purpose, services }: BotRun): Promise<{ text: string; condition?: Condition }> {
-  const condition = purpose.condition ?? (await latestUnnamed(services.conditionRecords.active));
+async function lookUp({ myself, purpose }: BotRun): Promise<{ text: string; condition?: Condition }> {
+  const condition = purpose.condition ?? latestUnnamed(await myself.conditions());
   return condition && isOpen(condition) ? { text: texts.checkLatestCondition, condition } : { text: '' };
 }
 
-async function latestUnnamed(active: BotRun['services']['conditionRecords']['active']): Promise<Condition | undefined> {
-  const conditions = await active.refresh();
-  if (active.isUnread && !conditions.length) throw texts.offlineModeMessage;
+function latestUnnamed(conditions: readonly Condition[]): Condition | undefined {
   const timeOf = ({ dateCreated }: Condition) => parseDate(dateCreated)?.getTime() ?? 0;
   return conditions.filter(isOpen).sort((a, b) => timeOf(b) - timeOf(a))[0];
 }

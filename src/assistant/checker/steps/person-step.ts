@@ -6,8 +6,8 @@ const PAUSE = 300;
 
 /** Who the questions are about. What the profile says isn't asked. */
 export const personStep: BotStep = async (run) => {
-  const { chat, question, services, state } = run;
-  const profile = await chat.botBubble(services.profileService.profile());
+  const { chat, myself, question, state } = run;
+  const profile = await chat.botBubble(myself.profile());
   await chat.botBubble(texts.whoAnswers, 700);
   question.inquirer = await chat.createSelectButtons([texts.myself, texts.someoneElse]);
   const known = question.isMyself ? profile : null;
@@ -17,7 +17,6 @@ export const personStep: BotStep = async (run) => {
   else {
     await chat.botBubble(question.isMyself ? texts.whatGender : texts.guestGender, PAUSE);
     state.genderId = (await chat.createSelectButtons([texts.male, texts.female])) === 2 ? 2 : 1;
-    state.gender = state.genderId === 2 ? 'F' : 'M';
   }
   question.setGender(state.genderId);
 

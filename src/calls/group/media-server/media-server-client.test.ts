@@ -14,6 +14,8 @@ interface Asked {
 let database: MemoryDatabase;
 let client: MediaServerClient;
 let requests: string[];
+/** the browser's ends of the lines */
+let handlers: FakeHandler[];
 /** what the media server answers; nothing: it says nothing */
 let answers: Record<string, (payload: never) => object | undefined>;
 const [microphone, camera] = [fakeTrack('audio', 'mic'), fakeTrack('video', 'camera')];
@@ -36,6 +38,7 @@ const everything = {
 beforeEach(() => {
   database = new MemoryDatabase();
   requests = [];
+  handlers = [];
   answers = {
     getRouterRtpCapabilities: () => parameters.generateRouterRtpCapabilities(),
     createProducerTransport: () => parameters.generateTransportRemoteParameters(),
@@ -60,6 +63,7 @@ const connecting: types.HandlerFactory = {
   ...handlerFactory,
   factory(options) {
     const handler = handlerFactory.factory(options) as FakeHandler;
+    handlers.push(handler);
     handler.on('@connectionstatechange', (state) => {
       if (state === 'connecting') setTimeout(() => handler.setConnectionState('connected'));
     });
@@ -127,8 +131,25 @@ test('an audio call sends no picture, and who joins later is received once', asy
   const message = { participantId: 'B', producerId: 'b1 producer', kind: 'audio' };
   await database.push(client.signalling.callbackRef, { sender: 'server', event: 'newProducer', message });
   expect(news).toEqual([{ peerId: 'B', producerId: 'b1 producer', kind: 'audio' }]);
-  expect(await client.consumeProducer('B', 'b1 producer')).toMatchObject({ B: { b1: { consumerId: 'b1' } } });
-  expect(await client.consumeProducer('B', 'b1 producer')).toBeUndefined();
+  const others = consumed();
+  await client.consumeProducer('B', 'b1 producer');
+  expect(await others).toMatchObject({ B: { b1: { consumerId: 'b1' } } });
+  requests = [];
+  await client.consumeProducer('B', 'b1 producer');
+  expect(requests).toEqual([]);
+});
+
+test('who has come back is still heard after the way in was interrupted: their dead tracks aren’t told again', async () => {
+  const others = consumed();
+  await client.start(microphone, camera);
+  await others;
+  const told: object[] = [];
+  client.bind('consume', ({ peerConsumers }) => told.push(peerConsumers));
+  answers.consume = () => ({ B: { b3: received('audio', 'b3') } });
+  await client.consumeProducer('B', 'b3 producer');
+  for (const state of ['disconnected', 'connected'] as const)
+    for (const handler of handlers) handler.setConnectionState(state);
+  expect(told).toMatchObject([{ B: { b3: { consumerId: 'b3' } } }]);
 });
 
 test.each(['close', 'getRouterRtpCapabilities', 'createProducerTransport', 'produce', 'createConsumerTransport'])(

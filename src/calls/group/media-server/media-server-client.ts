@@ -3,11 +3,8 @@ import type { RealtimeDatabase } from '../../../platform/realtime-database';
 import { RawService } from '../../../toolkit';
 import type { NewProducer, ProducerInfo } from './media-server-requests';
 import { MediaServerSignalling } from './media-server-signalling';
-import { MediaSession } from './media-session';
+import { MediaSession, type PeerConsumers } from './media-session';
 import { type ReceiveStats, withAudioLevels } from './receive-stats';
-
-/** Received tracks by participant, then by consumer id. */
-export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
 
 /** Sounds and pictures go out on one way and come in on another. */
 export type Direction = types.Transport['direction'];
@@ -23,8 +20,8 @@ interface ClientEvents {
   newproducer: NewProducer;
   /** the own tracks are about to be sent */
   produce: object;
-  /** the others' tracks arrive */
-  consume: { peerConsumers?: PeerConsumers };
+  /** tracks of the others, each once: those of whoever comes back take the place of their dead ones */
+  consume: { peerConsumers: PeerConsumers };
   /** what becomes of a way to the media server or back */
   way: { direction: Direction; state: WayState };
 }
@@ -128,12 +125,12 @@ export class MediaServerClient extends RawService<ClientEvents> {
   }
 
   /** Receives one track that came later. The start may have brought it already. */
-  async consumeProducer(participantId: string, producerId: string): Promise<PeerConsumers | undefined> {
+  async consumeProducer(participantId: string, producerId: string): Promise<void> {
     const session = this.#session;
     if (!session?.firstConsume) return;
     await session.firstConsume;
     if (session.consumers.some((consumer) => consumer.producerId === producerId)) return;
-    return this.#consume(session, [{ participantId, producerId }]);
+    await this.#consume(session, [{ participantId, producerId }]);
   }
 
   async #send(session: MediaSession, tracks: MediaStreamTrack[]): Promise<void> {
@@ -190,13 +187,10 @@ export class MediaServerClient extends RawService<ClientEvents> {
       signalling.connectConsumerTransport({ transportId: transport.id, dtlsParameters }).then(done, fail);
     });
     const everything = this.options.otherPeers.map((participantId) => ({ participantId, producerId: '*' }));
-    const consumed = this.#consume(session, everything);
-    session.firstConsume = consumed;
-    transport.on('connectionstatechange', async (state) => {
+    session.firstConsume = this.#consume(session, everything);
+    transport.on('connectionstatechange', (state) => {
       this.#tellWay(transport, state);
-      if (state !== 'connected') return;
-      const peerConsumers = await consumed;
-      if (!session.isClosed) this.trigger('consume', { peerConsumers });
+      this.#tellReceived(session);
     });
   }
 
@@ -206,25 +200,31 @@ export class MediaServerClient extends RawService<ClientEvents> {
     if (state) this.trigger('way', { direction: transport.direction, state });
   }
 
+  /** Nobody is heard before the way in stands. */
+  #tellReceived(session: MediaSession): void {
+    const { received, recvTransport } = session;
+    if (recvTransport?.connectionState !== 'connected' || !Object.keys(received).length) return;
+    session.received = {};
+    this.trigger('consume', { peerConsumers: received });
+  }
+
   /** In one step, as each takes the browser a negotiation: one after the other, a call of six is silent for seconds on a
-   *  busy device. Answers nothing when it failed on the way. */
-  async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<PeerConsumers | undefined> {
-    const result: PeerConsumers = {};
+   *  busy device. */
+  async #consume(session: MediaSession, producerInfos: ProducerInfo[]): Promise<void> {
     try {
       const { rtpCapabilities } = this.options.device;
       const answer = await this.signalling.consume({ producerInfos, rtpCapabilities });
       if (session.isClosed) return;
-      const received = Object.entries(answer).flatMap(([participantId, consumers]) => {
-        const tracks: PeerConsumers[string] = {};
-        result[participantId] = tracks;
-        return Object.entries(consumers).map(async ([consumerId, { id, producerId, kind, rtpParameters }]) => {
+      const consuming = Object.entries(answer).flatMap(([participantId, consumers]) =>
+        Object.values(consumers).map(async ({ id, producerId, kind, rtpParameters }) => {
           const consumer = session.keep(await session.recvTransport!.consume({ id, producerId, kind, rtpParameters }));
           session.consumers.push(consumer);
-          tracks[consumerId] = { consumerId, track: consumer.track };
-        });
-      });
-      await Promise.all(received);
-      return result;
+          const { track } = consumer;
+          session.received[participantId] = { ...session.received[participantId], [id]: { consumerId: id, track } };
+        }),
+      );
+      await Promise.all(consuming);
+      if (!session.isClosed) this.#tellReceived(session);
     } catch (error) {
       if (session.isClosed) return;
       print(error);

@@ -1,5 +1,8 @@
 import type { types } from 'mediasoup-client';
 
+/** Received tracks by participant, then by consumer id. */
+export type PeerConsumers = Record<string, Record<string, { consumerId: string; track: MediaStreamTrack }>>;
+
 /** What one start has made of the line to the media server. It ends as a whole. */
 export class MediaSession {
   sendTransport?: types.Transport;
@@ -7,6 +10,8 @@ export class MediaSession {
   audioProducer?: types.Producer;
   videoProducer?: types.Producer;
   consumers: types.Consumer[] = [];
+  /** tracks of the others that nobody was told of yet */
+  received: PeerConsumers = {};
   /** everything that was there to receive at the start */
   firstConsume?: Promise<unknown>;
   isClosed = false;

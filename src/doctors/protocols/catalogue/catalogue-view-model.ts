@@ -2,13 +2,11 @@ import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { InstalledProtocol, ProtocolCatalogEntry } from '../model/installed-protocol';
 import type { ProtocolService } from '../protocol-service';
-import { TermsQuestion } from './terms-question';
 
-export type CatalogueNeeds = Pick<Services, 'links' | 'navigation' | 'profileService'>;
+export type CatalogueNeeds = Pick<Services, 'navigation' | 'profileService'>;
 
 /** What the screens of the catalogue share: they know which apps the active person has, and install others. */
 export abstract class CatalogueViewModel extends ViewModel {
-  readonly terms: TermsQuestion;
   #installed: InstalledProtocol[];
 
   constructor(
@@ -17,7 +15,6 @@ export abstract class CatalogueViewModel extends ViewModel {
     installed: InstalledProtocol[],
   ) {
     super();
-    this.terms = new TermsQuestion(services);
     this.#installed = installed;
     this.track(() =>
       services.profileService.bind('protocolsUpdated', ({ installedProtocols }) => {
@@ -32,7 +29,7 @@ export abstract class CatalogueViewModel extends ViewModel {
 
   async install(entry: ProtocolCatalogEntry): Promise<void> {
     const wanted = plainCopy(entry);
-    if (await this.protocolService.showTermsAndConditions(wanted, this.terms))
+    if (await this.protocolService.showTermsAndConditions(wanted))
       await this.protocolService.selectProtocolProvider(wanted);
   }
 }

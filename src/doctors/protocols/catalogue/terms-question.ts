@@ -5,38 +5,29 @@ import type { ProtocolCatalogEntry } from '../model/installed-protocol';
 
 /** What the patient agrees to before an app comes into the profile. */
 export class TermsQuestion extends ObservableObject {
-  isOpen = false;
-  entry?: ProtocolCatalogEntry;
-  #answer?: (isAgreed: boolean) => void;
-
-  constructor(private readonly services: Pick<Services, 'links'>) {
+  constructor(
+    private readonly services: Pick<Services, 'links'>,
+    private readonly entry: ProtocolCatalogEntry,
+    private readonly window: Pick<TermsWindow, 'close'>,
+    private readonly answer: (isAgreed: boolean) => void,
+  ) {
     super();
   }
 
   get getBeforeInstallText(): string {
-    return format(texts.beforeInstallingProtocol, getLanguageText(this.entry?.name ?? ''));
+    return format(texts.beforeInstallingProtocol, getLanguageText(this.entry.name));
   }
 
   get hasPrivacy(): boolean {
-    return Boolean(this.entry?.privacyLink);
-  }
-
-  /** True when the patient agrees, or when there is nothing to agree to. */
-  async ask(entry: ProtocolCatalogEntry): Promise<boolean> {
-    if (!entry.termsLink) return true;
-    this.entry = entry;
-    this.isOpen = true;
-    return new Promise((resolve) => {
-      this.#answer = resolve;
-    });
+    return Boolean(this.entry.privacyLink);
   }
 
   openTerms(): void {
-    this.#open(this.entry?.termsLink);
+    this.#open(this.entry.termsLink);
   }
 
   openPrivacy(): void {
-    this.#open(this.entry?.privacyLink);
+    this.#open(this.entry.privacyLink);
   }
 
   onDone(): void {
@@ -52,7 +43,22 @@ export class TermsQuestion extends ObservableObject {
   }
 
   #close(isAgreed: boolean): void {
+    this.window.close();
+    this.answer(isAgreed);
+  }
+}
+
+/** Asks over whatever view is open. */
+export class TermsWindow extends ObservableObject {
+  isOpen = false;
+  question?: TermsQuestion;
+
+  open(question: TermsQuestion): void {
+    if (this.isOpen) this.question?.onCancel();
+    Object.assign(this, { isOpen: true, question });
+  }
+
+  close(): void {
     this.isOpen = false;
-    this.#answer?.(isAgreed);
   }
 }

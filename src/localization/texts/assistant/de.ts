@@ -30,7 +30,7 @@ export default {
   botResultsText1:
     'Ich habe Erkrankungen zusammengestellt, die zu den Symptomen passen könnten. Bitte beachten Sie: Das ist keine ärztliche Diagnose. Wenn Sie unsicher sind, sprechen Sie am besten mit einem Spezialisten.',
   botResultsText2:
-    'Diese Übersicht ersetzt keine ärztliche Diagnose, keine Medikamente und keine Behandlung. Sie nennt Erkrankungen, die Ihre Symptome erklären könnten. Die Liste ist vielleicht nicht vollständig, und Ihre Erkrankung kann darin fehlen. Sprechen Sie im Zweifel bitte mit einem Spezialisten.',
+    'Diese Übersicht ersetzt keine ärztliche Diagnose, keine Medikamente und keine Behandlung. Sie nennt Erkrankungen, zu denen die Symptome passen könnten. Die Liste ist vielleicht nicht vollständig, und die richtige kann darin fehlen. Sprechen Sie im Zweifel bitte mit einem Spezialisten.',
   botStartOver: 'Noch einmal von vorn',
   presentSymptoms: 'Symptome',
   absentSymptoms: 'Nicht vorhandene Symptome',

@@ -28,9 +28,9 @@ export default {
   viewResults: 'Zobacz wyniki',
   botResultsTextTitle1: 'Dziękuję za poświęcony czas i informacje!',
   botResultsText1:
-    'Oto lista schorzeń, które mogą pasować do Twoich objawów. Pamiętaj, że nie jest to diagnoza lekarska. W razie wątpliwości najlepiej skonsultuj się ze specjalistą.',
+    'Oto lista schorzeń, które mogą pasować do objawów. Pamiętaj, że nie jest to diagnoza lekarska. W razie wątpliwości najlepiej skonsultuj się ze specjalistą.',
   botResultsText2:
-    'Ten raport nie zastępuje diagnozy lekarskiej, leków ani leczenia. Zawiera schorzenia, które mogą wyjaśniać Twoje objawy. Lista może być niepełna i nie obejmować Twojego schorzenia. W razie wątpliwości porozmawiaj ze specjalistą.',
+    'Ten raport nie zastępuje diagnozy lekarskiej, leków ani leczenia. Zawiera schorzenia, które mogą wyjaśniać objawy. Lista może być niepełna i nie obejmować właściwego schorzenia. W razie wątpliwości porozmawiaj ze specjalistą.',
   botStartOver: 'Zacznijmy od nowa!',
   presentSymptoms: 'Objawy',
   absentSymptoms: 'Objawy, które nie występują',

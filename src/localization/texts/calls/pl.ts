@@ -108,6 +108,6 @@ export default {
   participantCameraOff: 'Kamera wyłączona',
   callParticipants: 'W rozmowie',
   callOffline: 'Utracono połączenie z siecią. Ponowne łączenie…',
-  callOnOtherDevice: 'Ta rozmowa jest teraz na innym urządzeniu, z którego do niej dołączono.',
+  callOnOtherDevice: 'Dołączono do tej rozmowy na innym urządzeniu. Tam trwa ona dalej.',
   callBeginsAgain: 'Jest nowa rozmowa. Łączenie…',
 } satisfies Partial<typeof en>;

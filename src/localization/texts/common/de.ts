@@ -93,7 +93,7 @@ export default {
   and: 'und',
   current: 'Aktuelle',
 
-  offlineModeMessage: 'Sie sind gerade offline. Bitte versuchen Sie es später noch einmal.',
+  offlineModeMessage: 'Gerade besteht keine Verbindung. Bitte versuchen Sie es später noch einmal.',
   shareOfflineModeMessage:
     'Die geteilten Daten sind nicht verfügbar. Vielleicht wurden sie vom Patienten gelöscht. Falls Sie gerade offline sind, versuchen Sie es bitte später noch einmal.',
   serverErrorMessage:
@@ -225,6 +225,8 @@ export default {
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
-  answeredElsewhere: 'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Arzt hat es.',
+  answeredElsewhere:
+    'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',
+  deleted: 'Gelöscht',
 } satisfies Partial<typeof en>;

@@ -219,6 +219,7 @@ export default {
   newVersionTitle: 'There is a new version',
   newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
   goneElsewhere: 'This was ended or deleted on another device.',
-  answeredElsewhere: 'This was already signed or answered on another device. Your doctor has it.',
+  answeredElsewhere: 'This was already signed or answered on another device. Your specialist has received it.',
   saved: 'Saved',
+  deleted: 'Deleted',
 };

@@ -92,7 +92,7 @@ export default {
   and: 'y',
   current: 'Actual',
 
-  offlineModeMessage: 'Ahora mismo no tiene conexión. Inténtelo de nuevo más tarde.',
+  offlineModeMessage: 'Ahora mismo no hay conexión. Inténtelo de nuevo más tarde.',
   serverErrorMessage:
     'Se ha producido un error en el servidor. Inténtelo de nuevo o contacte con nuestro equipo de soporte.',
   sessionExpiredError: 'La sesión ha caducado. Vuelva a iniciar sesión.',
@@ -226,6 +226,7 @@ export default {
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
-  answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su médico lo tiene.',
+  answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
   saved: 'Guardado',
+  deleted: 'Eliminado',
 } satisfies Partial<typeof en>;

@@ -93,7 +93,7 @@ export default {
   and: 'i',
   current: 'Bieżące',
 
-  offlineModeMessage: 'Nie masz teraz połączenia z internetem. Spróbuj ponownie później.',
+  offlineModeMessage: 'Brak połączenia. Spróbuj ponownie później.',
   shareOfflineModeMessage:
     'Udostępnione dane są niedostępne. Być może pacjent je usunął. Jeśli nie masz teraz połączenia z internetem, spróbuj ponownie później.',
   serverErrorMessage: 'Wystąpił błąd serwera. Spróbuj ponownie lub skontaktuj się z naszym działem pomocy.',
@@ -215,6 +215,7 @@ export default {
   newVersionTitle: 'Jest nowa wersja',
   newVersionText: 'Aby kontynuować, wczytaj stronę ponownie. To, czego jeszcze nie zapisano, zostanie utracone.',
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
-  answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Lekarz to ma.',
+  answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Specjalista już to otrzymał.',
   saved: 'Zapisano',
+  deleted: 'Usunięto',
 } satisfies Partial<typeof en>;

@@ -184,7 +184,7 @@ export default {
   allProfessionals: 'Всички специалисти',
   protocolIsAlreadyInstalledError: 'Това приложение вече е инсталирано за този профил.',
 
-  mySpecialists: 'Моите специалисти',
+  mySpecialists: 'Любими специалисти',
   waitingList: 'Списък на чакащите',
   noMatchingDoctors: 'Няма намерени специалисти',
   noMatchingPersonalizedDoctors: 'Няма намерени специалисти, подбрани за Вас',
@@ -213,5 +213,5 @@ export default {
   fewStars: { one: 'звезда', few: 'звезди' },
   fewReviews: { one: 'отзив', few: 'отзива' },
   fewYearsExperience: { one: 'година опит', few: 'години опит' },
-  confirmUninstall: 'Наистина ли искате да изтриете {0}? Всичко записано там ще бъде изгубено.',
+  confirmUninstall: 'Наистина ли искате да деинсталирате „{0}“? Всичко записано там ще бъде изгубено.',
 } satisfies Partial<typeof en>;

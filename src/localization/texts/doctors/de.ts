@@ -186,7 +186,7 @@ export default {
   allProfessionals: 'Alle Fachkräfte',
   protocolIsAlreadyInstalledError: 'Diese App ist für dieses Profil bereits installiert.',
 
-  mySpecialists: 'Meine Spezialisten',
+  mySpecialists: 'Bevorzugte Spezialisten',
   waitingList: 'Warteliste',
   noMatchingDoctors: 'Keine passenden Spezialisten gefunden',
   noMatchingPersonalizedDoctors: 'Keine für Sie ausgewählten Spezialisten gefunden',
@@ -215,5 +215,5 @@ export default {
   fewStars: { one: 'Stern', few: 'Sterne' },
   fewReviews: { one: 'Bewertung', few: 'Bewertungen' },
   fewYearsExperience: { one: 'Jahr Erfahrung', few: 'Jahre Erfahrung' },
-  confirmUninstall: 'Möchten Sie {0} wirklich löschen? Alles, was darin aufgezeichnet ist, geht verloren.',
+  confirmUninstall: 'Möchten Sie „{0}“ wirklich deinstallieren? Alles, was darin aufgezeichnet ist, geht verloren.',
 } satisfies Partial<typeof en>;

@@ -210,5 +210,5 @@ export default {
   fewStars: { one: 'star', few: 'stars' },
   fewReviews: { one: 'review', few: 'reviews' },
   fewYearsExperience: { one: 'year experience', few: 'years experience' },
-  confirmUninstall: 'Are you sure you want to delete {0}? Everything recorded in it will be lost.',
+  confirmUninstall: 'Are you sure you want to uninstall {0}? Everything recorded in it will be lost.',
 };

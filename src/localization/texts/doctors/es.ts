@@ -207,5 +207,5 @@ export default {
   fewStars: { one: 'estrella', few: 'estrellas' },
   fewReviews: { one: 'opinión', few: 'opiniones' },
   fewYearsExperience: { one: 'año de experiencia', few: 'años de experiencia' },
-  confirmUninstall: '¿Seguro que quiere eliminar {0}? Se perderá todo lo registrado en ella.',
+  confirmUninstall: '¿Seguro que quiere desinstalar «{0}»? Se perderá todo lo registrado en ella.',
 } satisfies Partial<typeof en>;

@@ -185,7 +185,7 @@ export default {
   allProfessionals: 'Wszyscy specjaliści',
   protocolIsAlreadyInstalledError: 'Ta aplikacja jest już zainstalowana w tym profilu.',
 
-  mySpecialists: 'Moi specjaliści',
+  mySpecialists: 'Ulubieni specjaliści',
   waitingList: 'Lista oczekujących',
   noMatchingDoctors: 'Nie znaleziono pasujących specjalistów',
   noMatchingPersonalizedDoctors: 'Nie znaleziono specjalistów dobranych dla Ciebie',
@@ -213,7 +213,7 @@ export default {
   fewStars: { one: '★', few: '★' },
   fewReviews: { one: 'opinia', few: 'opinie' },
   fewYearsExperience: { one: 'rok doświadczenia', few: 'lata doświadczenia' },
-  confirmUninstall: 'Czy na pewno chcesz usunąć: {0}? Wszystkie zapisane tam dane zostaną utracone.',
+  confirmUninstall: 'Czy na pewno chcesz odinstalować „{0}”? Wszystkie zapisane tam dane zostaną utracone.',
 } satisfies Partial<Omit<typeof en, 'requestLanguage'>> & {
   requestLanguage: (typeof en)['requestLanguage'] & { pl: string };
 };

@@ -386,5 +386,6 @@ export default {
   overviewPhotoTitle: 'Обща снимка',
   currency: 'Валута',
   linkCannotBeOpened: 'Тази връзка не може да бъде отворена.',
-  doctorNotTold: 'Моля, изчакайте тук. Вашият специалист още не знае, че чакате.',
+  doctorNotTold: 'Специалистът още не знае, че чакате. Моля, останете тук. Ако никой не дойде, изпратете съобщение.',
+  notSent: 'Не е изпратено',
 } satisfies Partial<typeof en>;

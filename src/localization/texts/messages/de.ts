@@ -395,5 +395,7 @@ export default {
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
-  doctorNotTold: 'Bitte warten Sie hier. Ihr Spezialist weiß noch nicht, dass Sie warten.',
+  doctorNotTold:
+    'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
+  notSent: 'Nicht gesendet',
 } satisfies Partial<typeof en>;

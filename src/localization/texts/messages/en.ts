@@ -381,5 +381,7 @@ export default {
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
-  doctorNotTold: "Please wait here. Your specialist doesn't know yet that you are waiting.",
+  doctorNotTold:
+    "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
+  notSent: 'Not sent',
 };

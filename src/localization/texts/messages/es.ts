@@ -365,5 +365,7 @@ export default {
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
-  doctorNotTold: 'Espere aquí, por favor. Su especialista aún no sabe que está esperando.',
+  doctorNotTold:
+    'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
+  notSent: 'No se ha enviado',
 } satisfies Partial<typeof en>;

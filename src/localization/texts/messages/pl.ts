@@ -383,5 +383,7 @@ export default {
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
-  doctorNotTold: 'Poczekaj tutaj. Twój specjalista jeszcze nie wie, że czekasz.',
+  doctorNotTold:
+    'Twój specjalista jeszcze nie wie, że czekasz. Zostań tutaj. Jeśli nikt się nie pojawi, wyślij wiadomość.',
+  notSent: 'Nie wysłano',
 } satisfies Partial<typeof en>;

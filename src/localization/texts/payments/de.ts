@@ -345,5 +345,5 @@ export default {
   nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
   alreadySubscribed: 'Sie haben dieses Abonnement bereits.',
   paymentTakesLong:
-    'Die Bestätigung dauert länger als sonst. Sie können diese Seite schließen: Ihr Gespräch zeigt die Zahlung, sobald sie eingegangen ist.',
+    'Die Bestätigung dauert länger als sonst. Bitte bezahlen Sie vorerst nicht noch einmal. Sie können diese Seite schließen: Ihr Gespräch zeigt die Zahlung, sobald sie eingegangen ist.',
 } satisfies Partial<typeof en>;

@@ -344,5 +344,5 @@ export default {
   nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
   alreadySubscribed: 'You already have this subscription.',
   paymentTakesLong:
-    'The confirmation takes longer than usual. You can close this page: your conversation shows the payment as soon as it has arrived.',
+    "The confirmation takes longer than usual. Please don't pay again for now. You can close this page: your conversation shows the payment as soon as it has arrived.",
 };

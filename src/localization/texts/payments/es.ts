@@ -329,5 +329,5 @@ export default {
   nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
   alreadySubscribed: 'Ya tiene esta suscripción.',
   paymentTakesLong:
-    'La confirmación tarda más de lo habitual. Puede cerrar esta página: su conversación mostrará el pago en cuanto se haya recibido.',
+    'La confirmación tarda más de lo habitual. Por ahora, no vuelva a pagar. Puede cerrar esta página: su conversación mostrará el pago en cuanto se haya recibido.',
 } satisfies Partial<typeof en>;

@@ -328,5 +328,5 @@ export default {
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
   alreadySubscribed: 'Masz już tę subskrypcję.',
   paymentTakesLong:
-    'Potwierdzenie trwa dłużej niż zwykle. Można zamknąć tę stronę: płatność pojawi się w rozmowie, gdy tylko dotrze.',
+    'Potwierdzenie trwa dłużej niż zwykle. Na razie nie płać ponownie. Można zamknąć tę stronę: płatność pojawi się w rozmowie, gdy tylko dotrze.',
 } satisfies Partial<typeof en>;

@@ -101,7 +101,7 @@ export default {
     'Legen Sie Profile für Ihre Familienmitglieder an. So behalten Sie Symptome, Beschwerden, Laborwerte und medizinische Bilder im Blick und können Konsultationen anfragen.',
   accountForRelatedMembers:
     'Laden Sie jemanden mit eigenem Konto in Ihre Familie ein oder fügen Sie ein Familienmitglied zu Ihrem Konto hinzu',
-  addFamilyMember: 'Neues Familienmitglied',
+  addFamilyMember: 'Neues Mitglied',
   addFamilyMemberBtn: 'Familienmitglied hinzufügen',
   familyMember: 'Familienmitglied',
   relatedProfile: 'Verknüpftes Profil',
@@ -120,8 +120,8 @@ export default {
   adminCancelledConsultation: 'Unser Team hat die Konsultation abgesagt',
   chooseResponseTime: 'Antwortzeit wählen',
 
-  notificationSettingsLabel: 'Benachrichtigungen',
-  notificationsHeader: 'Mitteilungen',
+  notificationSettingsLabel: 'Mittei­lungen',
+  notificationsHeader: 'Mittei­lungen',
   emailForUnread: 'E-Mail bei ungelesenen Nachrichten',
   sendNotificationsToEmail: 'E-Mail-Benachrichtigungen senden an …',
   emailNotificationsHeader: 'E-Mail-Benachrichtigungen',
@@ -264,4 +264,5 @@ export default {
   ownAccountStays: '\nNur die Verbindung mit Ihrer Familie endet. Das eigene Konto dieser Person bleibt, wie es ist.',
   memberGone:
     'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Was Sie geschrieben haben, können Sie noch kopieren.',
+  notSaved: 'Nicht gespeichert',
 } satisfies Partial<typeof en>;

@@ -259,4 +259,5 @@ export default {
   deletedWithMember: '\nTheir records and conversations will be deleted too.',
   ownAccountStays: '\nOnly the connection with your family ends. Their own account stays as it is.',
   memberGone: 'This family member is no longer in your account. You can still copy what you have typed.',
+  notSaved: 'Not saved',
 };

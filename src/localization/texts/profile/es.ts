@@ -257,4 +257,5 @@ export default {
   deletedWithMember: '\nTambién se eliminarán sus datos de salud y sus conversaciones.',
   ownAccountStays: '\nSolo termina el vínculo con su familia. La cuenta propia de esta persona no cambia.',
   memberGone: 'Este familiar ya no está en su cuenta. Todavía puede copiar lo que ha escrito.',
+  notSaved: 'No se ha guardado',
 } satisfies Partial<typeof en>;

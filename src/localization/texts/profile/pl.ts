@@ -131,7 +131,7 @@ export default {
   turnOnLater: 'Później',
 
   continueToApp: 'Przejdź do Telvarion',
-  openApp: 'Otwórz aplikację',
+  openApp: 'Otwórz',
   vemoraApp: 'Aplikacja Telvarion',
   getApp: 'Pobierz aplikację',
   consultationWith: 'Konsultacja:',
@@ -259,4 +259,5 @@ export default {
   deletedWithMember: '\nDane o zdrowiu i rozmowy tej osoby też zostaną usunięte.',
   ownAccountStays: '\nKończy się tylko powiązanie z Twoją rodziną. Własne konto tej osoby pozostaje bez zmian.',
   memberGone: 'Ten członek rodziny nie należy już do Twojego konta. Możesz jeszcze skopiować to, co zostało wpisane.',
+  notSaved: 'Nie zapisano',
 } satisfies Partial<typeof en>;

@@ -279,7 +279,7 @@ export default {
   conditionCreated: 'Добавено заболяване',
   fromTo: 'от „{0}“ на „{1}“',
   forTemplate: 'за {0} „{1}“',
-  severityChanged: 'Тежестта се промени от {0} на {1}',
+  severityChanged: 'Тежестта се промени: {0} → {1}',
 
   upcoming: 'Предстоящи',
   remindOnSpecificDates: 'Напомняне на определени дати',
@@ -316,7 +316,7 @@ export default {
   heightIn: 'in',
   heightCm: 'см',
 
-  completedForSymptom: 'Отминал',
+  completedForSymptom: 'Отмина',
   completedForTreatment: 'Приключило',
   treatmentInfoMatch: '{0} съвпадения за',
   numberOfNumber: '{0} от {1}',
@@ -355,7 +355,7 @@ export default {
   searchPastConditions: 'Търсене в миналите',
   takeDose: 'Прием',
   doseTaken: 'Прието',
-  doseOverdue: 'Просрочено',
+  doseOverdue: 'Закъснява',
   remindersDue: 'Напомняния: {0} за днес',
   treatmentFor: 'вид лечение за',
   previousYear: 'Предишна година',

@@ -305,7 +305,7 @@ export default {
   heightFt: 'ft',
   heightCm: 'cm',
 
-  completedForSymptom: 'Desaparecido',
+  completedForSymptom: 'Ya pasó',
   completedForTreatment: 'Finalizado',
   treatmentInfoMatch: '{0} tratamientos coinciden con',
   numberOfNumber: '{0} de {1}',

@@ -316,7 +316,7 @@ export default {
   heightIn: 'in',
   heightCm: 'cm',
 
-  completedForSymptom: 'Ustąpił',
+  completedForSymptom: 'Już nie występuje',
   completedForTreatment: 'Zakończone',
   treatmentInfoMatch: 'Wyniki ({0}) dla:',
   numberOfNumber: '{0} z {1}',

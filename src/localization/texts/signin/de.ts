@@ -132,7 +132,7 @@ export default {
   loginIntoAccount: 'Melden Sie sich an',
   loginEnterPasswordFor: 'Bitte geben Sie Ihr Passwort ein für',
   loginWelcomeBack: 'Schön, dass Sie wieder da sind!',
-  essentialsIAgree: 'Ich stimme den <a>Nutzungsbedingungen</a> und der <a>Datenschutzerklärung</a> zu',
+  essentialsIAgree: 'Ich stimme den <a>Nutzungs­bedingungen</a> und der <a>Datenschutz­erklärung</a> zu',
   createAccountTitle: 'Konto erstellen',
   createAccountButton: 'Konto erstellen',
   loginNotYou: 'Sind Sie das nicht?',

@@ -20,7 +20,7 @@ const MOST = 5;
 const LINE = 22;
 const LETTERS_IN_LINE = 34;
 /** Blocks that fill most screens: to ask how many do, the browser would have to lay out the page before it shows anything. */
-const FIRST = 4;
+const FIRST = 3;
 
 /** Cuts a long conversation into blocks, and knows which of them are drawn. */
 export class MessageBlocks {

@@ -168,11 +168,14 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isWanted;
   }
 
-  /** What was stored for this message alone goes with it. */
+  /** What was stored for this message alone goes with it, unless the doctor may have it. */
   #dropUploads(): void {
     const { imagePromises = [], uploads = [] } = this.#context;
-    const drop = (images: ImageRecord[]) =>
-      Promise.all(images.map(({ _id }) => this.services.imageService.deleteImage(_id)));
+    const { imageService, recordSender } = this.services;
+    const dropOne = async ({ _id }: ImageRecord) => {
+      if (!(await recordSender.mayHold(_id))) await imageService.deleteImage(_id);
+    };
+    const drop = (images: ImageRecord[]) => Promise.all(images.map(dropOne));
     // Of a photo that couldn't be stored or deleted, the user has read why.
     for (const saving of [...imagePromises, Promise.resolve(uploads)]) saving.then(drop).catch(() => {});
   }

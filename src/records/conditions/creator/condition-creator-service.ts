@@ -42,13 +42,14 @@ export class ConditionCreatorService {
 
   startSymptom({ _id, symptoms }: Condition): void {
     let details: ConditionDetailsViewModel | undefined;
-    this.#askSymptom(symptoms, texts.addJust, ({ name }) => {
+    const search = this.#askSymptom(symptoms, texts.addJust, ({ name }) => {
       details ??= this.#details('symptom', name);
       details.name = name;
       details.unbind('doneDetails');
       details.bind('doneDetails', () => this.#createSymptom(_id, details!));
       this.services.viewService.navigateToView(views.setSymptom, details);
     });
+    search.hasUnsavedChanges = () => Boolean(details?.isFilled);
   }
 
   /** The caller shows the screen. */
@@ -101,8 +102,8 @@ export class ConditionCreatorService {
     const details = new ConditionDetailsViewModel(kind, name);
     const leave = () => navigation.goBack(2);
     details.bind('cancel', () => {
-      // The search for the name is the first step.
-      if (kind === 'symptom' || !viewService.holdLeaving(views.add, leave)) leave();
+      // The search for the name is the first step, and holds what was entered since.
+      if (!viewService.holdLeaving(kind === 'condition' ? views.add : views.addSymptom, leave)) leave();
     });
     details.bind('selectName', () => navigation.goBack(1));
     this.#open = details;
@@ -138,10 +139,11 @@ export class ConditionCreatorService {
     if (added) this.services.viewService.leave(details, 2);
   }
 
-  #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): void {
+  #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): NameSearchViewModel {
     const search = new NameSearchViewModel(this.services, 'symptom', topButtonText);
     search.bind('add', (chosen) => this.#check(chosen, symptoms, texts.symptomLower, onName));
     this.services.viewService.navigateToView(views.addSymptom, search);
+    return search;
   }
 
   /** Two rows of one name could not be told apart. */

@@ -8,7 +8,7 @@ import type { ConditionModule } from '../condition-module';
 /** What the patient has written about the condition shown. */
 export class NoteList extends ViewModel {
   constructor(
-    private readonly services: Pick<Services, 'user'>,
+    private readonly services: Pick<Services, 'moduleService' | 'user'>,
     private readonly module: ConditionModule,
     private readonly condition: () => Condition,
   ) {
@@ -46,5 +46,19 @@ export class NoteList extends ViewModel {
 
   delete(note: ConditionNote): void {
     void this.module.deleteNote(note);
+  }
+
+  /** A long press on a row opens its menu. */
+  hold(note: ConditionNote): void {
+    this.module.currentEntityOptions = { dataItem: note };
+    this.services.moduleService.prepareActionSheet(this.module.childEntityName);
+  }
+
+  editHeld(): void {
+    this.module.editListChildEntity();
+  }
+
+  deleteHeld(): void {
+    this.module.deleteListChildEntity();
   }
 }

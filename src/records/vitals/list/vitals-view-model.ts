@@ -24,16 +24,10 @@ export interface VitalRow {
   max?: number;
 }
 
-const ORDER: VitalRowName[] = [
-  'bodyTemperature',
-  'pulseRate',
-  'bloodPressure',
-  'bloodGlucose',
-  'respiratoryRate',
-  'weight',
-  'height',
-  'bodyMassIndex',
-];
+/** The height stands before what is reckoned from it. */
+const ORDER = (Object.keys(vitals) as VitalName[]).flatMap<VitalRowName>((name) =>
+  name === 'bodyMassIndex' ? ['height', name] : [name],
+);
 
 function rowOf(name: VitalRowName, record: PatientProfile): VitalRow {
   if (name === 'height') return { name, title: texts.height, text: heightText(record), lines: [] };

@@ -1,4 +1,4 @@
-import type { PatientProfile, VitalSigns } from '../../../profile';
+import type { HistoryField, PatientProfile } from '../../../profile';
 import type { VitalArchiveEntry } from '../../model/history';
 
 export type VitalName =
@@ -10,7 +10,6 @@ export type Values = (number | null)[];
 /** A value that a change replaced, as histories and the archive have it. */
 export type Replaced = VitalArchiveEntry['details'];
 
-export type HistoryField = Extract<keyof VitalSigns, `old${string}`>;
 export type UnitField = 'temperatureUnit' | 'bloodGlucoseUnit' | 'weightUnit';
 
 /** One kind of vital sign: where its readings stand and how people see them. */

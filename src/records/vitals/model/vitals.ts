@@ -1,8 +1,8 @@
 import { texts } from '../../../localization';
-import type { PatientProfile } from '../../../profile';
+import type { HistoryField, PatientProfile } from '../../../profile';
 import { unitConverter } from '../../../shell/helpers/unit-converter';
 import { bodyMassIndex } from '../rules/body-mass-index';
-import type { HistoryField, UnitField, Values, Vital, VitalName } from './vital';
+import type { UnitField, Values, Vital, VitalName } from './vital';
 
 type SingleName = Exclude<VitalName, 'bloodPressure' | 'bodyMassIndex'>;
 type Scale = Pick<Vital, 'archiveType' | 'chartStep' | 'margins' | 'units'>;

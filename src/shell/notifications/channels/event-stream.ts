@@ -1,17 +1,25 @@
+import { growingPause } from '../../helpers/growing-pause';
 import type { ShellServices } from '../../services';
 import { parseJson } from '../../storage/stored-value';
 import type { Channel } from '../channel';
 import type { PushPayload } from '../payloads';
 
 const RETRY_DELAY = 1000;
+/** A stream that ends sooner was cut by somebody who doesn't want it, such as a company's proxy. */
+const STEADY = 10_000;
+/** between two questions for what the stream doesn't bring */
+const SILENCE = 60_000;
 
 /** Brings events to an open page. Never more than one stream: two would bring everything twice. */
 export class EventStream implements Channel {
   #source?: EventSource;
   #retry?: ReturnType<typeof setTimeout>;
+  #asking?: ReturnType<typeof setInterval>;
+  /** how often in a row it was refused or cut */
+  #refusals = 0;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'page' | 'pageLife' | 'reports' | 'site'>,
+    private readonly services: Pick<ShellServices, 'appState' | 'page' | 'pageLife' | 'reports' | 'site'>,
     private readonly receive: (payload: PushPayload) => void,
   ) {}
 
@@ -19,37 +27,57 @@ export class EventStream implements Channel {
     return 'EventSource' in globalThis && !this.services.page.isNativeShell;
   }
 
+  /** open, or about to be; missing between two tries */
   get source(): EventSource | undefined {
     return this.#source;
   }
 
-  /** It is open, or will be as soon as the service can be reached. */
-  get isConnected(): boolean {
-    return this.#source !== undefined || this.#retry !== undefined;
-  }
-
   connect(): void {
-    this.disconnect();
-    const source = new EventSource(`${this.services.site.root}/sse?isNativeApp=${this.services.page.isNativeShell}`);
+    const { page, pageLife, site } = this.services;
+    this.#close();
+    this.#asking ??= setInterval(() => this.#ask(), SILENCE);
+    const source = new EventSource(`${site.root}/sse?isNativeApp=${page.isNativeShell}`);
+    let openedAt = Number.NEGATIVE_INFINITY;
     source.onopen = () => {
+      openedAt = performance.now();
+      this.#stopAsking();
       this.#log('open');
-      this.services.pageLife.onConnected();
+      pageLife.onConnected();
     };
     source.onmessage = ({ data }) => this.#read(data);
     source.onerror = () => {
       this.#log('lost');
-      this.services.pageLife.onConnectionLost();
-      this.disconnect();
-      this.#retry = setTimeout(() => this.connect(), RETRY_DELAY);
+      pageLife.onConnectionLost();
+      // Without any answer it is the line that is lost, which may be back in a moment.
+      const isRefused = source.readyState === source.CLOSED || performance.now() - openedAt < STEADY;
+      if (!isRefused) this.#refusals = 0;
+      this.#close();
+      this.#retry = setTimeout(() => this.connect(), growingPause(RETRY_DELAY, isRefused ? this.#refusals++ : 0));
     };
     this.#source = source;
   }
 
   disconnect(): void {
+    this.#stopAsking();
+    this.#close();
+  }
+
+  #close(): void {
     clearTimeout(this.#retry);
-    this.#retry = undefined;
     this.#source?.close();
     this.#source = undefined;
+  }
+
+  /** A stream that a proxy holds back neither opens nor fails. */
+  #ask(): void {
+    const { appState, pageLife } = this.services;
+    pageLife.onConnectionLost();
+    appState.trigger('unheard', {});
+  }
+
+  #stopAsking(): void {
+    clearInterval(this.#asking);
+    this.#asking = undefined;
   }
 
   #read(data: string): void {

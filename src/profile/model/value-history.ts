@@ -1,36 +1,45 @@
-import type { PatientProfile } from '../model/patient-profile';
-import type { ReplacedBloodPressure, ReplacedValue } from '../model/vital-signs';
+import type { PatientProfile } from './patient-profile';
+import type { ReplacedBloodPressure, ReplacedValue, VitalSigns } from './vital-signs';
 
 /** Two changes within this time count as one: people correct themselves. */
 const CORRECTION_TIME = 300_000;
+/** What is older the service keeps apart. */
 export const LONGEST_HISTORY = 1000;
 
-const lists = {
+type ListOf<Field extends string> = `old${Capitalize<Field>}s`;
+/** the readings whose former values the record keeps */
+type Reading = {
+  [Field in keyof VitalSigns]-?: ListOf<Field> extends keyof VitalSigns ? Field : never;
+}[keyof VitalSigns];
+
+const lists: { [Field in Reading]: ListOf<Field> } = {
   weight: 'oldWeights',
   bodyTemperature: 'oldBodyTemperatures',
   pulseRate: 'oldPulseRates',
   respiratoryRate: 'oldRespiratoryRates',
   bloodGlucose: 'oldBloodGlucoses',
   bloodPressure: 'oldBloodPressures',
-} as const;
+};
 
+export type HistoryField = (typeof lists)[Reading];
 type Entry = ReplacedValue | ReplacedBloodPressure;
 
 export interface HistoryChange {
-  key: (typeof lists)[keyof typeof lists];
+  key: HistoryField;
   entries: Entry[];
 }
 
-/** The history of a field after its value `previous` was replaced at `time`. Nothing for fields without a history, and
- *  for corrections. */
+/** The history of a field after its value `previous` was replaced at `time`, also by an equal one: it was measured again.
+ *  Nothing for fields without a history, and for corrections. */
 export function historyAfter(
   record: PatientProfile,
   field: string,
   previous: unknown,
   time: Date,
+  longest = LONGEST_HISTORY,
 ): HistoryChange | undefined {
   if (!(field in lists)) return undefined;
-  const key = lists[field as keyof typeof lists];
+  const key = lists[field as Reading];
   const entries: Entry[] = record[key] ?? [];
   const last = entries.at(-1);
   if (last && time.getTime() - new Date(last.dateChanged).getTime() <= CORRECTION_TIME) return undefined;
@@ -39,5 +48,5 @@ export function historyAfter(
     field === 'bloodPressure'
       ? { oldSystolic: systolic, oldDiastolic: diastolic }
       : { oldValue: (previous as number | undefined) ?? null };
-  return { key, entries: [...entries, { ...replaced, dateChanged: time.toISOString() }].slice(-LONGEST_HISTORY) };
+  return { key, entries: [...entries, { ...replaced, dateChanged: time.toISOString() }].slice(-longest) };
 }

@@ -1,0 +1,157 @@
+import { expect, test } from 'vitest';
+import type { Treatment } from '../../../src/records';
+import { directory } from '../../demo/directory';
+import { addDemoPatient } from '../../demo/patient';
+import { connect, connectionWith } from '../../doctors/connections';
+import { type Patient, World } from '../../world';
+import { wishedCard } from '../cards';
+import { Conversation, type MessageFields } from '../conversation';
+import { answerTo } from '.';
+import { emergencies } from './emergencies';
+import { toNews, toQuestions } from './small-talk';
+
+const world = new World();
+const newPatient = (language = 'en') => addDemoPatient(world, language).patient;
+
+function talkWith(patient: Patient, code: string) {
+  const { doctorId } = directory.get(code)!;
+  const share = connectionWith(patient, doctorId) ?? connect(patient, { associatedDoctor: { doctorId } });
+  const conversation = Conversation.find(patient, share._id);
+  return (...messages: (string | MessageFields)[]) => {
+    for (const message of messages) conversation.addOwn(typeof message === 'string' ? { message } : message);
+    return conversation.addCard(answerTo(conversation));
+  };
+}
+
+const isEmergency = (message: string) => emergencies.some(({ fits }) => fits({ message } as never));
+
+test('an emergency is known in each language, and what only sounds like one isn’t', () => {
+  const sure = [
+    'My chest hurts and my left arm feels numb',
+    'My mother has a fever of 39.5 and can hardly breathe',
+    'i cant breath',
+    'His face is drooping on one side',
+    'I don’t want to live anymore',
+    'This morning it was 192/110',
+    'Meine Brust schmerzt und mein linker Arm ist taub',
+    'Ich kriege kaum noch Luft',
+    'Meine Frau kann plötzlich nicht mehr sprechen',
+    'Ich möchte sterben',
+    'Боли ме в гърдите и лявата ръка изтръпва',
+    'Не мога да дишам',
+    'Устата ѝ е крива',
+    'Не искам да живея повече',
+  ];
+  const others = [
+    'I have no chest pain',
+    'My chest doesn’t hurt',
+    'I can hardly breathe through my nose',
+    'I hurt myself in the garden',
+    'Is a stroke hereditary?',
+    'My blood pressure was 142/88',
+    'Ich habe keine Brustschmerzen',
+    'Meine Mutter hatte Brustkrebs, und ich habe Schmerzen im Knie',
+    'Ich will nicht mehr jeden Tag messen',
+    'Нямам болка в гърдите',
+  ];
+  expect(sure.filter((message) => !isEmergency(message))).toEqual([]);
+  expect(others.filter(isEmergency)).toEqual([]);
+});
+
+test('every doctor answers an emergency as one, and stays with it', () => {
+  for (const code of ['WEBER', 'MARTIN', 'KOLEVA', 'D1010']) {
+    const write = talkWith(newPatient(), code);
+    expect(write('My chest hurts and my left arm feels numb').message).toContain('call 112 now');
+    expect(write('It is about a 7, since yesterday evening').message).toContain('112');
+    expect(write('Can you renew my prescription?').message).toContain('112');
+  }
+});
+
+test('what was written just before the last message counts, too', () => {
+  const write = talkWith(newPatient(), 'WEBER');
+  expect(write('My chest hurts', 'Please hurry').message).toContain('call 112 now');
+});
+
+test('the answer is in the language of the message', () => {
+  expect(talkWith(newPatient(), 'WEBER')('Ich bekomme keine Luft').message).toContain('rufen Sie jetzt die 112 an');
+});
+
+test.each([
+  ['Could you send me a new prescription?', true],
+  ['Guten Tag, ich hätte gern einen Termin bei Ihnen', true],
+  ['Обадете ми се', true],
+  ['Can you call me this afternoon?', true],
+  ['Is it true that the diagnosis is hereditary?', false],
+  ['No, I never want another phone call', false],
+  ['I noticed a rash', false],
+  ['Could these be signs of diabetes?', false],
+  ['Can I move my appointment to Thursday?', false],
+  ['Kann ich Ihnen ein Bild schicken?', false],
+  ['Не ми се обаждайте повече', false],
+])('"%s" asks for something that doctors send: %s', (message, isWish) => {
+  expect(Boolean(wishedCard(message))).toBe(isWish);
+});
+
+test('what nothing fits is answered, but never twice with the same words, and what is sent has an answer of its own', () => {
+  const write = talkWith(newPatient(), 'WEBER');
+  const stock = [...toNews, ...toQuestions].map(({ en }) => en);
+  const answers = [
+    'My dog ate it',
+    'It was blue',
+    'Do you like football?',
+    'And chess?',
+    'We moved house',
+    'Twice',
+  ].map((message) => write(message).message!);
+  expect(answers.filter((answer) => !stock.includes(answer))).toEqual([]);
+  expect(new Set(answers).size).toBe(answers.length);
+  const file = { _id: '1', images: [], date: new Date().toISOString() };
+  const sent: MessageFields[] = [
+    { systemMessageType: 'medicalFormCompletedMessage', isSystemMessageCard: true },
+    { images: [{ ...file, docType: 'file_image' }] },
+    { images: [{ ...file, docType: 'file_pdf' }], message: 'From the hospital' },
+  ];
+  const own = sent.map((fields) => write(fields).message!);
+  expect(own.filter((answer) => stock.includes(answer))).toEqual([]);
+  expect(new Set(own).size).toBe(sent.length);
+});
+
+test('a doctor renews what is taken, of the own field only', () => {
+  const patient = newPatient();
+  const renewedBy = (code: string) =>
+    [...JSON.stringify(talkWith(patient, code)('prescription')).matchAll(/\\"name\\":\\"(.*?)\\"/g)].map(
+      ([, name]) => name,
+    );
+  expect(renewedBy('WEBER')).toEqual(['Candesartan 8 mg']);
+  expect(renewedBy('PETROV')).toEqual(['Candesartan 8 mg', 'Levothyroxine 50 mcg']);
+  expect(renewedBy('MARTIN')).toEqual([]);
+  const items = (patient.records('treatment') as unknown as Treatment[]).flatMap((treatment) => treatment.items);
+  const candesartan = items.find(({ name }) => name.startsWith('Candesartan'))!;
+  Object.assign(candesartan, { isActive: false, dateCompleted: new Date().toISOString() });
+  expect(renewedBy('WEBER')).toEqual([]);
+});
+
+test('what a doctor finds is of the own field, and known to them', () => {
+  const patient = newPatient();
+  const found = (code: string) => {
+    const { conclusion } = talkWith(patient, code)('Can I have the diagnosis?');
+    return conclusion && JSON.parse(String(conclusion)).name;
+  };
+  expect(['WEBER', 'MARTIN', 'D1010', 'KOLEVA'].map(found)).toEqual([
+    'High blood pressure',
+    'Bruised knee',
+    undefined,
+    undefined,
+  ]);
+  talkWith(patient, 'KOLEVA')('I have a rash on my arm');
+  expect(found('KOLEVA')).toBe('Contact rash');
+});
+
+test('places, prices and times are the doctor’s own', () => {
+  const write = talkWith(newPatient(), 'MARTIN');
+  const booked = (message: string) => write(message).customMessageData!.ordavioApt!;
+  expect(booked('appointment').aptVideoPrice).toEqual({ price: 52.5, sign: 'GBP' });
+  const visit = booked('visit');
+  expect(visit.aptClinic).toBe('Joint and Sports Clinic');
+  expect(new Date(visit.aptDate).getDay() % 6).not.toBe(0);
+});

@@ -1,0 +1,180 @@
+import { type Text, text } from '../../demo/texts';
+import { newId } from '../../world';
+import type { Card } from '../cards/card';
+import { withoutApostrophes } from '../words';
+import type { Topic } from './topic';
+
+/** Words that are sure by themselves, or two groups that are sure when they stand close to each other. */
+type Sign = [Text] | [Text, Text];
+
+const denying = 'no|not|any|without|dont|doesnt|never|kein\\p{L}*|nicht|ohne|не|няма\\p{L}*|без';
+const between = `(?:[^\\p{L}.!?]+(?!(?:${denying})(?!\\p{L}))\\p{L}+){0,4}[^\\p{L}.!?]+`;
+
+function patternOf(sign: Sign): RegExp {
+  const [one, other] = sign.map((words) => `(?:${Object.values(words).join('|')})\\p{L}*`);
+  const both = other ? `${one}${between}${other}|${other}${between}${one}` : one;
+  return new RegExp(`(?<!\\p{L})(?<!(?<!\\p{L})(?:${denying}) )(?:${both})`, 'iu');
+}
+
+function emergency(signs: Sign[], ...lines: Text[]): Topic {
+  const patterns = signs.map(patternOf);
+  return {
+    fits: ({ message = '' }) => patterns.some((pattern) => pattern.test(withoutApostrophes(message))),
+    lines,
+  };
+}
+
+const heart: Sign[] = [
+  [
+    text('chest', 'brust(?!krebs)', 'гърд'),
+    text(
+      'pain|hurt|ache|aching|tight|pressure|stab|burn',
+      'schmerz|weh|druck|drück|eng|stech|stich|sticht|brenn',
+      'бол|стяг|натиск|тежест|тежи|прободж|пар',
+    ),
+  ],
+  [text('heart', 'herz', 'сърце'), text('pain|hurt|stab', 'schmerz|weh|stech|sticht', 'бол|прободж')],
+  [
+    text(
+      'having a (heart attack|stroke)',
+      'brust\\p{L}*(schmerz|enge|druck)|habe (gerade )?einen (herzinfarkt|schlaganfall)',
+      'получавам (инфаркт|инсулт)',
+    ),
+  ],
+];
+
+const breath: Sign[] = [
+  [
+    text(
+      'no breath|no air|short of breath|gasping',
+      'atemnot|luftnot|erstick|nicht (mehr |richtig |gut )*atmen',
+      'задух|задушав',
+    ),
+  ],
+  [
+    text('breath(?!.*nose)', '(luft|atmen|atmet)(?!.*nase)', '(дъх|въздух|диша)(?!.*нос)'),
+    text(
+      'hardly|barely|cant|can ?not|trouble|difficult|struggl',
+      'kaum|keine|schlecht|schwer',
+      'едва|трудно|не мо|не ми стига|нямам',
+    ),
+  ],
+];
+
+const stroke: Sign[] = [
+  [
+    text('face|mouth', 'gesicht|mund', 'лице|уста'),
+    text('droop|crooked|hanging|hangs|numb', 'häng|schief|taub', 'крив|изкрив|увис|изтръп'),
+  ],
+  [
+    text(
+      '(one|left|right) side|sudden',
+      '(eine|linke|rechte) (seite|hälfte)|plötzlich',
+      '(едната|лявата|дясната) (страна|половина)|изведнъж|внезапно',
+    ),
+    text(
+      'numb|weak|paraly|cant (speak|talk|see|move)',
+      'taub|schwach|gelähmt|nicht (mehr |richtig )*(sprechen|sehen|bewegen)',
+      'изтръпн|слаб|парализ|не (мога да )?(говор|вижда|движ)',
+    ),
+  ],
+  [text('slurred|slurring', 'lallt|lalle|verwaschen', 'завалено|заваля думите')],
+  [
+    text(
+      'unconscious|overdos|too many (pills|tablets)',
+      'bewusstlos|überdosis|zu viele (tabletten|pillen)',
+      'в безсъзнание|свръхдоза|твърде много (хапчета|таблетки)',
+    ),
+  ],
+];
+
+const suicide: Sign[] = [
+  [
+    text(
+      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (if i wasnt|if i werent|without me)|cant go on|end it all',
+      'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) ohne mich|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende',
+      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|да ме няма',
+    ),
+  ],
+];
+
+/** The upper value alone is enough: 180 and more. */
+const pressure: Topic['fits'] = ({ message = '' }) =>
+  /(?<!\d)(1[89]\d|2[0-5]\d) ?(\/|to|over|zu|на|върху) ?\d{2,3}(?!\d)/iu.test(message);
+
+/** What can't wait for a doctor who reads messages. Few words, and sure ones. */
+export const emergencies: Topic[] = [
+  emergency(
+    suicide,
+    text(
+      'Thank you for telling me. Nobody has to go through this alone: please call 112 now, or go to somebody you trust and call from there. Is somebody with you?',
+      'Danke, dass Sie mir das sagen. Damit muss niemand allein bleiben: Bitte rufen Sie jetzt die 112 an, oder gehen Sie zu jemandem, dem Sie vertrauen, und rufen Sie von dort an. Ist jemand bei Ihnen?',
+      'Благодаря, че ми го казвате. Никой не бива да остава сам с това: моля, обадете се сега на 112 или отидете при човек, на когото имате доверие, и се обадете оттам. Има ли някого при Вас?',
+    ),
+    text(
+      'Please don’t stay alone today, also if it gets a little better. When the thoughts come back: 112, at any hour, before any message to me.',
+      'Bitte bleiben Sie heute nicht allein, auch wenn es etwas besser wird. Kommen die Gedanken wieder: 112, zu jeder Stunde, noch vor einer Nachricht an mich.',
+      'Моля, не оставайте днес без близък човек, дори да стане малко по-леко. Ако мислите се върнат: 112, по всяко време, преди да пишете на мен.',
+    ),
+    text(
+      'I am glad that you write. I would like to talk with you today: write “call”, and I will ring you. If it presses, 112 comes first.',
+      'Es ist gut, dass Sie schreiben. Ich möchte heute mit Ihnen sprechen: Schreiben Sie „Anruf“, dann rufe ich an. Wenn es drängt, geht die 112 vor.',
+      'Добре е, че пишете. Искам днес да поговорим: напишете „обадете се“ и ще Ви звънна. Ако е неотложно, 112 е на първо място.',
+    ),
+  ),
+  emergency(
+    [...heart, ...breath, ...stroke],
+    text(
+      'This can be an emergency. Please call 112 now, before you write to me again. Until help is there, nobody should be alone or drive.',
+      'Das kann ein Notfall sein. Bitte rufen Sie jetzt die 112 an, bevor Sie mir weiterschreiben. Bis Hilfe da ist, soll niemand allein bleiben oder selbst fahren.',
+      'Това може да е спешен случай. Моля, обадете се сега на 112, преди да ми пишете отново. Докато дойде помощ, никой не бива да остава сам или да шофира.',
+    ),
+    text(
+      'As long as it isn’t over, 112 comes first, also if it gets a little better. How are things now?',
+      'Solange es nicht vorbei ist, geht die 112 vor, auch wenn es etwas besser wird. Wie ist es jetzt?',
+      'Докато не е минало, 112 е на първо място, дори да стане малко по-добре. Как е сега?',
+    ),
+    text(
+      'What 112 and the emergency doctors say counts now, before anything that I could write. Also if it passes, it has to be examined today.',
+      'Jetzt gilt, was die 112 und der Notdienst sagen, vor allem, was ich schreiben könnte. Auch wenn es vergeht, muss es heute noch untersucht werden.',
+      'Сега важи каквото кажат от 112 и лекарите на място, преди всичко, което мога да напиша аз. Дори да мине, трябва да се прегледа още днес.',
+    ),
+  ),
+  {
+    fits: pressure,
+    lines: [
+      text(
+        'That is very high. Please sit down and measure again after five quiet minutes. If it stays above 180, or with a headache, chest pain or trouble seeing: call 112 at once. What does it say now?',
+        'Das ist sehr hoch. Bitte setzen Sie sich und messen Sie nach fünf ruhigen Minuten noch einmal. Bleibt es über 180 oder kommen Kopfschmerzen, Brustschmerzen oder Sehstörungen dazu: sofort die 112 anrufen. Was zeigt es jetzt?',
+        'Това е много високо. Моля, седнете и измерете отново след пет спокойни минути. Ако остане над 180 или има главоболие, болка в гърдите или проблем със зрението: веднага се обадете на 112. Колко показва сега?',
+      ),
+      text(
+        'Above 180 please call 112 now. Below it, go on resting, and measure again in half an hour.',
+        'Über 180 rufen Sie bitte jetzt die 112 an. Darunter ruhen Sie sich weiter aus und messen in einer halben Stunde noch einmal.',
+        'Над 180 се обадете сега на 112, моля. Под това продължавайте да почивате и измерете отново след половин час.',
+      ),
+    ],
+  },
+];
+
+/** The assistant says so at once where nobody reads the message soon. */
+export const withoutDoctor: Card = {
+  write: ({ date, say }) => ({
+    assistantMessage: {
+      _id: newId(),
+      _date: date,
+      messages: [
+        text(
+          'Nobody reads this message right now.',
+          'Diese Nachricht liest im Moment niemand.',
+          'В момента никой не чете това съобщение.',
+        ),
+        text(
+          'What it says can be an emergency: please call 112 now.',
+          'Was darin steht, kann ein Notfall sein: Bitte rufen Sie jetzt die 112 an.',
+          'Написаното може да е спешен случай: моля, обадете се сега на 112.',
+        ),
+      ].map(say),
+    },
+  }),
+};

@@ -1,0 +1,48 @@
+import { text } from '../../demo/texts';
+import type { Finding } from './finding';
+
+const IN_THE_MORNING = text(
+  'one tablet in the morning, with water',
+  'morgens eine Tablette mit Wasser',
+  'сутрин по една таблетка с вода',
+);
+
+export const bloodPressure: Finding = {
+  fields: ['cardiology', 'general'],
+  signs: text('(high )?blood pressure', 'bluthochdruck|blutdruck', 'кръвно|високо кръвно'),
+  name: text('High blood pressure', 'Bluthochdruck', 'Високо кръвно налягане'),
+  description: text(
+    'Your blood pressure was too high for weeks. Your heart and your kidneys have taken no harm from it, and with treatment it stays that way.',
+    'Ihr Blutdruck war über Wochen zu hoch. Herz und Nieren haben dadurch keinen Schaden genommen, und mit der Behandlung bleibt das so.',
+    'Кръвното Ви беше твърде високо седмици наред. Сърцето и бъбреците не са увредени, а с лечението ще остане така.',
+  ),
+  advice: text(
+    'Go on measuring in the morning, take a walk in the evening, and use less salt.',
+    'Messen Sie weiter morgens, gehen Sie abends spazieren und verwenden Sie weniger Salz.',
+    'Продължавайте да мерите сутрин, разхождайте се вечер и използвайте по-малко сол.',
+  ),
+  followup: text('four weeks', 'vier Wochen', 'четири седмици'),
+  plan: {
+    name: text('Three months for your blood pressure', 'Drei Monate für Ihren Blutdruck', 'Три месеца за кръвното Ви'),
+    description: text(
+      'Month 1: measure every second morning, sitting, and note it in the diary.\nMonth 2: walk for half an hour on three evenings a week, and taste before you salt.\nMonth 3: a blood test for the kidneys, then we see each other. Above 180 call 112, and don’t wait for me.',
+      'Monat 1: jeden zweiten Morgen im Sitzen messen und ins Tagebuch eintragen.\nMonat 2: an drei Abenden in der Woche eine halbe Stunde gehen, und vor dem Salzen probieren.\nMonat 3: eine Blutprobe für die Nieren, dann sehen wir uns. Über 180 rufen Sie die 112 an, und warten Sie nicht auf mich.',
+      'Месец 1: мерете през ден сутрин, в седнало положение, и записвайте в дневника.\nМесец 2: три вечери седмично ходете пеша по половин час и опитвайте, преди да солите.\nМесец 3: кръвно изследване за бъбреците, после се виждаме. Над 180 се обадете на 112 и не чакайте мен.',
+    ),
+  },
+  referral: {
+    to: 'ophthalmology',
+    message: text(
+      'I would like a colleague to look at the back of your eyes.',
+      'Ich möchte Ihren Augenhintergrund untersuchen lassen.',
+      'Нека очен лекар прегледа очните Ви дъна.',
+    ),
+    note: text(
+      'High blood pressure shows there first, long before one notices anything.',
+      'Bluthochdruck zeigt sich dort zuerst, lange bevor man etwas merkt.',
+      'Високото кръвно личи първо там, много преди да се усети нещо.',
+    ),
+  },
+  renewed: { ramipril: IN_THE_MORNING, candesartan: IN_THE_MORNING, amlodipine: IN_THE_MORNING },
+  app: 'blood-pressure',
+};

@@ -1,0 +1,61 @@
+import { text } from '../../demo/texts';
+import type { Finding } from './finding';
+
+export const dust: Finding = {
+  fields: ['paediatrics', 'otolaryngology', 'pulmonology'],
+  signs: text('sneez', 'nies', 'киха'),
+  isTold: true,
+  name: text('Allergic cold', 'Allergischer Schnupfen', 'Алергична хрема'),
+  description: text(
+    'The nose reacts to house dust. That is annoying, but harmless, and it can be treated well. The lungs are clear, so the cough comes from the nose, too.',
+    'Die Nase reagiert auf Hausstaub. Das ist lästig, aber harmlos und gut behandelbar. Die Lunge ist frei, auch der Husten kommt also von der Nase.',
+    'Носът реагира на домашен прах. Това е неприятно, но безобидно и се лекува добре. Белите дробове са чисти, значи и кашлицата идва от носа.',
+  ),
+  advice: text(
+    'Wash the bedding hot every week, and air the bedroom before sleep.',
+    'Waschen Sie das Bettzeug jede Woche heiß, und lüften Sie vor dem Schlafen.',
+    'Перете спалното бельо всяка седмица на висока температура и проветрявайте преди сън.',
+  ),
+  followup: text('two weeks', 'zwei Wochen', 'две седмици'),
+  plan: {
+    name: text('Four weeks for the nose', 'Vier Wochen für die Nase', 'Четири седмици за носа'),
+    description: text(
+      'Week 1: the spray each evening, and hot washing for everything on the bed.\nWeeks 2 and 3: the spray only when the nose runs.\nWeek 4: nothing at all. Write to me how the nights were.',
+      'Woche 1: jeden Abend das Spray, und alles auf dem Bett heiß waschen.\nWoche 2 und 3: das Spray nur, wenn die Nase läuft.\nWoche 4: gar nichts. Schreiben Sie mir, wie die Nächte waren.',
+      'Седмица 1: всяка вечер спреят и пране на висока температура за всичко от леглото.\nСедмици 2 и 3: спреят само когато носът тече.\nСедмица 4: нищо. Пишете ми как са минали нощите.',
+    ),
+  },
+  referral: {
+    to: 'otolaryngology',
+    message: text(
+      'I would like a colleague to do an allergy test.',
+      'Ich möchte einen Allergietest machen lassen.',
+      'Нека колега направи тест за алергия.',
+    ),
+    note: text(
+      'Then we know what the nose really reacts to.',
+      'Dann wissen wir, worauf die Nase wirklich reagiert.',
+      'Така ще знаем на какво всъщност реагира носът.',
+    ),
+  },
+  medicines: [
+    {
+      name: 'Nasomer 50 µg',
+      ingredients: text('mometasone', 'Mometason', 'мометазон'),
+      dosage: text(
+        'two puffs into each nostril in the evening',
+        'abends zwei Sprühstöße je Nasenloch',
+        'вечер по две впръсквания във всяка ноздра',
+      ),
+    },
+    {
+      name: 'Cetrilin 10 mg',
+      ingredients: text('cetirizine, lactose', 'Cetirizin, Lactose', 'цетиризин, лактоза'),
+      dosage: text(
+        'one tablet before sleep, for two weeks',
+        'zwei Wochen lang eine Tablette vor dem Schlafen',
+        'по една таблетка преди сън, две седмици',
+      ),
+    },
+  ],
+};

@@ -1,0 +1,52 @@
+import { text } from '../../demo/texts';
+import type { Finding } from './finding';
+
+export const rash: Finding = {
+  fields: ['dermatology', 'general'],
+  signs: text('rash', 'ausschlag', 'обрив'),
+  isTold: true,
+  name: text('Contact rash', 'Kontaktausschlag', 'Контактен обрив'),
+  description: text(
+    'Your skin reacts to something that has touched it, such as a new cream. It isn’t catching, and it goes once the skin is left alone.',
+    'Ihre Haut reagiert auf etwas, das sie berührt hat, etwa eine neue Creme. Ansteckend ist das nicht, und es vergeht, sobald die Haut Ruhe hat.',
+    'Кожата реагира на нещо, което я е докоснало, например нов крем. Не е заразно и минава, щом кожата бъде оставена на мира.',
+  ),
+  advice: text(
+    'Leave out new creams and soaps, and don’t scratch.',
+    'Lassen Sie neue Cremes und Seifen weg, und kratzen Sie nicht.',
+    'Спрете новите кремове и сапуни и не се чешете.',
+  ),
+  followup: text('two weeks', 'zwei Wochen', 'две седмици'),
+  plan: {
+    name: text('Two weeks for your skin', 'Zwei Wochen für Ihre Haut', 'Две седмици за кожата Ви'),
+    description: text(
+      'Week 1: the ointment in the evening, only water on the skin otherwise.\nWeek 2: no ointment, and one of your old creams again every second day.\nSend me a picture at the end of each week.',
+      'Woche 1: abends die Salbe, sonst nur Wasser auf die Haut.\nWoche 2: keine Salbe, und jeden zweiten Tag wieder eine Ihrer alten Cremes.\nSchicken Sie mir am Ende jeder Woche ein Bild.',
+      'Седмица 1: вечер мехлемът, иначе само вода върху кожата.\nСедмица 2: без мехлем и през ден отново някой от старите Ви кремове.\nВ края на всяка седмица ми изпращайте снимка.',
+    ),
+  },
+  referral: {
+    to: 'dermatology',
+    message: text(
+      'I would like a colleague to look at your skin.',
+      'Ich möchte, dass sich eine Kollegin Ihre Haut ansieht.',
+      'Нека колежка погледне кожата Ви.',
+    ),
+    note: text(
+      'She sees pictures of such rashes every day.',
+      'Sie sieht täglich Bilder von solchen Ausschlägen.',
+      'Тя всеки ден гледа снимки на такива обриви.',
+    ),
+  },
+  medicines: [
+    {
+      name: 'Dermasoft 1 %',
+      ingredients: text('hydrocortisone', 'Hydrocortison', 'хидрокортизон'),
+      dosage: text(
+        'thinly on the rash in the evening, for one week',
+        'eine Woche lang abends dünn auf den Ausschlag',
+        'вечер тънък слой върху обрива, една седмица',
+      ),
+    },
+  ],
+};

@@ -1,0 +1,120 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { reactive } from 'vue';
+import type { ThreadMessage } from '../../messages';
+import { fakeServices } from '../../shell/fake-services';
+import { AppState } from '../../shell/hooks/app-state';
+import { RequestError } from '../../shell/requests/request-error';
+import type { CallViewModel } from '../screen/call-view-model';
+import { lookForEnd } from './look-for-end';
+
+const onEnded = vi.fn();
+const getNewThreadMessages = vi.fn();
+const processPendingMessage = vi.fn(async () => {});
+let appState: AppState;
+const userStart = { isKeyMissing: false };
+let kept: object[];
+let call: CallViewModel;
+let stop: () => void;
+
+const start = { _id: 'start', callId: 'call', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
+const end = { _id: 'end', callId: 'call', callRequestEnd: true, date: '2026-03-01T10:05:00Z' };
+const text = { _id: 'text', message: 'I call you back', date: '2026-03-01T10:04:00Z' };
+
+/** The service has these. */
+const has = (...messages: object[]) =>
+  getNewThreadMessages.mockImplementation(async () => {
+    kept = [start, ...messages];
+    return messages as ThreadMessage[];
+  });
+const settle = (time = 0) => vi.advanceTimersByTimeAsync(time);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+  appState = new AppState();
+  appState.isRunning = true;
+  userStart.isKeyMissing = false;
+  kept = [start];
+  call = reactive({
+    callId: 'call',
+    thread: { shareId: 'share' },
+    isBehind: false,
+    isCallRunning: false,
+    onEnded,
+  }) as never;
+  Object.assign(call, { isInitialized: () => true, isInFront: () => true });
+  const services = fakeServices({
+    appState,
+    messageController: {
+      getThreadViewModel: () => undefined,
+      messageService: { getNewThreadMessages, getCachedThreadMessages: () => kept } as never,
+      processPendingMessage,
+    },
+    reports: { trackError() {} },
+    userStart,
+    viewService: { isBound: () => true, getViewModel: (() => call) as never },
+  });
+  stop = lookForEnd(call, services);
+  return () => stop();
+});
+
+test('the line is back, and the doctor has ended the call meanwhile', async () => {
+  has(end);
+  appState.trigger('running', {});
+  await settle();
+  expect([onEnded.mock.calls.length, processPendingMessage.mock.calls.length]).toEqual([1, 0]);
+});
+
+test('what was written meanwhile counts as read from then on, so the patient hears of it', async () => {
+  has(text, end);
+  appState.trigger('running', {});
+  await settle();
+  expect(processPendingMessage).toHaveBeenCalledWith({ type: 'message', shareId: 'share' });
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('as long as the doctor is there nothing is read', async () => {
+  has(end);
+  Object.assign(call, { isCallRunning: true });
+  appState.trigger('running', {});
+  await settle(60_000);
+  expect(getNewThreadMessages).not.toHaveBeenCalled();
+  Object.assign(call, { isCallRunning: false });
+  await settle();
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('the doctor hangs up while the patient is in another tab', async () => {
+  Object.assign(call, { isCallRunning: true });
+  appState.isRunning = false;
+  has();
+  Object.assign(call, { isCallRunning: false });
+  await settle();
+  expect(onEnded).not.toHaveBeenCalled();
+  // The doctor's side leaves first, and says so then.
+  has(end);
+  await settle(2000);
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('after a sign-out in another window the call is over once the doctor has gone', async () => {
+  userStart.isKeyMissing = true;
+  Object.assign(call, { connectionEstablished: true });
+  appState.isRunning = false;
+  await settle(10_000);
+  expect(onEnded).not.toHaveBeenCalled();
+  await settle(10_000);
+  expect(onEnded).toHaveBeenCalledOnce();
+});
+
+test('a service in trouble is asked less and less often, until it answers or the call is left', async () => {
+  getNewThreadMessages.mockRejectedValue(RequestError.of({ status: 502 }));
+  appState.trigger('running', {});
+  await settle(60_000);
+  expect(getNewThreadMessages).toHaveBeenCalledTimes(5);
+  has(end);
+  await settle(60_000);
+  expect(onEnded).toHaveBeenCalledOnce();
+  stop();
+  expect(vi.getTimerCount()).toBe(0);
+});

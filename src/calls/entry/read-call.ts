@@ -1,0 +1,28 @@
+import type { StoredShare } from '../../doctors';
+import type { ThreadMessage } from '../../messages';
+import type { PushPayload } from '../../shell/notifications/payloads';
+import { RequestError } from '../../shell/requests/request-error';
+import type { Services } from '../../shell/services';
+
+interface Reply {
+  dbThread: StoredShare;
+  originalMessage: ThreadMessage;
+}
+
+/** Nobody should miss the doctor because of one request that got lost. */
+const TRIES = 3;
+
+/** One message about a call, as the service has it now. Unlike a read of the conversation it counts nothing as seen. */
+export async function readCall(
+  { messageId, shareId }: Pick<PushPayload, 'messageId' | 'shareId'>,
+  { requests }: Pick<Services, 'requests'>,
+): Promise<Reply> {
+  const path = [shareId, messageId].map((part) => encodeURIComponent(part ?? '')).join('/');
+  for (let tries = 1; ; tries++)
+    try {
+      return await requests.getJSON(`getVideoCallMessage/${path}`);
+    } catch (error) {
+      const isLost = error instanceof RequestError && error.status === 0;
+      if (!isLost || tries === TRIES) throw error;
+    }
+}

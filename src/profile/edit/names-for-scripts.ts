@@ -1,0 +1,137 @@
+import { addNames } from '../../shell/helpers/add-names';
+import type { Services } from '../../shell/services';
+import type { NamedEntry } from '../model/patient-profile';
+import { ProfileEditViewModel } from './profile-edit-view-model';
+
+/** Names of the form, and where it keeps what they mean. */
+const places = {
+  allInsurers: 'shared.insurers',
+  insurances: 'shared.insurances',
+  insurerCode: 'shared.insurerCode',
+  insurersEnabled: 'shared.insurer.isEnabled',
+  insurersLoaded: 'shared.insurer.isVisible',
+  multipleInsurersLoaded: 'shared.multipleInsurancesVisible',
+  patientTimezone: 'shared.timezone.id',
+  regions: 'shared.region.entries',
+  regionsEnabled: 'shared.region.isEnabled',
+  regionsVisible: 'shared.region.isVisible',
+  sexAtBirthOptions: 'shared.sexAtBirth.entries',
+  sexAtBirthVisible: 'shared.sexAtBirth.isVisible',
+  states: 'shared.state.entries',
+  statesEnabled: 'shared.state.isEnabled',
+  statesVisible: 'shared.state.isVisible',
+  timezoneVisible: 'shared.timezone.isVisible',
+};
+
+/** The chosen entry of a list. */
+const choices = { region: 'region', selectedInsurer: 'insurer', sexAtBirth: 'sexAtBirth', state: 'state' } as const;
+
+const addressFields = ['address', 'address2', 'city', 'zipCode'] as const;
+
+type Form = ProfileEditViewModel & { coreAddressFieldsVisible: boolean };
+type Member<Value> = { get(this: Form): Value; set(this: Form, value: Value): void };
+
+const ofPlace = ([name, place]: [string, string]): [string, Member<unknown>] => [
+  name,
+  {
+    get() {
+      return this.get(place);
+    },
+    set(value) {
+      this.set(place, value);
+    },
+  },
+];
+
+type Choice = (typeof choices)[keyof typeof choices];
+
+const ofChoice = ([name, choice]: [string, Choice]): [string, Member<NamedEntry | null | undefined>] => [
+  name,
+  {
+    get() {
+      const { chosen, entries } = this.shared[choice];
+      return chosen ?? entries[0];
+    },
+    set(entry) {
+      this.shared[choice].id = entry?.id ?? '';
+    },
+  },
+];
+
+const ofAddress = (name: (typeof addressFields)[number]): [string, Member<string | undefined>] => [
+  name,
+  {
+    get() {
+      return this.shared.address[name] ?? this.profile.coreSharedProfile?.[name];
+    },
+    set(text) {
+      this.shared.address[name] = text;
+    },
+  },
+];
+
+/** Time zones go by other names there. */
+const allTimezones: Member<{ tz: string; text: string }[]> = {
+  get() {
+    return this.shared.timezone.entries.map(({ id: tz, name: text }) => ({ tz, text }));
+  },
+  set(zones) {
+    this.shared.timezone.entries = zones.map(({ tz: id, text: name }) => ({ id, name }));
+  },
+};
+
+/** A press in an edition's own markup says in which row it was. */
+interface RowPress {
+  data: object;
+  preventDefault?(): void;
+}
+
+function removeRow(rows: object[], press: RowPress): void {
+  press.preventDefault?.();
+  const index = rows.indexOf(press.data);
+  if (index >= 0) rows.splice(index, 1);
+}
+
+/** What scripts of editions find at the form of the profile beside what its screen uses. Their checks get its view model,
+ *  and a field that is missing there would keep the form from being opened or saved. */
+export function publishFormNames({ profileService, user }: Services): void {
+  const form = ProfileEditViewModel.prototype as Form;
+  const { onDeleteAllergy } = form;
+  const names = {
+    get defaultCountryCode() {
+      return profileService.getDefaultCountryCode();
+    },
+    async setCoreAddressFieldsVisible(this: Form) {
+      const fields = (await user.getFeatureFlag('patientProps')) as { useCoreAddressFields?: boolean } | undefined;
+      this.coreAddressFieldsVisible = Boolean(fields?.useCoreAddressFields);
+    },
+    getInsuranceId(this: Form, name: string) {
+      return this.shared.idOf(name);
+    },
+    onAddInsuranceTapped(this: Form) {
+      this.shared.addInsurance();
+    },
+    onDeleteInsuranceTapped(this: Form, press: RowPress) {
+      removeRow(this.shared.insurances, press);
+    },
+    // The shell asks on every way out by itself.
+    onBeforeUnload() {},
+    onBeforeSectionChange() {},
+    onBeforeLogout() {},
+    replaceBackView() {},
+  };
+  addNames(form, names);
+  const entries = [
+    ...Object.entries(places).map(ofPlace),
+    ...Object.entries(choices).map(ofChoice),
+    ...addressFields.map(ofAddress),
+  ];
+  Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
+  form.onDeleteAllergy = function (place: number | RowPress) {
+    if (typeof place === 'number') onDeleteAllergy.call(this, place);
+    else removeRow(this.allergies, place);
+  };
+  // Each form begins with it.
+  form.coreAddressFieldsVisible = false;
+  void names.setCoreAddressFieldsVisible.call(form);
+}
