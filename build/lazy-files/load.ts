@@ -1,5 +1,5 @@
 import { noteArrival } from '../../src/shell/helpers/line';
-import { missingFile } from '../../src/shell/helpers/missing-file';
+import { MissingFileError, missingFile } from '../../src/shell/helpers/missing-file';
 
 /** Files that are there, or on their way. */
 const files = new Map<string, Promise<unknown>>();
@@ -7,11 +7,13 @@ const files = new Map<string, Promise<unknown>>();
 /** From here the browser's cache has it. */
 async function fetchScript(address: string): Promise<void> {
   const askedAt = performance.now();
-  const reply = await fetch(address, { credentials: 'same-origin' });
+  const reply = await fetch(address, { credentials: 'same-origin' }).catch((error) => {
+    throw new MissingFileError(`${address}: ${error}`);
+  });
   // Some servers have a page for every address.
   if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
     await missingFile.explain?.(askedAt);
-    throw new Error(`${address}: ${reply.status}`);
+    throw new MissingFileError(`${address}: ${reply.status}`);
   }
   await reply.arrayBuffer();
 }
@@ -25,7 +27,7 @@ function addStyles(address: string): Promise<unknown> {
     link.onload = resolve;
     link.onerror = () => {
       link.remove();
-      reject(new Error(`${address} didn't arrive.`));
+      reject(new MissingFileError(`${address} didn't arrive.`));
     };
     document.head.append(link);
   });

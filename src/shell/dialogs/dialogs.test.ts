@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../fake-services';
+import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 import { Dialogs } from './dialogs';
 import { textRuns } from './message-markup';
@@ -45,6 +46,7 @@ test.each([
   ['a failed request', new RequestError('No such doctor', 400), 'No such doctor', 0],
   ['a record with a text', { toString: () => 'Busy' }, 'Busy', 0],
   ['no connection', restError('networkError'), '[offlineModeMessage]', 1],
+  ['a part of the page that didn’t arrive', new MissingFileError('a.js'), '[timeoutMessage]', 1],
   ['time-out', restError('timeoutError'), '[timeoutMessage]', 1],
   ['server error', restError('serverError'), '[serverErrorMessage]', 1],
   ["the server's text", restError('apiError', 'Too young'), '[apiErrorInfo]Too young', 1],

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { MissingFileError } from '../helpers/missing-file';
 import { RequestError } from '../requests/request-error';
 
 /** Errors of the fetch client; other clients of the service raise them too, so they are known by their name. */
@@ -31,6 +32,7 @@ export function messageText(message: unknown, report: (error: unknown) => void):
   if (typeof message === 'string') return message;
   if (message instanceof Error && !(message instanceof RequestError)) {
     report(message);
+    if (message instanceof MissingFileError) return texts.timeoutMessage;
     return isRestClientError(message) ? restClientText(message) : texts.generalError;
   }
   const text = ownText(message);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import english from '../../localization/texts/signin/en';
 import { MissingPrivateKeyError } from '../../platform/private-key/private-key-error';
+import { MissingFileError } from '../../shell/helpers/missing-file';
 import { fakeSignInServices } from '../services';
 import { ServerTextError, SignInError } from '../sign-in-error';
 import { Messages } from './messages';
@@ -18,6 +19,7 @@ test.each<[unknown, string, boolean]>([
   [new ServerTextError('Please call us.'), 'Please call us.', false],
   [new SignInError('NetworkingError'), english.clientConnectionError, false],
   [new TypeError('Failed to fetch dynamically imported module: a.js'), english.clientConnectionError, false],
+  [new MissingFileError('a.js'), english.clientConnectionError, false],
   [new SignInError('vemora_login_error', 'Incorrect code'), 'Incorrect code', false],
   [new SignInError('mfa_login_cancel'), '', false],
   [new SignInError('vemora_terms_not_accepted'), '', false],

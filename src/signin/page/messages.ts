@@ -1,4 +1,5 @@
 import { format, texts } from '../../localization';
+import { MissingFileError } from '../../shell/helpers/missing-file';
 import { ObservableObject } from '../../toolkit';
 import type { SignInServices } from '../services';
 import { isCancelled, type SignInErrorCode } from '../sign-in-error';
@@ -86,4 +87,5 @@ export class Messages extends ObservableObject {
 }
 
 /** A part of the page could not be loaded. Browsers have no code for it, only these words. */
-const isMissingFile = ({ message = '' }: Failure) => /imported module|module script|preload CSS/i.test(message);
+const isMissingFile = (failure: Failure) =>
+  failure instanceof MissingFileError || /imported module|module script|preload CSS/i.test(failure.message ?? '');
