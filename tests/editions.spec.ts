@@ -69,9 +69,13 @@ const notes = `
   note(
     vemo.condition.conditionModule,
     'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity ' +
-      'openConditionMenu openSymptomMenu onItemTypeSelected runCheck',
+      'openConditionMenu openSymptomMenu onItemTypeSelected runCheck showHideCompleted',
   );
   note($ms.getModuleByName('vitals'), 'loadAsyncFeaturesConfig navigateToVitalDetailsView');
+  note(vemo.vitals.bodyTemperatureDetailsViewModel.prototype, 'selectImperial');
+  note(vemo.vitals.bodyTemperatureAddViewModel.prototype, 'selectCelsius changeTemperatureUnit');
+  const list = $ms.getModuleByName('messages').factory.createMessagesViewModel();
+  note(Object.getPrototypeOf(list), 'prepareThreadModel');
 `;
 
 test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
@@ -101,6 +105,9 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   expect(await asked()).toEqual(expect.arrayContaining(['prepareChildEntity', 'navigateToView']));
   await page.goBack();
   for (const [tapped, name] of [
+    [shown.getByRole('button', { name: /: No longer observed$/ }).first()],
+    [page.getByRole('button', { name: 'Done' })],
+    [shown.getByRole('button', { name: 'Hide' }), 'showHideCompleted'],
     [shown.locator('ion-segment-button', { hasText: 'Notes' }), 'onItemTypeSelected'],
     [shown.getByRole('button', { name: 'Check' }), 'runCheck'],
     [page.getByRole('button', { name: 'Cancel', exact: true })],
@@ -115,9 +122,18 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await page.locator('[data-section=profile]').click();
   await page.locator('#profile-vitals').click();
-  await page.locator('#vitalsList').getByText('Blood Pressure', { exact: true }).click();
-  await expect(page.locator('#vital-details-title')).toHaveText('Blood Pressure');
+  await page.locator('#vitalsList').getByText('Body Temperature', { exact: true }).click();
+  await expect(page.locator('#vital-details-title')).toHaveText('Body Temperature');
   expect(await asked()).toEqual(expect.arrayContaining(['loadAsyncFeaturesConfig', 'navigateToVitalDetailsView']));
+  await page.locator('#vital-details').getByRole('radio', { name: '°F' }).check();
+  expect(await asked()).toEqual(['selectImperial']);
+  await page.locator('#vital-details').getByRole('button', { name: 'Add' }).click();
+  await page.locator('#add-body-temperature').getByRole('radio', { name: '°C' }).check();
+  expect(await asked()).toEqual(expect.arrayContaining(['selectCelsius', 'changeTemperatureUnit']));
+  await page.locator('#add-body-temperature').getByRole('button', { name: 'Cancel' }).click();
+  await page.locator('[data-section=messages]').click();
+  await expect(page.locator('.thread-row').first()).toBeVisible();
+  expect(await asked()).toContain('prepareThreadModel');
 });
 
 test('a condition or treatment that a script shows is the one that the buttons change', async ({

@@ -11,9 +11,8 @@ import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
-import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
-import { checkPaymentUpdates, checkPendingPayment, isPrepaymentMessage, preparePaymentMessage } from './payment-card';
+import { isPrepaymentMessage, preparePaymentMessage } from './payment-card';
 
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
@@ -32,8 +31,6 @@ function nameRequests(thread: PatientThreadViewModel, { paymentService }: Servic
   const { paymentService: part } = thread;
   let window: Window;
   const names = {
-    checkPaymentUpdates,
-    checkPendingPayment,
     preparePaymentMessage: prepare,
     preparePriceDetails: (record: Price) => void Object.assign(record, priceParts(record)),
     preparePaymentWindow(provider?: PaymentProviderId) {
@@ -53,9 +50,6 @@ function nameRequests(thread: PatientThreadViewModel, { paymentService }: Servic
   addNames(part, names);
   const named = part as typeof part & typeof names;
   part.onCard = (card) => named.preparePaymentMessage(card, thread.thread);
-  part.beforeNew = (messages: ThreadMessage[]) => {
-    for (const card of named.checkPaymentUpdates(thread.threadMessages, messages)) thread._refreshMessageUI(card);
-  };
 }
 
 function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: Services, prepare: Prepare): void {
@@ -75,6 +69,7 @@ function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: S
     prepareThreadView({ thread: record } = thread) {
       doctor = undefined;
       onThread(record!);
+      thread.prepaymentInfo = named.getPrepaymentInfo();
     },
     extendPrepayment: (_host?: object) => onExtendPrepayment(),
     cancelPrepayment: (_host?: object) => onCancelPrepayment(),

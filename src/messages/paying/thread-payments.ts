@@ -33,6 +33,9 @@ export class ThreadPayments implements ThreadPart {
     openConsultationDescription: () => this.thread.trigger('openConsultationHelp', {}),
   };
 
+  readonly checkPaymentUpdates = checkPaymentUpdates;
+  readonly checkPendingPayment = checkPendingPayment;
+
   constructor(
     private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
@@ -48,7 +51,8 @@ export class ThreadPayments implements ThreadPart {
   }
 
   beforeNew(messages: ThreadMessage[]): void {
-    for (const card of checkPaymentUpdates(this.thread.threadMessages, messages)) this.thread._refreshMessageUI(card);
+    for (const card of this.checkPaymentUpdates(this.thread.threadMessages, messages))
+      this.thread._refreshMessageUI(card);
   }
 
   blocksWriting(): boolean {
@@ -58,7 +62,7 @@ export class ThreadPayments implements ThreadPart {
   /** The patient has to pay before anything else. */
   get isPending(): boolean {
     const { thread } = this.thread;
-    return Boolean(thread && (checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
+    return Boolean(thread && (this.checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
   }
 
   /** Pays a video appointment that was booked with the doctor. */
