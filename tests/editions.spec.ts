@@ -194,6 +194,15 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
   await question.getByRole('button', { name: 'Back' }).click();
   await expect(question).toBeHidden();
   expect(await control.received('installProtocol')).toEqual([]);
+
+  // Its own tab needs no catalogue to install one, and stays.
+  await tab(page).click();
+  await expect(page.locator('#tabstrip-clinic')).toBeVisible();
+  await page.evaluate(`vemo.client.protocolService.getAllProtocols()
+    .then((all) => vemo.client.protocolService.selectProtocolProvider(all.find((entry) => !entry.hasProviders && !entry.isInstalled)))`);
+  expect(await control.received('installProtocol')).toHaveLength(1);
+  await expect(tab(page)).toHaveAttribute('aria-current', 'page');
+  await expect(page.locator('#tabstrip-clinic')).toBeVisible();
 });
 
 /** What is told about the lists of conditions. */
