@@ -42,7 +42,11 @@ export class ThreadPayments implements ThreadPart {
   ) {}
 
   onCard(card: PreparedMessage): void {
-    preparePaymentMessage(card, this.thread.thread!, this.services);
+    this.preparePaymentMessage(card);
+  }
+
+  preparePaymentMessage(card: PreparedMessage, thread = this.thread.thread!): void {
+    preparePaymentMessage(card, thread, this.services);
   }
 
   /** The share may know of a payment before its message arrives. */
