@@ -23,6 +23,8 @@ test('a prescription is sent to the pharmacy, which answers in a conversation of
   await control.doctorWrites({ kind: 'prescription' });
   await openHome(page, LIST);
   await openConversation(page);
+  // An older prescription is there first.
+  await expect(thread(page).getByRole('button', { name: 'Send to pharmacy' })).toHaveCount(2);
   await button(page, 'Send to pharmacy').click();
   await page.locator('#pharmacy-help').getByRole('button', { name: 'Continue' }).click();
   const form = page.locator('#send-to-pharmacy');
