@@ -69,9 +69,13 @@ const notes = `
   note(
     vemo.condition.conditionModule,
     'prepareActiveEntity onLoadNewEntities changeEntitySeverity5 prepareChildEntity ' +
-      'openConditionMenu openSymptomMenu onItemTypeSelected runCheck',
+      'openConditionMenu openSymptomMenu onItemTypeSelected runCheck showHideCompleted',
   );
   note($ms.getModuleByName('vitals'), 'loadAsyncFeaturesConfig navigateToVitalDetailsView');
+  note(vemo.vitals.bodyTemperatureDetailsViewModel.prototype, 'selectImperial');
+  note(vemo.vitals.bodyTemperatureAddViewModel.prototype, 'selectCelsius changeTemperatureUnit');
+  const list = $ms.getModuleByName('messages').factory.createMessagesViewModel();
+  note(Object.getPrototypeOf(list), 'prepareThreadModel');
 `;
 
 test('functions that a clinic puts in place are asked by our own screens, at their moment', async ({
@@ -101,6 +105,9 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   expect(await asked()).toEqual(expect.arrayContaining(['prepareChildEntity', 'navigateToView']));
   await page.goBack();
   for (const [tapped, name] of [
+    [shown.getByRole('button', { name: /: No longer observed$/ }).first()],
+    [page.getByRole('button', { name: 'Done' })],
+    [shown.getByRole('button', { name: 'Hide' }), 'showHideCompleted'],
     [shown.locator('ion-segment-button', { hasText: 'Notes' }), 'onItemTypeSelected'],
     [shown.getByRole('button', { name: 'Check' }), 'runCheck'],
     [page.getByRole('button', { name: 'Cancel', exact: true })],
@@ -115,9 +122,18 @@ test('functions that a clinic puts in place are asked by our own screens, at the
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await page.locator('[data-section=profile]').click();
   await page.locator('#profile-vitals').click();
-  await page.locator('#vitalsList').getByText('Blood Pressure', { exact: true }).click();
-  await expect(page.locator('#vital-details-title')).toHaveText('Blood Pressure');
+  await page.locator('#vitalsList').getByText('Body Temperature', { exact: true }).click();
+  await expect(page.locator('#vital-details-title')).toHaveText('Body Temperature');
   expect(await asked()).toEqual(expect.arrayContaining(['loadAsyncFeaturesConfig', 'navigateToVitalDetailsView']));
+  await page.locator('#vital-details').getByRole('radio', { name: '°F' }).check();
+  expect(await asked()).toEqual(['selectImperial']);
+  await page.locator('#vital-details').getByRole('button', { name: 'Add' }).click();
+  await page.locator('#add-body-temperature').getByRole('radio', { name: '°C' }).check();
+  expect(await asked()).toEqual(expect.arrayContaining(['selectCelsius', 'changeTemperatureUnit']));
+  await page.locator('#add-body-temperature').getByRole('button', { name: 'Cancel' }).click();
+  await page.locator('[data-section=messages]').click();
+  await expect(page.locator('.thread-row').first()).toBeVisible();
+  expect(await asked()).toContain('prepareThreadModel');
 });
 
 test('a condition or treatment that a script shows is the one that the buttons change', async ({
@@ -178,6 +194,15 @@ test('a clinic’s own question about an app’s terms is asked by the catalogue
   await question.getByRole('button', { name: 'Back' }).click();
   await expect(question).toBeHidden();
   expect(await control.received('installProtocol')).toEqual([]);
+
+  // Its own tab needs no catalogue to install one, and stays.
+  await tab(page).click();
+  await expect(page.locator('#tabstrip-clinic')).toBeVisible();
+  await page.evaluate(`vemo.client.protocolService.getAllProtocols()
+    .then((all) => vemo.client.protocolService.selectProtocolProvider(all.find((entry) => !entry.hasProviders && !entry.isInstalled)))`);
+  expect(await control.received('installProtocol')).toHaveLength(1);
+  await expect(tab(page)).toHaveAttribute('aria-current', 'page');
+  await expect(page.locator('#tabstrip-clinic')).toBeVisible();
 });
 
 /** What is told about the lists of conditions. */

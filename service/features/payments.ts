@@ -5,7 +5,7 @@ import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
 import { requireKey } from '../http/visitor';
 import { ordersOf, type PaymentAnswer, type PlacedOrder } from '../payments/orders';
-import { isOwed, NOTHING_OWED } from '../payments/owed';
+import { isOwed, isSettled, NOTHING_OWED } from '../payments/owed';
 import { amountOf, answerOf, cardForm } from '../payments/pay-look';
 import { settle } from '../payments/settle';
 import { cancel, productsFor, subscribedOf } from '../payments/subscriptions';
@@ -29,7 +29,7 @@ export const payments: Feature = (app, world) => {
   const orders = ordersOf(world);
   const place = (request: FastifyRequest<Ordered>, provider: PaymentProviderId) => {
     const { body: order, host, patient, protocol } = request;
-    if (!isOwed(patient, order)) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
+    if (isSettled(patient, order)) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
     return orders.place({ patient, provider, order, site: `${protocol}://${host}` });
   };
   const providerSite = ({ hostname, protocol }: FastifyRequest) => `${protocol}://${hostname}:${orders.port}`;
@@ -63,7 +63,7 @@ export const payments: Feature = (app, world) => {
   });
 
   app.post<Ordered>('/api/v1/makeDemoPayment', ({ body, patient }) => {
-    if (isOwed(patient, body)) settle(patient, body, 'demopay');
+    if (!isSettled(patient, body)) settle(patient, body, 'demopay');
     return {};
   });
 

@@ -16,6 +16,8 @@ export interface PlacedOrder {
   order: PaymentOrder;
   /** address of the application, where the provider leads back to */
   site: string;
+  /** It was still to be paid when it was ordered. What an edition sells never is. */
+  wasOwed: boolean;
   /** missing: the provider's page waits */
   answer?: PaymentAnswer;
   /** what the bank says about the card */
@@ -29,9 +31,9 @@ export class PaymentOrders {
   readonly #orders = new Map<string, PlacedOrder>();
   readonly #secret = newId();
 
-  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id'>): PlacedOrder {
+  place({ order, patient, ...fields }: Omit<PlacedOrder, 'id' | 'wasOwed'>): PlacedOrder {
     const asked = { ...order, price: priceOfCase(patient, order), ...priceOfSubscription(patient, order) };
-    const placed = { ...fields, patient, order: asked, id: newId() };
+    const placed = { ...fields, patient, order: asked, id: newId(), wasOwed: isOwed(patient, asked) };
     this.#orders.set(placed.id, placed);
     return placed;
   }
@@ -50,7 +52,7 @@ export class PaymentOrders {
     if (placed.answer === 'success') return;
     Object.assign(placed, { answer, errorKey });
     // The patient may have had pages of two providers open for the same thing, and have paid on the other one.
-    if (answer !== 'success' || !isOwed(placed.patient, placed.order)) return;
+    if (answer !== 'success' || (placed.wasOwed && !isOwed(placed.patient, placed.order))) return;
     if (placed.order.shareId) settle(placed.patient, placed.order, placed.provider);
     else settleSubscription(placed.patient, placed.order);
   }

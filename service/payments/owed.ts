@@ -20,10 +20,21 @@ function isConsultationPaid({ payments = [] }: Connection, { customData }: Patie
   return Boolean(last && !last.patientCancelled && Date.parse(last.settleDate!) + duration > Date.now());
 }
 
+const detailsOf = ({ otherOrderData, paymentOtherOrderData }: PaymentOrder) =>
+  otherOrderData ?? paymentOtherOrderData ?? {};
+
+/** Whether an order is for something that has been paid or declined. One that names nothing may be for what an edition
+ *  sells, again and again. */
+export function isSettled(patient: Patient, order: PaymentOrder): boolean {
+  const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
+  const isNamed = Boolean(order.id || paidSubscriptionPlan || payForApt || subscriptionPriceId);
+  return isNamed && !isOwed(patient, order);
+}
+
 /** Whether somebody still has to pay what an order is for. Two windows, or two devices, may have ordered the same. */
 export function isOwed(patient: Patient, order: PaymentOrder): boolean {
-  const { id, otherOrderData, paymentOtherOrderData, paymentPurpose, purpose = paymentPurpose } = order;
-  const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = otherOrderData ?? paymentOtherOrderData ?? {};
+  const { id, paymentPurpose, purpose = paymentPurpose } = order;
+  const { paidSubscriptionPlan, payForApt, subscriptionPriceId } = detailsOf(order);
   if (subscriptionPriceId) return !isSubscribed(patient, subscriptionPriceId);
   const share = connectionsOf(patient).find(({ _id }) => _id === order.shareId);
   if (!share) return true;
@@ -35,6 +46,6 @@ export function isOwed(patient: Patient, order: PaymentOrder): boolean {
   if (purpose === 'doctorFullPrepayment' || purpose === 'doctorDepositPayment')
     return !isConsultationPaid(share, patient);
   if (id) return waitPaymentCase || payments.some((payment) => payment.status === PENDING && payment.id === id);
-  // A case is paid once. What else has no number, an edition sells, and may sell again.
+  // A case is paid once.
   return purpose !== 'doctorConsultationPayment' || !isVemoraRequest || Boolean(waitPaymentCase);
 }

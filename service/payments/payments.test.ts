@@ -128,23 +128,32 @@ test.each<[string, () => Promise<PaymentOrder>]>([
     'a card subscription',
     async () => ({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family-quarter', noShareOrder: true } }),
   ],
-])('%s is paid once, from two pages that were open for it, and isn’t ordered any more', async (_what, ask) => {
-  const wanted = await ask();
-  const [one, other] = [await place('requestStripe', wanted), await place('requestPayPal', wanted)];
-  const state = async () => [
-    await current(),
-    (await service.inject({ url: '/api/v1/subscriptions', headers: headersOf(patient) })).json(),
-  ];
-  const before = await state();
-  await press(new URL(other).pathname, 'success');
-  const paid = await state();
-  expect(paid).not.toEqual(before);
-  const reply = await press(new URL(one).pathname, 'success');
-  expect(reply.headers.location).toContain('/payment-result/order');
-  expect(await state()).toEqual(paid);
-  const refusal = await post('requestStripe', order(wanted));
-  expect([refusal.statusCode, refusal.body]).toEqual([400, 'This has been paid or declined already.']);
-});
+])(
+  '%s is paid once, from two pages that were open for it, and whoever names it can’t order it any more',
+  async (_what, ask) => {
+    const wanted = await ask();
+    const [one, other] = [await place('requestStripe', wanted), await place('requestPayPal', wanted)];
+    const state = async () => [
+      await current(),
+      (await service.inject({ url: '/api/v1/subscriptions', headers: headersOf(patient) })).json(),
+    ];
+    const before = await state();
+    await press(new URL(other).pathname, 'success');
+    const paid = await state();
+    expect(paid).not.toEqual(before);
+    const reply = await press(new URL(one).pathname, 'success');
+    expect(reply.headers.location).toContain('/payment-result/order');
+    expect(await state()).toEqual(paid);
+    const again = await post('requestStripe', order(wanted));
+    if (wanted.id || wanted.otherOrderData) {
+      expect([again.statusCode, again.body]).toEqual([400, 'This has been paid or declined already.']);
+      return;
+    }
+    // It may be for something that an edition sells.
+    await press(new URL(again.json()).pathname, 'success');
+    expect((await current()).payments).toHaveLength((paid[0].payments?.length ?? 0) + 1);
+  },
+);
 
 test('a voucher that is sent again for the same request isn’t used again', async () => {
   const [request] = await doctorAsks();

@@ -1,17 +1,36 @@
+import { h, render, type VNode } from 'vue';
+import { texts } from '../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage } from '../messages';
 import type { Condition } from '../records';
 import { addNames } from '../shell/helpers/add-names';
+import CardBox from '../shell/parts/CardBox.vue';
 import type { Services } from '../shell/services';
 import { DomService } from './chat/dom-service';
 import ConditionCard from './checker/cards/ConditionCard.vue';
 import LabPanelCard from './checker/cards/LabPanelCard.vue';
 import LabTestCard from './checker/cards/LabTestCard.vue';
+import ResultCard from './checker/cards/ResultCard.vue';
 import SymptomCard from './checker/cards/SymptomCard.vue';
+import type { PanelResult } from './checker/labs/lab-panel-view-model';
+import type { BotLabResult } from './model/bot-summary';
 
 /** "Skip" of the welcome. */
 interface Press {
   target?: { textContent: string | null };
 }
+
+const Place = ({ element }: { element: Element }) => h('div', { onVnodeMounted: ({ el }) => el!.append(element) });
+Place.props = ['element'];
+
+/** A card that is there at once: whoever asks for it binds its buttons. */
+function drawCard(chat: DomService, card: VNode): Element {
+  const element = document.createElement('div');
+  render(card, element);
+  chat.showCard(Place, { element });
+  return element;
+}
+
+const nothing = () => {};
 
 /** What scripts of editions call on a chat. It follows its newest row by itself. */
 const chatNames = {
@@ -27,11 +46,21 @@ const chatNames = {
   addSymptomCard(this: DomService, symptom: { name: string; text: string }) {
     this.showCard(SymptomCard, symptom);
   },
-  addPanelCard(this: DomService, result: object) {
-    this.showCard(LabPanelCard, { result });
+  addPanelCard(this: DomService, result: PanelResult) {
+    return drawCard(this, h(LabPanelCard, { result }));
   },
-  addLabTestCard(this: DomService, result: object) {
-    this.showCard(LabTestCard, { result });
+  addLabTestCard(this: DomService, result: BotLabResult) {
+    return drawCard(this, h(LabTestCard, { result }));
+  },
+  showResultCard(this: DomService) {
+    return drawCard(this, h(ResultCard, { onShow: nothing, onRestart: nothing }));
+  },
+  showAssistantComplete(this: DomService) {
+    const buttons = () => [
+      h('button', { type: 'button', class: 'is-main' }, texts.send),
+      h('button', { type: 'button' }, texts.botStartOver),
+    ];
+    return drawCard(this, h(CardBox, {}, { buttons }));
   },
   showUndo(this: DomService) {
     this.allowUndo = true;

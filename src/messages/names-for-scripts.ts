@@ -6,10 +6,8 @@ import { type ObservableObject, plainCopy } from '../toolkit';
 import { vemoraThread } from './cards/edition-template';
 import { PatientThreadViewModel } from './conversation/patient-thread-view-model';
 import { MessagesViewModel } from './list/messages-view-model';
-import { threadListItem } from './list/thread-list-item';
 import type { Avatar } from './model/group-chat';
 import type { PreparedMessage } from './model/prepared-message';
-import type { ThreadRecord } from './model/thread-record';
 import { PatientNewMessageViewModel } from './new-message/message/new-message-view-model';
 import type { NewMessageContext } from './new-message/new-message-context';
 import { PatientNewMessageWizard } from './new-message/new-message-wizard';
@@ -89,27 +87,19 @@ function nameThread(thread: PatientThreadViewModel, services: Services): void {
 }
 
 /** What scripts call on the list of conversations. Who comes through a clinic sees only its doctors. */
-const listNames = ({ activeProfileService }: Services) => ({
+const listNames = {
   get isIsolatedMode() {
     return stored.customIsIsolated.read() === 'true';
   },
   // It is read each time.
   refreshIsolationState() {},
-  prepareThreadModel: (thread: ThreadRecord) => threadListItem(thread, activeProfileService.hasFamilyMembers()),
-  setSettings(this: MessagesViewModel, { showBotOnMessages }: ListSettings) {
-    if (showBotOnMessages !== undefined) this.showBotOnMessages = showBotOnMessages;
-  },
   /** A face of a group leads to the group. */
   onThreadAvatarClick(this: MessagesViewModel, press: { data: Avatar; preventDefault?(): void }) {
     press.preventDefault?.();
     const row = this.threadModels.find(({ avatars }) => avatars.includes(press.data));
     if (row) this.onThreadSelect(row);
   },
-});
-
-interface ListSettings {
-  showBotOnMessages?: boolean;
-}
+};
 
 /** What scripts call on the step in which a new message is written. */
 const newMessageNames = ({ moduleService }: Services) => ({
@@ -160,16 +150,12 @@ export function publishForScripts(services: Services): void {
   services.appState.bind('resuming', () => named.onPrepareResumeApp());
   services.appState.bind('offline', () => named.onResumeAppOffline());
   messageController.bind('threadViewModelCreated', ({ threadViewModel }) => nameThread(threadViewModel, services));
-  addNames(MessagesViewModel.prototype, listNames(services));
+  addNames(MessagesViewModel.prototype, listNames);
   addNames(PatientNewMessageViewModel.prototype, newMessageNames(services));
   Object.assign(messageController, {
     paymentService: services.paymentService,
-    updateSettings(settings: ListSettings) {
-      const list = messageController.messagesViewModel as
-        | (MessagesViewModel & ReturnType<typeof listNames>)
-        | undefined;
-      list?.setSettings(settings);
-    },
+    updateSettings: (settings: Parameters<MessagesViewModel['setSettings']>[0]) =>
+      messageController.messagesViewModel?.setSettings(settings),
     loadDoctorByCode: (code: string, { startMessage = false } = {}) => module.loadDoctorByCode(code, startMessage),
     openShareByAppointmentId: (id: string, subView?: string) => module.openShareByAppointmentId(id, subView),
     tryPreloadViews: () => module.tryPreloadViews(),
@@ -192,8 +178,6 @@ export function publishForScripts(services: Services): void {
   addNames(threadService, {
     prepareDbThread,
     prepareEmptyThread: (share: Share) => threadService.prepareThread(share),
-    getUnreadMessagesCount: (threads: Pick<ThreadRecord, 'unreadMessages'>[]) =>
-      threads.reduce((sum, { unreadMessages }) => sum + (unreadMessages || 0), 0),
   });
   Object.assign(messageService, {
     events: messageService,

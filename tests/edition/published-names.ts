@@ -35,9 +35,10 @@ export const publishedNames: Record<string, string> = {
   'vemo.vitals': `consts vitalsModule validatorBase detailsBaseViewModel addBaseViewModel bodyTemperatureDetailsViewModel
     pulseRateDetailsViewModel respiratoryRateDetailsViewModel bloodPressureDetailsViewModel bloodGlucoseDetailsViewModel
     weightDetailsViewModel bodyMassIndexDetailsViewModel bodyTemperatureAddViewModel pulseRateAddViewModel
-    respiratoryRateAddViewModel bloodPressureAddViewModel bloodGlucoseAddViewModel weightAddViewModel
-    weightDetailsViewModel.prototype.setConfig weightAddViewModel.prototype.selectLb weightAddViewModel.prototype.selectKg
-    weightAddViewModel.prototype.selectMetric weightAddViewModel.prototype.changeWeightUnit`,
+    respiratoryRateAddViewModel bloodPressureAddViewModel bloodGlucoseAddViewModel weightAddViewModel`,
+  weightDetails: `setConfig({}) rebind() onPeriodSelected(1) selectImperial(press) selectMetric(press)
+    changeWeightUnit(press,1)`,
+  weightForm: 'selectMetric(record) selectLb(press) selectKg(press) changeWeightUnit(press,1)',
   'vemo.reports': `reportViews reportingService reportsModule.navigateToReport('own-report',model)`,
   'vemo.profile': `specific profileViews profileBindingService getInitialsFromName('Ann','Lee') validateNames('Ann','Lee')
     profileEditRequested profileEditDone addAllergyRequested allergySuggestionSelected`,
@@ -56,9 +57,10 @@ export const publishedNames: Record<string, string> = {
     doctorsBindingService subscriptionViewModel.render() prescriptionsViewModel.load()`,
   '$ms.getModuleByName("vitals")': `loadAsyncFeaturesConfig() render() refresh() getParentViewModel('#add-weight')
     navigateToVitalDetailsView(model) onWeightTapped() onHeightTapped(press) onGoToEditProfile(press)
-    viewModels.weightDetailsViewModel.rebind`,
+    viewModels.weightDetailsViewModel`,
   '$ms.getModuleByName("messages")': `events.bind('unreadMessages',nothing) factory onPrepareResumeApp() onResumeAppOffline()
-    checkForNewMessages() displayUnreadMessages(1) sendCurrentMessage() resumeVideoCall() showNotification
+    checkForNewMessages() displayUnreadMessages(1) sendCurrentMessage() resumeVideoCall()
+    showNotification({threadModels:messages.messageController.messagesViewModel.threadModels})
     navigateToDefaultView(nothing)`,
   '$ms.getModuleByName("messages").messageController': `module paymentService updateSettings({showBotOnMessages:true})
     showLoadingThreads(false) bindSearchEvents(model) factory.getNewMessageViews() factory.createThreadViewModel()
@@ -79,8 +81,15 @@ export const publishedNames: Record<string, string> = {
   '$ms.getModuleByName("calendars")': `registered homeFormsPromise currentViewModel registerViews() setPendingRefresh()
     ordavioSearch() showSearchForm() openBookingUrl('') sendFormData({id:'f1'},{formName:'Search'},{formAnswers:[]}) navigateAfterForm() onSkipSearchForm()`,
   '$ms.getModuleByName("appointments")': 'currentViewModel setPendingRefresh()',
-  '$ms.getModuleByName("third-party-video")': `minimizeCall() maximizeCall() onLeave() destroyCallFrame() onPatientJoined
-    onParticipantJoined joinCustomCall joinRoom`,
+  '$ms.getModuleByName("third-party-video")': `joinRoom({roomUrl:'https://rooms.example/1'},record,'call')
+    joinCustomCall({callId:'call',customMessageData:{videoRoom:{url:'https://rooms.example/1'}}},record) minimizeCall()
+    maximizeCall() onPatientJoined({},'share',{participantCount:1}) onParticipantJoined({},'share',{participantCount:2})
+    onLeave() destroyCallFrame()`,
+  chat: `questionBubble('Well?',0) userBubbleWaiting('Yes') showUndo() showCondition(condition)
+    addSymptomCard({name:'Cold',text:'Since_Monday'}) addLabTestCard(result).querySelector('li').textContent
+    addPanelCard({panel:result.name,outOfRange:[result]}).querySelector('li').textContent
+    showResultCard().querySelector('button').click() showAssistantComplete().querySelector('button').click()
+    isLastMessageAQuestion() scrollToBottom() scrollToLastMessage() removeSignatureArea()`,
   'vemo.client': 'doctorService.getDoctors() pdfService popupService windowService protocolService.addProtocol()',
   'vemo.client.protocolService': `currentViewId getAllProtocols() showTermsAndConditions({name:'App'})
     createPrivacyViewModel({name:'App'},{close(){}},nothing).onDone()`,
@@ -113,6 +122,10 @@ export const conversationNames: Record<string, string> = {
 
 /** What the calls above are made with. */
 const given = `
+  const until = async (read) => {
+    while (!read()) await new Promise((resolve) => setTimeout(resolve, 20));
+    return read();
+  };
   const nothing = () => {};
   const done = Promise.resolve();
   const press = { data: {}, currentTarget: document.body, preventDefault: nothing };
@@ -124,6 +137,14 @@ const given = `
   const treatment = vemo.treatment.treatmentModule.entities.find(({ items }) => items.length);
   vemo.condition.conditionModule.currentEntityOptions = { dataItem: condition };
   const record = await $ps.profile();
+  const result = { name: { en: 'Ferritin' }, resultText: { en: 'Low' } };
+  const vitals = $ms.getModuleByName('vitals');
+  await vitals.openDetails('weight');
+  const weightDetails = await until(() => vitals.currentViewModel);
+  weightDetails.onAddVitalTapped();
+  const weightForm = await until(() => vitals.currentViewModel !== weightDetails && vitals.currentViewModel);
+  messages.navigateToBot();
+  const chat = await until(() => $vs.getCurrentViewModel().domService);
   await profileBindingService.onEditProfile();
   const [{ originalShare: share }] = await messages.messageController.messageService.getAllThreads();
   const view = messages.getThreadViewModel();
@@ -140,7 +161,11 @@ export function failuresOf(names: Record<string, string>): string {
       const place = steps.lastIndexOf('.');
       return entry.endsWith(')')
         ? [steps, `Promise.resolve(${steps}).catch(fail)`]
-        : [steps, `'${steps.slice(place + 1)}' in ${steps.slice(0, place)} || fail('missing')`];
+        : [
+            steps,
+            `if (typeof ${steps} === 'function' && !/^class/.test(${steps})) fail('is never called');
+             if (!('${steps.slice(place + 1)}' in ${steps.slice(0, place)})) fail('missing');`,
+          ];
     }),
   );
   return `(async () => {

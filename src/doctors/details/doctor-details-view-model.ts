@@ -160,7 +160,7 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
 
   /** What it is about, and how it comes into the profile. */
   openProtocol(protocol: ProtocolCatalogEntry): void {
-    this.services.protocolService.showProtocol({ ...plainCopy(protocol), steps: 1 });
+    this.services.protocolService.showProtocol(plainCopy(protocol));
   }
 
   onNavigateBack(): void {

@@ -4,17 +4,18 @@ import type { DoctorRecord } from '../model/doctor-record';
 import type { ProtocolCatalogEntry } from './model/installed-protocol';
 import { ProtocolService } from './protocol-service';
 
-vi.mock('./views', () => ({ showProtocolView: {}, protocolPagesView: {} }));
-
 const entry: ProtocolCatalogEntry = { _id: 'e1', key: 'back', name: 'Back' };
 const provider = { doctorId: 'anna', isHospital: false } as DoctorRecord;
 
-test.each<[string, ProtocolCatalogEntry, DoctorRecord | undefined, number]>([
-  ['what the catalogue says of it', entry, undefined, 2],
-  ['the same, with a provider', entry, provider, 3],
-  ['the catalogue', { ...entry, steps: 1 }, undefined, 1],
-  ['the catalogue, with a provider', { ...entry, steps: 1 }, provider, 2],
-])('installing from %s leads back to where the search began', async (_, wanted, chosen, screens) => {
+test.each<[string, string[], DoctorRecord | undefined, number, steps?: number]>([
+  ['the catalogue', ['#select-protocol'], undefined, 1],
+  ['the catalogue, with a provider', ['#protocol-provider', '#select-protocol'], provider, 2],
+  ['what the catalogue says of it', ['#protocol-info', '#select-protocol'], undefined, 2],
+  ['the same, with a provider', ['#protocol-provider', '#protocol-info', '#select-protocol'], provider, 3],
+  ['the page of a doctor', ['#protocol-info', '#doctor-details'], undefined, 1],
+  ['a tab of an edition', [], undefined, 0],
+  ['an edition’s screen that says how far', ['#own-apps'], undefined, 1, 1],
+])('installing from %s leads back to where the search began', async (_, open, chosen, screens, steps) => {
   const leave = vi.fn();
   const postJSON = vi.fn(async () => ({ _id: 'p1', protocolKey: 'back' }));
   const services = fakeServices({
@@ -23,9 +24,10 @@ test.each<[string, ProtocolCatalogEntry, DoctorRecord | undefined, number]>([
     requests: { postJSON } as never,
     user: { customData: {}, dates: {} },
     profileService: { updateProtocols: async () => {} },
+    sectionService: { getOpenViews: () => [...open, '#tabstrip-profile'] },
     viewService: { getCurrentViewModel: () => ({}), leave },
   });
-  await new ProtocolService(services).installProtocol(wanted, chosen);
+  await new ProtocolService(services).installProtocol({ ...entry, steps }, chosen);
   expect(postJSON).toHaveBeenCalledWith('installProtocol/back', chosen ? { doctorId: 'anna', isHospital: false } : {});
   expect(leave).toHaveBeenCalledWith({}, screens);
 });

@@ -18,6 +18,8 @@ declare module '../../shell/services' {
   }
 }
 
+const catalogue = [selectProtocolView, protocolInfoView, protocolProviderView].map(({ elementId }) => elementId);
+
 type Needs = ProtocolNeeds & Pick<Services, 'doctorService' | 'links' | 'verifiedDoctorService' | 'windowService'>;
 
 /** The patient's way to the care protocols: finds them, installs them and knows who takes part. */
@@ -58,13 +60,13 @@ export class ProtocolService extends BaseProtocolService {
     });
   }
 
-  showProtocol({ _id, steps }: ProtocolCatalogEntry): void {
+  showProtocol({ _id }: ProtocolCatalogEntry): void {
     this.services.viewService.navigateToView(protocolInfoView, async () => {
       const [info, installed] = await Promise.all([
         this.services.requests.getJSON<ProtocolInfo>(`protocolInfo/${_id}`),
         this.getInstalledProtocols(),
       ]);
-      return new ProtocolInfoViewModel(this.services, this, { ...info, steps }, installed);
+      return new ProtocolInfoViewModel(this.services, this, info, installed);
     });
   }
 
@@ -85,9 +87,10 @@ export class ProtocolService extends BaseProtocolService {
   }
 
   /** Then goes back to where the patient came from to look for apps. */
-  installProtocol({ key, steps = 0 }: ProtocolCatalogEntry, provider?: DoctorRecord): Promise<void> {
+  installProtocol({ key, steps }: ProtocolCatalogEntry, provider?: DoctorRecord): Promise<void> {
+    const screens = steps === undefined ? this.#openScreens : (provider ? 3 : 2) - steps;
     const chosen = provider ? { doctorId: provider.doctorId, isHospital: Boolean(provider.isHospital) } : {};
-    return this.leaveAfter((provider ? 3 : 2) - steps, () => this.install(key, chosen));
+    return this.leaveAfter(screens, () => this.install(key, chosen));
   }
 
   /** Who takes part in an installed protocol. */
@@ -96,6 +99,11 @@ export class ProtocolService extends BaseProtocolService {
     if (isHospital)
       return doctorService.getHospitalDoctors({ doctorId: doctorId!, protocol: protocolKey, hideErrorMessage: true });
     return this.#findProviders({ protocol: protocolKey, protocolDoctor: doctorId });
+  }
+
+  /** How many of the catalogue's screens are in front. None when an edition installs an app from a screen of its own. */
+  get #openScreens(): number {
+    return this.services.sectionService.getOpenViews().findIndex((view) => !catalogue.includes(view));
   }
 
   async #drawTerms(): Promise<TermsWindow> {

@@ -67,7 +67,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   getUnreadCount(): number {
-    return (this.threads ?? []).reduce((count, { unreadMessages }) => count + unreadMessages, 0);
+    return this.threadService.getUnreadMessagesCount(this.threads ?? []);
   }
 
   /** The next `getAllThreads` reads again. */

@@ -35,6 +35,10 @@ export class ShareThreadService {
     return this.services.shareService.sharesValid();
   }
 
+  getUnreadMessagesCount(threads: Pick<ThreadRecord, 'unreadMessages'>[]): number {
+    return threads.reduce((count, { unreadMessages }) => count + unreadMessages, 0);
+  }
+
   getKey(owner?: { shareId?: string | null }): string {
     return owner?.shareId ? String(owner.shareId) : '';
   }

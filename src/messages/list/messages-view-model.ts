@@ -43,7 +43,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
     this.track(() =>
       calendar.onChange(() => {
-        this.threadModels = this.threadModels.map(({ thread }) => this.#rowOf(thread));
+        this.threadModels = this.threadModels.map(({ thread }) => this.prepareThreadModel(thread));
       }),
     );
   }
@@ -52,7 +52,11 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     const { nativeShell, page, user } = this.services;
     const flag = await user.getFeatureFlag('showBotOnMessages');
     const isIphoneApp = page.isNativeShell && nativeShell.device.system === 'ios';
-    if (flag !== undefined && flag !== null) this.showBotOnMessages = Boolean(flag) && !isIphoneApp;
+    if (flag !== undefined && flag !== null) this.setSettings({ showBotOnMessages: Boolean(flag) && !isIphoneApp });
+  }
+
+  setSettings({ showBotOnMessages = this.showBotOnMessages }: { showBotOnMessages?: boolean }): void {
+    this.showBotOnMessages = showBotOnMessages;
   }
 
   get hasMessages(): boolean {
@@ -72,7 +76,9 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
-    this.threadModels = threads.map((thread) => this.#rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
+    this.threadModels = threads
+      .map((thread) => this.prepareThreadModel(thread))
+      .sort((a, b) => b.sortDate - a.sortDate);
   }
 
   /** One conversation has changed, has come or, without `item`, has gone. */
@@ -83,7 +89,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
       this.threadModels = others;
       return;
     }
-    const row = this.#rowOf(item);
+    const row = this.prepareThreadModel(item);
     const isNew = others.length === this.threadModels.length;
     const place = isNew ? 0 : others.findIndex(({ sortDate }) => sortDate <= row.sortDate);
     others.splice(place < 0 ? others.length : place, 0, row);
@@ -140,7 +146,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
-  #rowOf(thread: ThreadRecord): ThreadListItem {
+  prepareThreadModel(thread: ThreadRecord): ThreadListItem {
     return threadListItem(thread, this.services.activeProfileService.hasFamilyMembers());
   }
 }

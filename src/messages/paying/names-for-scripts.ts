@@ -11,30 +11,26 @@ import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
-import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
-import { checkPaymentUpdates, checkPendingPayment, isPrepaymentMessage, preparePaymentMessage } from './payment-card';
+import { isPrepaymentMessage } from './payment-card';
 
 type PaymentChoice = Parameters<Services['prepaymentService']['startDoctorPrepayment']>[1];
 type Window = ReturnType<Services['paymentService']['preparePaymentWindow']>;
 
 /** What scripts of editions call on the payments of one conversation. What they replace, its cards and banners ask, too. */
 export function namePayments(thread: PatientThreadViewModel, services: Services): void {
-  const prepare = (card: PreparedMessage, record = thread.thread!) => preparePaymentMessage(card, record, services);
-  nameRequests(thread, services, prepare);
+  const { paymentService: part } = thread;
+  const prepare = part.preparePaymentMessage.bind(part);
+  nameRequests(part, services);
   namePrepayment(thread, services, prepare);
   nameSubscription(thread, services, prepare);
 }
 
 type Prepare = (card: PreparedMessage, record?: ThreadRecord) => void;
 
-function nameRequests(thread: PatientThreadViewModel, { paymentService }: Services, prepare: Prepare): void {
-  const { paymentService: part } = thread;
+function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentService }: Services): void {
   let window: Window;
-  const names = {
-    checkPaymentUpdates,
-    checkPendingPayment,
-    preparePaymentMessage: prepare,
+  addNames(part, {
     preparePriceDetails: (record: Price) => void Object.assign(record, priceParts(record)),
     preparePaymentWindow(provider?: PaymentProviderId) {
       window ??= paymentService.preparePaymentWindow(provider);
@@ -49,13 +45,7 @@ function nameRequests(thread: PatientThreadViewModel, { paymentService }: Servic
       window = undefined;
       return paymentService.startPayment(provider, order, prepared, {});
     },
-  };
-  addNames(part, names);
-  const named = part as typeof part & typeof names;
-  part.onCard = (card) => named.preparePaymentMessage(card, thread.thread);
-  part.beforeNew = (messages: ThreadMessage[]) => {
-    for (const card of named.checkPaymentUpdates(thread.threadMessages, messages)) thread._refreshMessageUI(card);
-  };
+  });
 }
 
 function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: Services, prepare: Prepare): void {
@@ -79,8 +69,7 @@ function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: S
     extendPrepayment: (_host?: object) => onExtendPrepayment(),
     cancelPrepayment: (_host?: object) => onCancelPrepayment(),
   };
-  addNames(part, names);
-  const named = part as typeof part & typeof names;
+  const named = Object.assign(part, names);
   part.onThread = () => named.prepareThreadView(thread);
   thread.onExtendPrepayment = () => named.extendPrepayment(thread);
   thread.onCancelPrepayment = () => named.cancelPrepayment(thread);
@@ -95,8 +84,7 @@ function nameSubscription(thread: PatientThreadViewModel, { prepaymentService }:
     prepareThreadView: ({ thread: record } = thread) => onThread(record!),
     subscrCreditPrepayment: (doctor: DoctorRecord) => prepaymentService.subscrCreditPrepayment(doctor),
   };
-  addNames(part, names);
-  const named = part as typeof part & typeof names;
+  const named = Object.assign(part, names);
   part.onThread = () => named.prepareThreadView(thread);
   thread.subscrCreditPrepayment = () => named.subscrCreditPrepayment(thread.thread!.otherParticipant);
 }

@@ -33,13 +33,20 @@ export class ThreadPayments implements ThreadPart {
     openConsultationDescription: () => this.thread.trigger('openConsultationHelp', {}),
   };
 
+  readonly checkPaymentUpdates = checkPaymentUpdates;
+  readonly checkPendingPayment = checkPendingPayment;
+
   constructor(
     private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
   ) {}
 
   onCard(card: PreparedMessage): void {
-    preparePaymentMessage(card, this.thread.thread!, this.services);
+    this.preparePaymentMessage(card);
+  }
+
+  preparePaymentMessage(card: PreparedMessage, thread = this.thread.thread!): void {
+    preparePaymentMessage(card, thread, this.services);
   }
 
   /** The share may know of a payment before its message arrives. */
@@ -48,7 +55,8 @@ export class ThreadPayments implements ThreadPart {
   }
 
   beforeNew(messages: ThreadMessage[]): void {
-    for (const card of checkPaymentUpdates(this.thread.threadMessages, messages)) this.thread._refreshMessageUI(card);
+    for (const card of this.checkPaymentUpdates(this.thread.threadMessages, messages))
+      this.thread._refreshMessageUI(card);
   }
 
   blocksWriting(): boolean {
@@ -58,7 +66,7 @@ export class ThreadPayments implements ThreadPart {
   /** The patient has to pay before anything else. */
   get isPending(): boolean {
     const { thread } = this.thread;
-    return Boolean(thread && (checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
+    return Boolean(thread && (this.checkPendingPayment(thread) || thread.otherParticipant.isPendingPrepayment));
   }
 
   /** Pays a video appointment that was booked with the doctor. */

@@ -57,9 +57,13 @@ export class ThreadPrepayment implements ThreadPart {
 
   onThread({ isVemoraRequest, otherParticipant }: ThreadRecord): void {
     if (isVemoraRequest) return;
-    this.thread.prepaymentInfo = getPrepaymentInfo(otherParticipant);
+    this.thread.prepaymentInfo = this.getPrepaymentInfo();
     this.thread.allowCancelPayment = Boolean(overduePayment(otherParticipant));
     this.thread.extendButtonText = format(texts.extendResponseWith, this.#hours);
+  }
+
+  getPrepaymentInfo(): PrepaymentInfo | undefined {
+    return getPrepaymentInfo(this.#doctor);
   }
 
   get #doctor(): DoctorRecord {

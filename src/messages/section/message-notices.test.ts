@@ -15,6 +15,7 @@ test.each<[string, Partial<ThreadRecord>, number]>([
   const showNotification = vi.fn();
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => false },
+    messageController: {},
     moduleService: { getModuleByName: () => ({ showNotification }) as never },
   });
   const refreshThread = vi.fn(async () => ({ originalShare: {}, ...thread }) as ThreadRecord);

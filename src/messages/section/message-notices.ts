@@ -16,7 +16,7 @@ export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
 
   constructor(
-    private readonly services: Pick<Services, 'activeProfileService' | 'moduleService'>,
+    private readonly services: Pick<Services, 'activeProfileService' | 'messageController' | 'moduleService'>,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
@@ -54,8 +54,10 @@ export class MessageNotices {
       this.#waiting = undefined;
       // A call that ends leads back to its conversation.
       if (this.openThread.of(thread)?.isInFront()) return;
-      const { activeProfileService, moduleService } = this.services;
-      const row = threadListItem(thread, activeProfileService.hasFamilyMembers());
+      const { activeProfileService, messageController, moduleService } = this.services;
+      const row =
+        messageController.messagesViewModel?.prepareThreadModel(thread) ??
+        threadListItem(thread, activeProfileService.hasFamilyMembers());
       Object.assign(row, { unreadMessages: 0, showUnreadMark: false });
       moduleService.getModuleByName('messages')?.showNotification({ threadModels: [row], thread });
     }, NOTICE_DELAY);

@@ -80,23 +80,10 @@ const allTimezones: Member<{ tz: string; text: string }[]> = {
   },
 };
 
-/** A press in an edition's own markup says in which row it was. */
-interface RowPress {
-  data: object;
-  preventDefault?(): void;
-}
-
-function removeRow(rows: object[], press: RowPress): void {
-  press.preventDefault?.();
-  const index = rows.indexOf(press.data);
-  if (index >= 0) rows.splice(index, 1);
-}
-
 /** What scripts of editions find at the form of the profile beside what its screen uses. Their checks get its view model,
  *  and a field that is missing there would keep the form from being opened or saved. */
 export function publishFormNames({ profileService, user }: Services): void {
   const form = ProfileEditViewModel.prototype as Form;
-  const { onDeleteAllergy } = form;
   const names = {
     get defaultCountryCode() {
       return profileService.getDefaultCountryCode();
@@ -107,12 +94,6 @@ export function publishFormNames({ profileService, user }: Services): void {
     },
     getInsuranceId(this: Form, name: string) {
       return this.shared.idOf(name);
-    },
-    onAddInsuranceTapped(this: Form) {
-      this.shared.addInsurance();
-    },
-    onDeleteInsuranceTapped(this: Form, press: RowPress) {
-      removeRow(this.shared.insurances, press);
     },
     // The shell asks on every way out by itself.
     onBeforeUnload() {},
@@ -127,10 +108,6 @@ export function publishFormNames({ profileService, user }: Services): void {
     ...addressFields.map(ofAddress),
   ];
   Object.defineProperties(form, { ...Object.fromEntries<PropertyDescriptor>(entries), allTimezones });
-  form.onDeleteAllergy = function (place: number | RowPress) {
-    if (typeof place === 'number') onDeleteAllergy.call(this, place);
-    else removeRow(this.allergies, place);
-  };
   // Each form begins with it.
   form.coreAddressFieldsVisible = false;
   void names.setCoreAddressFieldsVisible.call(form);

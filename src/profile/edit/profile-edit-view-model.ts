@@ -55,6 +55,18 @@ function withNews(entered: { name: string }[], before?: string[] | null, now?: s
   ];
 }
 
+/** The row that was pressed. Scripts of editions hand over the whole press. */
+interface RowPress {
+  data: object;
+  preventDefault?(): void;
+}
+
+function removeRow(rows: object[], press: RowPress): void {
+  press.preventDefault?.();
+  const index = rows.indexOf(press.data);
+  if (index >= 0) rows.splice(index, 1);
+}
+
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
 export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
@@ -148,8 +160,16 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     this.allergies.push({ name });
   }
 
-  onDeleteAllergy(index: number): void {
-    this.allergies.splice(index, 1);
+  onDeleteAllergy(press: RowPress): void {
+    removeRow(this.allergies, press);
+  }
+
+  onAddInsuranceTapped(): void {
+    this.shared.insurances.push({ id: '', name: texts.notSet, code: '' });
+  }
+
+  onDeleteInsuranceTapped(press: RowPress): void {
+    removeRow(this.shared.insurances, press);
   }
 
   onDiscardChanges(): void {

@@ -85,7 +85,7 @@ test('only what differs is saved, in stored units; the service sees the whole re
   });
   edit.onSelectedCodeOptionChange('Bulgaria +359');
   edit.onDateBirthChange({ dateObj: null, validationError: null });
-  edit.onDeleteAllergy(0);
+  edit.onDeleteAllergy({ data: edit.allergies[0]! });
   await edit.onDone();
   const updatedProfile = {
     lastName: 'Berg',
@@ -206,7 +206,7 @@ test.each<[string, string[] | null, string[]]>([
 ])('another device has entered %s: own changes of the allergies join what is stored', async (_what, stored, saved) => {
   const record = { ...martha, allergies: ['Penicillin', 'Latex'] };
   const { edit, refreshProfile, save } = open(record);
-  edit.onDeleteAllergy(0);
+  edit.onDeleteAllergy({ data: edit.allergies[0]! });
   edit.addAllergy('Pollen');
   refreshProfile.mockImplementation(async () => {
     edit.rebind({ ...record, allergies: stored });

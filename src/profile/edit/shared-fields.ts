@@ -74,14 +74,6 @@ export class SharedFields extends ObservableObject {
     if (failed) throw failed.reason;
   }
 
-  addInsurance(): void {
-    this.insurances.push({ id: '', name: texts.notSet, code: '' });
-  }
-
-  removeInsurance(index: number): void {
-    this.insurances.splice(index, 1);
-  }
-
   /** empty for an insurer that the platform doesn't know */
   idOf(name: string): string {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';

@@ -144,6 +144,10 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.#screen) this.#screen.group = conditionGroups[index]!;
   }
 
+  showHideCompleted(): void {
+    this.#screen?.symptoms.showHideCompleted();
+  }
+
   /** Asks what to check. */
   runCheck(press?: Event): void {
     overlays.get(this.#screen?.checkMenuId ?? '')?.open(press?.currentTarget as Element);

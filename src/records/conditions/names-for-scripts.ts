@@ -4,7 +4,7 @@ import type { Services } from '../../shell/services';
 import { entityNames, tellWhenEmpty } from '../core/names-for-scripts';
 import type { Condition, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
-import { conditionListView, conditionView } from './views';
+import { conditionListView } from './views';
 
 const severities: Severity[] = [1, 2, 3, 4, 5];
 
@@ -15,7 +15,6 @@ export function publishConditionNames(services: Services): void {
   const { changeEntitySeverity, navigateToEntity, showEntity } = module;
   const names = entityNames(services, (_, condition) => condition && showEntity.call(module, condition as Condition));
   const list = () => viewService.getViewModel(conditionListView);
-  const screen = () => viewService.getViewModel(conditionView);
 
   /** Each grade has a function of its own, which our screen asks too. */
   const ofSeverity = (severity: Severity) => `changeEntitySeverity${severity}` as const;
@@ -43,7 +42,6 @@ export function publishConditionNames(services: Services): void {
     filterKeyDown({ key }: { key: string }, input: { value: string }) {
       if (key === 'Enter') void own.setFilter(input);
     },
-    showHideCompleted: () => screen()?.symptoms.showHideCompleted(),
     symptomEditor: { openSymptom: (symptom: Symptom) => module.prepareChildEntity(symptom) },
   };
   addNames(module, own);

@@ -7,7 +7,7 @@ import { shownChildren } from './shown-children';
 
 type RowOwner<Item extends Entity> = Pick<
   EntityModule<ParentEntity, Item>,
-  'childEntityName' | 'currentEntityOptions' | 'deleteListChildEntity' | 'editListChildEntity'
+  'childEntityName' | 'currentEntityOptions' | 'deleteListChildEntity' | 'editListChildEntity' | 'showHideCompleted'
 >;
 
 /** The symptoms of a condition, or what is taken for it: one row for each name. */
@@ -52,6 +52,10 @@ export abstract class ChildList<Item extends Entity> extends ViewModel {
     const { shown } = this;
     const completed = shown.filter(({ isActive }) => !isActive).length;
     return completed && this.isParentActive ? format(texts.summaryPast, completed, shown.length) : '';
+  }
+
+  toggleCompleted(): void {
+    this.module.showHideCompleted();
   }
 
   showHideCompleted(): void {

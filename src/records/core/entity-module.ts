@@ -37,6 +37,8 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   protected abstract get children(): ChildRecords<Parent, Child>;
   abstract childrenOf(parent: Parent): readonly Child[];
   protected abstract find(id: string): Parent | undefined;
+  /** of the children on the screen */
+  abstract showHideCompleted(): void;
 
   /** those that last */
   get entities(): readonly Parent[] {

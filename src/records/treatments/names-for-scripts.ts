@@ -1,13 +1,12 @@
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
-import { conditionView } from '../conditions/views';
 import { entityNames } from '../core/names-for-scripts';
 import type { Treatment, TreatmentItem } from '../model/treatment';
 
 /** What scripts of editions find of the treatments beside what the application calls itself. They follow their conditions
  *  without being told. */
 export function publishTreatmentNames(services: Services): void {
-  const { conditionRecords, dialogs, moduleService, navigation, viewService } = services;
+  const { conditionRecords, dialogs, moduleService, navigation } = services;
   const module = moduleService.getModuleByName('treatment')!;
   const conditions = moduleService.getModuleByName('condition')!;
   /** A treatment stands on the screen of its condition. */
@@ -16,7 +15,6 @@ export function publishTreatmentNames(services: Services): void {
     if (condition && condition._id !== conditions.currentEntity?._id) conditions.showEntity(condition);
   });
   addNames(module, {
-    showHideCompleted: () => viewService.getViewModel(conditionView)?.treatments.showHideCompleted(),
     /** Whether a name can be taken over from the leaflet. */
     onSelectTreatmentName(): boolean {
       if (dialogs.checkForOffline()) return false;

@@ -1,6 +1,7 @@
 import { format, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
+import { conditionView } from '../conditions/views';
 import { EntityModule } from '../core/entity-module';
 import { isNameTaken } from '../core/shown-children';
 import type { Condition } from '../model/condition';
@@ -98,6 +99,10 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     this.currentChildEntity = item;
     const screen = new TreatmentItemViewModel(services, this, currentEntity, item);
     services.viewService.navigateToView(TreatmentItemViews.edit, screen);
+  }
+
+  showHideCompleted(): void {
+    this.services.viewService.getViewModel(conditionView)?.treatments.showHideCompleted();
   }
 
   openTreatmentMenu(press?: Event): void {

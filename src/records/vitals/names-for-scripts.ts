@@ -14,6 +14,10 @@ const ofEach = <Member>(suffix: string, create: (name: VitalName) => Member): Re
 function publishClasses({ publicNames, user }: Services): Record<string, object> {
   const details = ofEach('DetailsViewModel', () => class extends VitalDetailsViewModel {});
   const additions = ofEach('AddViewModel', () => class extends AddVitalViewModel {});
+  for (const [name, imperial, metric, change] of units) {
+    nameUnits(additions[`${name}AddViewModel`]!, [imperial, metric], change);
+    nameUnits(details[`${name}DetailsViewModel`]!, ['selectImperial', 'selectMetric'], change);
+  }
   publicNames.addTo('vitals', {
     detailsBaseViewModel: VitalDetailsViewModel,
     addBaseViewModel: AddVitalViewModel,
@@ -28,27 +32,33 @@ function publishClasses({ publicNames, user }: Services): Record<string, object>
 }
 
 type Unit = AddVitalViewModel['unit'];
-type UnitForm = Pick<AddVitalViewModel, 'selectUnit'>;
+type Form = typeof AddVitalViewModel | typeof VitalDetailsViewModel;
+type Press = (this: Record<string, Press>, press?: Event, unit?: Unit) => Promise<void>;
 
-function toImperial(this: UnitForm): Promise<void> {
-  return this.selectUnit(0);
-}
-function toMetric(this: UnitForm): Promise<void> {
-  return this.selectUnit(1);
-}
-function changeUnit(this: UnitForm, _press: unknown, unit: Unit): Promise<void> {
-  return this.selectUnit(unit);
+/** The buttons of a sign's two units, and the change that both lead to. Our own switch presses them as well. */
+function nameUnits({ prototype }: Form, buttons: [string, string], change: string): void {
+  const { selectUnit } = prototype;
+  const press = (unit: Unit): Press =>
+    function (event) {
+      return this[change]!(event, unit);
+    };
+  Object.assign(prototype, {
+    [buttons[0]]: press(0),
+    [buttons[1]]: press(1),
+    [change](this: AddVitalViewModel, _press: unknown, unit: Unit) {
+      return selectUnit.call(this, unit);
+    },
+    selectUnit(this: Record<string, Press>, unit: Unit) {
+      return this[buttons[unit]]!();
+    },
+  });
 }
 
-/** Each sign calls its units by their names. */
-const unitNames = {
-  ...{ selectLb: toImperial, selectFahrenheit: toImperial, selectMgDl: toImperial },
-  ...{ selectKg: toMetric, selectCelsius: toMetric, selectMmL: toMetric },
-  ...{ changeWeightUnit: changeUnit, changeTemperatureUnit: changeUnit, changeGlucoseUnit: changeUnit },
-  selectMetric(this: AddVitalViewModel, record: PatientProfile) {
-    this.unit = unitOf(this.vital, record);
-  },
-};
+const units: [VitalName, string, string, string][] = [
+  ['bodyTemperature', 'selectFahrenheit', 'selectCelsius', 'changeTemperatureUnit'],
+  ['bloodGlucose', 'selectMgDl', 'selectMmL', 'changeGlucoseUnit'],
+  ['weight', 'selectLb', 'selectKg', 'changeWeightUnit'],
+];
 
 /** What scripts of editions find of the vitals beside what the application calls itself. */
 export function publishVitalNames(services: Services): void {
@@ -56,8 +66,11 @@ export function publishVitalNames(services: Services): void {
   const module = moduleService.getModuleByName('vitals')!;
   const additions = Object.values(addVitalViews).map(({ elementId }) => elementId);
   const { readConfig } = VitalDetailsViewModel;
-  addNames(AddVitalViewModel.prototype, unitNames);
-  addNames(VitalDetailsViewModel.prototype, unitNames);
+  addNames(AddVitalViewModel.prototype, {
+    selectMetric(this: AddVitalViewModel, record: PatientProfile) {
+      this.unit = unitOf(this.vital, record);
+    },
+  });
   const names = {
     viewModels: publishClasses(services),
     /** The list and the charts follow the record: reading it again is all there is to do. */

@@ -18,10 +18,6 @@ export class SelectProtocolViewModel extends CatalogueViewModel {
     this.protocolService.showProtocol(plainCopy(entry));
   }
 
-  override install(entry: ProtocolCatalogEntry): Promise<void> {
-    return super.install({ ...entry, steps: 1 });
-  }
-
   /** In place of the catalogue: the way back leads to the profile. */
   async openProtocol(entry: ProtocolCatalogEntry): Promise<void> {
     const installed = plainCopy(this.installedAs(entry));

@@ -116,6 +116,6 @@ export interface ProtocolCatalogEntry {
   privacyLink?: string;
   /** A provider is chosen first. */
   hasProviders?: boolean;
-  /** 1: only one screen was opened to find it. Usually there are two, the catalogue and what it says of this one. */
+  /** From scripts of editions: how many screens fewer than the catalogue's two were opened to find it. */
   steps?: number;
 }

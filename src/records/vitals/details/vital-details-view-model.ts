@@ -155,14 +155,6 @@ export class VitalDetailsViewModel extends FormViewModel {
     });
   }
 
-  selectImperial(): Promise<void> {
-    return this.selectUnit(0);
-  }
-
-  selectMetric(): Promise<void> {
-    return this.selectUnit(1);
-  }
-
   onAddVitalTapped(): void {
     const { name } = this.vital;
     if (name === 'bodyMassIndex') return;
