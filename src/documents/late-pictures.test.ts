@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest';
 import { createApp, h } from 'vue';
 import { fakeServices } from '../shell/fake-services';
 import { FeatureParts } from '../shell/feature-parts';
+import { AppState } from '../shell/hooks/app-state';
+import { RequestError } from '../shell/requests/request-error';
 import { servicesKey } from '../shell/use-services';
 import VemoAvatarImage from '../widgets/binders/VemoAvatarImage.vue';
 import DocumentPicture from '../widgets/repeaters/DocumentPicture.vue';
@@ -12,7 +14,7 @@ const picture = (name: string) => `data:image/png;base64,${name.repeat(20)}`;
 
 test('a widget that is there before the documents waits for them', async () => {
   let arrive: () => void = () => {};
-  const services = fakeServices({});
+  const services = fakeServices({ appState: new AppState() });
   services.featureParts = new FeatureParts(services);
   services.featureParts.add('documents', {
     load: () =>
@@ -43,4 +45,32 @@ test('a widget that is there before the documents waits for them', async () => {
   expect(element.querySelector('.image-box-loading')).not.toBeNull();
   arrive();
   await vi.waitFor(() => expect(shown()).toEqual([picture('face'), picture('knee')]));
+});
+
+test('a picture is missing only when the service says so, and comes when the connection is back', async () => {
+  const appState = new AppState();
+  const getImageThumbnailDataUri = vi
+    .fn()
+    .mockRejectedValueOnce(RequestError.of({ status: 0 }))
+    .mockRejectedValueOnce(RequestError.of({ status: 401 }))
+    .mockResolvedValueOnce(picture('knee'))
+    .mockRejectedValueOnce(RequestError.of({ status: 404 }));
+  const services = fakeServices({ appState, pictures: { getImageThumbnailDataUri } });
+  const show = (_id: string) => {
+    const element = document.createElement('div');
+    createApp(() => h(DocumentPicture, { record: { _id } }))
+      .provide(servicesKey, services)
+      .mount(element);
+    return element;
+  };
+  const knee = show('1');
+  for (const time of [1, 2]) {
+    await vi.waitFor(() => expect(getImageThumbnailDataUri).toHaveBeenCalledTimes(time));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(knee.querySelector('.image-missing')).toBeNull();
+    appState.trigger('running', {});
+  }
+  await vi.waitFor(() => expect(knee.querySelector('img')).not.toBeNull());
+  const deleted = show('2');
+  await vi.waitFor(() => expect(deleted.querySelector('.image-missing')).not.toBeNull());
 });

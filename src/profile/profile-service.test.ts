@@ -242,6 +242,7 @@ test('offline with nothing kept there is an empty record, and nothing can be sav
   const { profileService, state, updateOne } = open();
   state.isOnLine = false;
   expect(await profileService.profile()).toEqual({ bloodPressure: {} });
+  expect(String(profileService.problem)).toBe(english.offlineModeMessage);
   await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(english.offlineModeMessage);
   expect(updateOne).not.toHaveBeenCalled();
 });

@@ -1,6 +1,8 @@
 import { formatDate, scheduledDatesHelper } from '../localization';
 import { readDevice } from '../platform/native-shell/device';
 import { fakeServices } from '../shell/fake-services';
+import { AppState } from '../shell/hooks/app-state';
+import { RequestError } from '../shell/requests/request-error';
 import {
   type DocumentCardInfo,
   extensionOf,
@@ -53,6 +55,7 @@ const converting = new Map([['converting', 12]]);
 
 /** What picture widgets need on the workbench. The id of a record decides what happens to it. */
 export const pictureServices = fakeServices({
+  appState: new AppState(),
   pictures: {
     getAvatarDataUri: (id) => (id === 'held-1' ? picture(80, 80, 200) : null),
     async loadAvatarDataUri(id) {
@@ -62,7 +65,7 @@ export const pictureServices = fakeServices({
     },
     async getImageThumbnailDataUri({ _id = '', thumbnailSize: { width, height } = { width: 100, height: 100 } }) {
       await wait(_id.startsWith('slow') ? 1e9 : 100);
-      if (_id.startsWith('broken')) throw new Error('No connection');
+      if (_id.startsWith('broken')) throw RequestError.of({ status: 404 });
       return picture(width, height, Math.round(hueOf(_id) / 20) * 20);
     },
     getImages: async () => clips.filter(({ _id }) => _id !== 'deleted'),

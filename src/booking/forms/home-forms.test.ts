@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { offlineError } from '../../shell/requests/request-error';
 import { chooseSearchForm, type HomeForm, HomeForms } from './home-forms';
 
 const form = { formName: 'Search', questions: [], patientDetails: { skip: true } };
@@ -36,8 +36,9 @@ test('a script of an edition may take over what happens with the answers', async
 
 test('answers that don’t arrive are asked for again, as they were', async () => {
   const log: unknown[] = [];
+  const offline = offlineError();
   const formAnswers = [{ q: 'What troubles you?', a: 'My back' }];
-  const postJSON = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue({});
+  const postJSON = vi.fn().mockRejectedValueOnce(offline).mockResolvedValue({});
   const services = fakeServices({
     dialogs: { showMessage: async (text) => void log.push(text) },
     featureParts: { ready: async () => {} },
@@ -56,7 +57,7 @@ test('answers that don’t arrive are asked for again, as they were', async () =
   await new HomeForms(services).show('first');
   await vi.waitFor(() => expect(log).toContain('partner anew'));
   const asked = ['home-first', { canSkip: false }];
-  expect(log).toEqual([asked, texts.serverErrorMessage, 'restored home-first', asked, 'partner anew']);
+  expect(log).toEqual([asked, offline, 'restored home-first', asked, 'partner anew']);
   const sent = { id: 'first', form: { formName: 'Search', formImages: [], formAnswers } };
   expect(postJSON.mock.calls).toEqual([
     ['submitHomeForm', sent],

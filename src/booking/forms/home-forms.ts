@@ -60,8 +60,8 @@ export class HomeForms {
     const form = { formName, formImages: [], formAnswers: result?.formAnswers ?? [] };
     try {
       await navigation.guardSlowPromise(requests.postJSON('submitHomeForm', { id, form }));
-    } catch {
-      await dialogs.showMessage(texts.serverErrorMessage);
+    } catch (error) {
+      await dialogs.showMessage(error);
       return false;
     }
     this.#steps.navigateAfterForm();

@@ -164,7 +164,7 @@ function documentsOf(files: File[], added: ImageRecord[]): ImageRecord[] | undef
 const isArchive = ({ name }: File): boolean => /\.zip$/i.test(name);
 
 function uploadFailureText(status: number, message: string): string {
-  if (status === 0) return message;
+  if (status === 0 || status === 401) return message;
   return status === 400 ? texts.selectValidImageFiles : texts.imageErrorMessage;
 }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { offlineError, RequestError } from '../../shell/requests/request-error';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
@@ -20,16 +21,19 @@ const martha: PatientProfile = {
 };
 
 function open(activeId: string) {
-  const state = { activeId, isReachable: true };
+  const state: { activeId: string; problem?: Error } = { activeId };
   const showMessage = vi.fn();
   const read = async (): Promise<PatientProfile> => {
-    if (!state.isReachable) return {};
+    if (state.problem) return {};
     if (state.activeId !== 'sofie') return martha;
     return { ...sofie, _id: 'r2', sex: 2, parentId: 'martha', parentFullName: 'Martha Holm', familyMembers: [sofie] };
   };
   let home: ProfileHomeViewModel;
   const profileService = {
     current: null as PatientProfile | null,
+    get problem() {
+      return state.problem;
+    },
     bind: () => () => {},
     profile: read,
     updateProfileObject: vi.fn((profile: PatientProfile) => {
@@ -49,7 +53,6 @@ function open(activeId: string) {
     navigation: { guardSlowPromise: async (work) => void (await work) },
     profileRows: [],
     profileService,
-    site: { isOnLine: () => false },
     user: { customData: {}, id: 'martha', isShare: false, getFeatureFlag: async () => true },
   });
   home = new ProfileHomeViewModel(services);
@@ -87,14 +90,17 @@ test('somebody whose record is on its way is shown with nothing of the person be
   expect([home.getName, home.readings.length]).toEqual(['Martha', 1]);
 });
 
-test('without a connection the person before stays, and the text says why', async () => {
-  const { home, showMessage, state } = open('martha');
-  await home.load();
-  state.isReachable = false;
-  await home.selectFamilyMember('sofie');
-  expect([state.activeId, chosen(home), home.getName, home.readings.length]).toEqual(['martha', 'You', 'Martha', 1]);
-  expect(showMessage).toHaveBeenCalledWith(texts.offlineModeMessage);
-});
+test.each([offlineError(), RequestError.of({ status: 401 })])(
+  'when somebody can’t be read the person before stays, and the text says why: %s',
+  async (problem) => {
+    const { home, showMessage, state } = open('martha');
+    await home.load();
+    state.problem = problem;
+    await home.selectFamilyMember('sofie');
+    expect([state.activeId, chosen(home), home.getName, home.readings.length]).toEqual(['martha', 'You', 'Martha', 1]);
+    expect(showMessage).toHaveBeenCalledWith(problem);
+  },
+);
 
 test('"Apps" waits for its part, and says when that can’t be had', async () => {
   const { home, services, showMessage } = open('martha');

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
+import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { AccountDataViewModel } from './account-data/account-data-view-model';
@@ -111,6 +112,7 @@ export class AccountActions {
       const sendNotifications = checked;
       await requests.postJSON(`${site.apiRoot}notifications`, { sendNotifications }, { reply: 'text' });
     } catch (error) {
+      if (!isRefused(error) && (await this.#sendsNotifications()) === checked) return;
       this.#keepSendNotifications(!checked);
       sender.checked = !checked;
       void dialogs.showMessage(failureText(error));
@@ -173,6 +175,12 @@ export class AccountActions {
       stored.language.write(language);
       page.replacePage(location.href.replace(`.${texts._language}.`, `.${language}.`));
     } else page.reload();
+  }
+
+  /** As the service has it, if it can be asked. */
+  async #sendsNotifications(): Promise<boolean | undefined> {
+    const data = await this.services.user.getRefreshPromise().catch(() => undefined);
+    return data?.sendNotifications;
   }
 
   #keepSendNotifications(isOn: boolean): void {

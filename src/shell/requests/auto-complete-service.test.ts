@@ -35,11 +35,11 @@ test('each request ends in one callback, and the next one ends it early', async 
       { value, fullValue: 'a & b' },
       'symptom',
       (items) => ends.push(items),
-      () => ends.push(`none for ${value}`),
+      (error) => ends.push(`${error ? 'failed' : 'none'} for ${value}`),
     );
   await Promise.all([ask('first'), ask('second')]);
   await ask('none');
-  expect(ends).toEqual(['none for first', ['second'], 'none for none']);
+  expect(ends).toEqual(['failed for first', ['second'], 'none for none']);
   expect(getJSON.mock.calls[0]![0]).toBe(
     '/api/v1/symptomNameAutoComplete?pageSize=20&value=first&language=en&fullValue=a%20%26%20b',
   );

@@ -25,12 +25,12 @@ export class AutoCompleteService {
     return { value: text.split(mark)[index]!.trim(), fullValue: text, index, separator };
   }
 
-  /** Ends in exactly one of the callbacks: `onNone` as well when it fails or gives way to the next request. */
+  /** Ends in exactly one of the callbacks: `onNone` as well when it fails or gives way to the next request, with the error. */
   async performRequest<Item>(
     { value, fullValue }: SearchOptions,
     entity: string,
     onItems: (items: Item[]) => void,
-    onNone: () => void,
+    onNone: (error?: unknown) => void,
   ): Promise<void> {
     this.abort();
     this.#request = new AbortController();
@@ -38,7 +38,12 @@ export class AutoCompleteService {
     const query = [`pageSize=20&value=${encodeURIComponent(value)}`, `language=${texts._language}`];
     if (fullValue) query.push(`fullValue=${encodeURIComponent(fullValue)}`);
     const url = `${site.apiRoot}${entity}NameAutoComplete?${query.join('&')}` as Address;
-    const items = await requests.getJSON<Item[] | null>(url, { signal: this.#request.signal }).catch(() => null);
+    let items: Item[] | null;
+    try {
+      items = await requests.getJSON<Item[] | null>(url, { signal: this.#request.signal });
+    } catch (error) {
+      return onNone(error);
+    }
     if (items?.length) onItems(items);
     else onNone();
   }

@@ -1,4 +1,5 @@
 import { ViewModel } from '../../toolkit';
+import { unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 
 const SHORTEST = 3;
@@ -18,6 +19,8 @@ export class NameSearch<Item extends object, Events extends object = object, Fou
   items: Item[] = [];
   isLoadingSuggestions = false;
   isNoMatchingResult = false;
+  /** Nobody knows whether there is a match: why. */
+  problem = '';
   /** The latest search: what an earlier one answers is too late. */
   #search = 0;
 
@@ -53,14 +56,15 @@ export class NameSearch<Item extends object, Events extends object = object, Fou
     const { autoCompleteService } = this.searchServices;
     const { kind, read, separator } = this.source;
     const search = this.#search;
-    const show = (found: Found[]) => {
+    const show = (found: Found[], error?: unknown) => {
       if (search !== this.#search) return;
+      this.problem = error ? unreadText(error) : '';
       this.isLoadingSuggestions = false;
       this.items = read(found);
       this.isNoMatchingResult = !this.items.length;
     };
     const options = autoCompleteService.getSearchOptions(text, text.length, separator);
-    await autoCompleteService.performRequest<Found>(options, kind, show, () => show([]));
+    await autoCompleteService.performRequest<Found>(options, kind, show, (error) => show([], error));
   }
 
   #stop(): void {

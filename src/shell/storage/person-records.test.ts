@@ -130,7 +130,7 @@ test('without a connection nothing of one person stands in for another, and what
   expect(namesOf()).toEqual(['Angina']);
 });
 
-test('a mistake of ours is never told as a lost connection', async () => {
+test('neither a mistake of ours nor the end of the session is told as a lost connection', async () => {
   const failWith = async (error: Error) => {
     const { records, services } = page({ read: () => Promise.reject(error) });
     services.reports.trackError = () => {};
@@ -138,6 +138,7 @@ test('a mistake of ours is never told as a lost connection', async () => {
     return records.problem;
   };
   expect(await failWith(new RequestError('busy', 503))).toBe(texts.offlineModeMessage);
+  expect(await failWith(new RequestError('sign in again', 401))).toBe('sign in again');
   expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
 });
 

@@ -1,11 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
+import { RequestError } from '../../../shell/requests/request-error';
 import { AddAllergyViewModel } from './add-allergy-view-model';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-type Answer = { items: (items: object[]) => void; none: () => void };
+type Answer = { items: (items: object[]) => void; none: (error?: unknown) => void };
 
 function open() {
   const searches: (Answer & { value: string })[] = [];
@@ -46,6 +48,17 @@ test('a search that gave way says nothing while the next one runs', () => {
   expect([search.isLoadingSuggestions, search.isNoMatchingResult]).toEqual([true, false]);
   searches[1]!.none();
   expect([search.isLoadingSuggestions, search.isNoMatchingResult]).toEqual([false, true]);
+});
+
+test('a search that fails says so, and not that nothing matches', () => {
+  Object.assign(texts, { offlineModeMessage: 'offline' });
+  const { search, searches, type } = open();
+  type('pen');
+  searches[0]!.none(RequestError.of({ status: 502 }));
+  expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'offline']);
+  type('peni');
+  searches[1]!.none();
+  expect([search.isNoMatchingResult, search.problem]).toEqual([true, '']);
 });
 
 test('an allergy is taken as it was typed, and blanks are none', () => {
