@@ -30,3 +30,9 @@ export function daysAgo(days: number, hour = 9, minute = 0): string {
   date.setDate(date.getDate() - days);
   return date.toISOString();
 }
+
+/** Where a long word may break. Nobody types it. */
+export const SOFT_HYPHEN = '\u00ad';
+
+/** A name as a search compares it. */
+export const asTyped = (name: string): string => name.replaceAll(SOFT_HYPHEN, '').trim().toLowerCase();

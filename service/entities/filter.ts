@@ -1,4 +1,5 @@
 import { createContext, Script } from 'node:vm';
+import { SOFT_HYPHEN } from '../demo/texts';
 import { type Fields, valuesAt } from './fields';
 
 const ISO_DATE = /^\d{4}-\d\d-\d\dT/;
@@ -29,7 +30,11 @@ const PATIENCE = 500;
 function isMatch(value: unknown, pattern: unknown, flags: unknown): boolean {
   if (typeof value !== 'string') return false;
   try {
-    Object.assign(room, { value, pattern: String(pattern), flags: String(flags ?? '') });
+    Object.assign(room, {
+      value: value.replaceAll(SOFT_HYPHEN, ''),
+      pattern: String(pattern),
+      flags: String(flags ?? ''),
+    });
     return search.runInContext(room, { timeout: PATIENCE });
   } catch {
     // Half-typed patterns match nothing.

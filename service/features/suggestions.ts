@@ -1,7 +1,7 @@
 import { findings } from '../checker/findings';
 import { measured, membersOf } from '../checker/lab-lists';
 import { allergyNames } from '../demo/suggestions';
-import { inLanguage, type Text } from '../demo/texts';
+import { asTyped, inLanguage, type Text } from '../demo/texts';
 import { findItems, labPanels, labTests } from '../labs/catalogue';
 import { illnesses, namesOf } from '../records/illnesses';
 import { medicines, otherTreatments } from '../records/medicines';
@@ -46,10 +46,10 @@ export const suggestions: Feature = (app) => {
   for (const [entity, suggest] of Object.entries(sources))
     app.get<{ Querystring: Search }>(`/api/v1/${entity}NameAutoComplete`, ({ query }) => {
       const { value = '', language = 'en', pageSize = '20' } = query;
-      const typed = value.trim().toLowerCase();
+      const typed = asTyped(value);
       const fits = (entry: Text) => {
         const name = inLanguage(entry, language);
-        return name.toLowerCase().includes(typed) ? name : undefined;
+        return asTyped(name).includes(typed) ? name : undefined;
       };
       return suggest(fits, language).slice(0, Number(pageSize));
     });

@@ -21,6 +21,8 @@ describe('names are found', () => {
   test.each([
     ['conditions/flu', ['Flu']],
     ['conditions/Hypothyroidism', ['Underactive thyroid']],
+    // Nobody types the place at which it may break.
+    ['conditions/schilddrüsenunter', ['Underactive thyroid']],
     ['conditions/diabetes', ['Type 1 diabetes', 'Type 2 diabetes']],
     ['conditions/Fever%2038.5%2F39%3F', []],
     ['conditions/%5B%5D', []],

@@ -1,4 +1,4 @@
-import { inLanguage, type Text, text } from '../demo/texts';
+import { asTyped, inLanguage, type Text, text } from '../demo/texts';
 
 interface Illness {
   name: Text;
@@ -49,7 +49,7 @@ export const illnesses: Illness[] = [
   illness('E11.9 E11.65', text('Type 2 diabetes', 'Typ-2-Diabetes', 'Диабет тип 2')),
   illness(
     'E03.9',
-    text('Underactive thyroid', 'Schilddrüsenunterfunktion', 'Намалена функция на щитовидната жлеза'),
+    text('Underactive thyroid', 'Schilddrüsen\u00adunterfunktion', 'Намалена функция на щитовидната жлеза'),
     text('Hypothyroidism', 'Hypothyreose', 'Хипотиреоидизъм'),
   ),
   illness('N39.0', text('Urinary tract infection', 'Harnwegsinfektion', 'Инфекция на пикочните пътища')),
@@ -61,11 +61,11 @@ export const namesOf = ({ name, rxName }: Illness, language: string) => ({
 });
 
 const spellings = ({ name, rxName }: Illness) =>
-  [name, rxName ?? name].flatMap((entry) => Object.values(entry)).map((entry: string) => entry.toLowerCase());
+  [name, rxName ?? name].flatMap((entry) => Object.values(entry)).map(asTyped);
 
 /** The illness of this name, else those that have it in theirs, such as both kinds of diabetes. */
 export function illnessesNamed(typed: string): Illness[] {
-  const wanted = typed.trim().toLowerCase();
+  const wanted = asTyped(typed);
   if (wanted === '') return [];
   const exact = illnesses.filter((entry) => spellings(entry).includes(wanted));
   return exact.length > 0

@@ -56,7 +56,7 @@ export const publishedNames: Record<string, string> = {
     onOpenNotificationSettings() onOpenTwoFactorAuthSettings() checkShouldPreloadView() closeChildView()
     doctorsBindingService subscriptionViewModel.render() prescriptionsViewModel.load()`,
   '$ms.getModuleByName("vitals")': `loadAsyncFeaturesConfig() render() refresh() getParentViewModel('#add-weight')
-    navigateToVitalDetailsView(model) onWeightTapped() onHeightTapped(press) onGoToEditProfile(press)
+    navigateToVitalDetailsView(weightDetails) onWeightTapped() onHeightTapped(press) onGoToEditProfile(press)
     viewModels.weightDetailsViewModel`,
   '$ms.getModuleByName("messages")': `events.bind('unreadMessages',nothing) factory onPrepareResumeApp() onResumeAppOffline()
     checkForNewMessages() displayUnreadMessages(1) sendCurrentMessage() resumeVideoCall()

@@ -55,7 +55,7 @@ const active: Illness[] = [
     ],
   },
   {
-    name: text('Underactive thyroid', 'Schilddrüsenunterfunktion', 'Намалена функция на щитовидната жлеза'),
+    name: text('Underactive thyroid', 'Schilddrüsen\u00adunterfunktion', 'Намалена функция на щитовидната жлеза'),
     named: 692,
     course: [
       [725, 3],

@@ -7,14 +7,17 @@ export const isPageSeen = new Promise<unknown>((resolve) =>
 );
 
 const LONGEST_WAIT = 15_000;
-const filling: Promise<unknown>[] = [];
+let filling: Promise<unknown>[] | undefined = [];
 
 /** The first screen still waits for this: nothing else shares its line until then. Later screens have no such right. */
 export function fillFirstScreen(work: Promise<unknown>): void {
-  filling.push(work);
+  filling?.push(work);
 }
 
 /** Resolves when the first screen has what it shows. What the first look doesn't need comes after it. */
-export const isPageFilled: Promise<unknown> = isPageSeen.then(() =>
-  Promise.race([Promise.allSettled(filling), wait(LONGEST_WAIT)]),
-);
+export const isPageFilled: Promise<unknown> = isPageSeen.then(() => {
+  const works = filling ?? [];
+  // The page lives for days, and keeps nothing of later screens.
+  filling = undefined;
+  return Promise.race([Promise.allSettled(works), wait(LONGEST_WAIT)]);
+});
