@@ -343,6 +343,7 @@ export default {
     trialing: 'Probezeit',
   },
   nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
+  creditNotUsed: 'Diese Konsultation bleibt in Ihrem Abonnement erhalten.',
   alreadySubscribed: 'Sie haben dieses Abonnement bereits.',
   paymentTakesLong:
     'Die Bestätigung dauert länger als sonst. Bitte bezahlen Sie vorerst nicht noch einmal. Sie können diese Seite schließen: Ihr Gespräch zeigt die Zahlung, sobald sie eingegangen ist.',

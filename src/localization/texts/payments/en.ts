@@ -342,6 +342,7 @@ export default {
     trialing: 'Trialing',
   },
   nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
+  creditNotUsed: 'Your subscription keeps this consultation.',
   alreadySubscribed: 'You already have this subscription.',
   paymentTakesLong:
     "The confirmation takes longer than usual. Please don't pay again for now. You can close this page: your conversation shows the payment as soon as it has arrived.",

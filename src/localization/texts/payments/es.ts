@@ -327,6 +327,7 @@ export default {
     trialing: 'En prueba',
   },
   nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
+  creditNotUsed: 'Su suscripción conserva esta consulta.',
   alreadySubscribed: 'Ya tiene esta suscripción.',
   paymentTakesLong:
     'La confirmación tarda más de lo habitual. Por ahora, no vuelva a pagar. Puede cerrar esta página: su conversación mostrará el pago en cuanto se haya recibido.',

@@ -326,6 +326,7 @@ export default {
     trialing: 'Okres próbny',
   },
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
+  creditNotUsed: 'Ta konsultacja pozostaje w Twojej subskrypcji.',
   alreadySubscribed: 'Masz już tę subskrypcję.',
   paymentTakesLong:
     'Potwierdzenie trwa dłużej niż zwykle. Na razie nie płać ponownie. Można zamknąć tę stronę: płatność pojawi się w rozmowie, gdy tylko dotrze.',
