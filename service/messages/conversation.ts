@@ -96,7 +96,13 @@ export class Conversation {
   /** Tells the patient's open pages of a message, or that the conversation has changed otherwise. */
   announce(message?: StoredMessage): void {
     const type = !message || message.isSystemMessageCard ? 'information_message' : 'message';
-    this.patient.push({ type, shareId: this.share._id, ...(message && { messageId: message._id }) });
+    this.patient.push({
+      type,
+      shareId: this.share._id,
+      ...(message && { messageId: message._id }),
+      // What the patient did on one device is no news on the other.
+      ...((!message || message.isOutgoing) && { disableInAppPopup: true }),
+    });
   }
 
   /** What the other side does after so many answer times, unless a test wants it quiet or the patient has left. */
