@@ -184,11 +184,10 @@ test('a consultation that the doctor has answered meanwhile isn’t taken back, 
   const originalShare = { ...overdue, dateAnswered: '2026-03-05T09:30:00' };
   refreshThread.mockResolvedValueOnce({ ...thread.thread, otherParticipant: { originalShare } });
   await prepayment.members.onCancelPrepayment();
-  expect(showMessage).not.toHaveBeenCalled();
   const offline = new RequestError('offline', 0);
   refreshThread.mockRejectedValueOnce(offline);
   await prepayment.members.onCancelPrepayment();
-  expect([sent, showMessage.mock.calls]).toEqual([[], [[offline]]]);
+  expect([sent, showMessage.mock.calls]).toEqual([[], [[texts.noLongerOverdue], [offline]]]);
 });
 
 test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Decline" asks why', async () => {

@@ -123,14 +123,18 @@ export class ThreadPrepayment implements ThreadPart {
       await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it. */
+  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it, and whoever
+   *  has just read of a refund learns that there is none. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;
     try {
       const { otherParticipant } = await messageController.messageService.refreshThread(shareId!);
       const payment = overduePayment(otherParticipant);
-      if (!payment) void messageController.refreshThreadView(shareId!);
+      if (!payment) {
+        void messageController.refreshThreadView(shareId!);
+        void dialogs.showMessage(texts.noLongerOverdue);
+      }
       return payment;
     } catch (error) {
       void dialogs.showMessage(error);

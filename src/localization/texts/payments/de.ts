@@ -343,6 +343,8 @@ export default {
     trialing: 'Probezeit',
   },
   nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
+  noLongerOverdue:
+    'Jetzt wurde nichts geändert: Inzwischen hat der Spezialist geantwortet, oder Sie haben auf einem anderen Gerät entschieden.',
   creditNotUsed: 'Diese Konsultation bleibt in Ihrem Abonnement erhalten.',
   alreadySubscribed: 'Sie haben dieses Abonnement bereits.',
   paymentTakesLong:

@@ -342,6 +342,8 @@ export default {
     trialing: 'Trialing',
   },
   nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
+  noLongerOverdue:
+    'Nothing was changed now: in the meantime the specialist has answered, or you have decided on another device.',
   creditNotUsed: 'Your subscription keeps this consultation.',
   alreadySubscribed: 'You already have this subscription.',
   paymentTakesLong:

@@ -327,6 +327,8 @@ export default {
     trialing: 'En prueba',
   },
   nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
+  noLongerOverdue:
+    'Ahora no se ha cambiado nada: entretanto el especialista ha respondido, o usted ha decidido en otro dispositivo.',
   creditNotUsed: 'Su suscripción conserva esta consulta.',
   alreadySubscribed: 'Ya tiene esta suscripción.',
   paymentTakesLong:

@@ -326,6 +326,8 @@ export default {
     trialing: 'Okres próbny',
   },
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
+  noLongerOverdue:
+    'Teraz nic nie zmieniono: w międzyczasie specjalista odpowiedział lub decyzja zapadła na innym urządzeniu.',
   creditNotUsed: 'Ta konsultacja pozostaje w Twojej subskrypcji.',
   alreadySubscribed: 'Masz już tę subskrypcję.',
   paymentTakesLong:
