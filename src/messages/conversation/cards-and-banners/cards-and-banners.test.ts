@@ -97,6 +97,15 @@ test('each card sends its own stars; a rating that failed stays to be sent again
   expect(first(thread)).toMatchObject({ ratingMessage: 'You rated Dr. Anna Weber', originalMessage: { rating: 3 } });
 });
 
+test('a rating that the service has isn’t told as failed because its answer was lost', async () => {
+  const server = { message: { getOne: async () => ({ rated: true, rating: 3 }) } };
+  const thread = await open({ messages: [diagnosis], services: { server } as unknown as BenchFacts['services'] });
+  thread.ratingService.onRatingClick(first(thread), 3);
+  postJSON = () => Promise.reject(new Error('offline'));
+  await thread.ratingService.submitRating(first(thread));
+  expect([shown, first(thread).ratingMessage]).toEqual([[], 'You rated Dr. Anna Weber']);
+});
+
 test.each([
   [3, true, {}, false],
   [5, false, {}, false],
