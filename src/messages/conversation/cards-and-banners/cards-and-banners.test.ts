@@ -220,6 +220,19 @@ test('a video answers all requests for one, a picture none', async () => {
   expect(answered).toEqual(thread.threadMessages.map(({ _id }) => [_id, change]));
 });
 
+test('a video that was sent from another device answers the request here as well', async () => {
+  const thread = await open({ messages: [{ systemMessageType: 'VideoRequestMessage' }] });
+  const isAnswered = () => Boolean(first(thread).customD?.videoResponseSent);
+  const sent = (docType: string): ThreadMessage => {
+    const images = [{ _id: '1', date: '', images: [], docType }];
+    return { _id: docType, shareId: 's1', date: ago(0), isOutgoing: true, images };
+  };
+  thread._beforeNewMessagesReceived([sent('file_image')]);
+  expect(isAnswered()).toBe(false);
+  thread._beforeNewMessagesReceived([sent('file_video')]);
+  expect(isAnswered()).toBe(true);
+});
+
 test('prescriptions have the buttons of the edition that fit them', async () => {
   const onClick = vi.fn();
   const prescriptionActions = [{ text: 'Hidden', hidden: () => true }, { text: 'Order', onClick }, { text: 'Broken' }];
