@@ -43,7 +43,7 @@ export default {
 
   payPalSuccessTitle: 'Zahlung erfolgreich',
   payPalSuccessChange: 'Zahlungsart geändert',
-  payPalSuccess: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können zu Ihrem Gespräch zurückkehren.',
+  payPalSuccess: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können diese Seite schließen.',
   payPalSuccessSubscription: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können Ihr Abonnement jetzt nutzen.',
   payPalSuccessPaymentMethodChange: 'Ihre neue Zahlungsart ist gespeichert und gilt ab der nächsten Zahlung.',
   payPalCancelTitle: 'Zahlung abgebrochen',

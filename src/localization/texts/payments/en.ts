@@ -41,7 +41,7 @@ export default {
 
   payPalSuccessTitle: 'Payment successful',
   payPalSuccessChange: 'Payment method changed',
-  payPalSuccess: 'Thank you, we have received your payment. You can go back to your conversation.',
+  payPalSuccess: 'Thank you, we have received your payment. You can close this page.',
   payPalSuccessSubscription: 'Thank you, we have received your payment. Your subscription is ready to use.',
   payPalSuccessPaymentMethodChange: 'Your new payment method has been saved and will be used for the next payments.',
   payPalCancelTitle: 'Payment canceled',

@@ -43,7 +43,7 @@ export default {
 
   payPalSuccessTitle: 'Pago realizado',
   payPalSuccessChange: 'Método de pago cambiado',
-  payPalSuccess: 'Gracias, hemos recibido su pago. Puede volver a la conversación.',
+  payPalSuccess: 'Gracias, hemos recibido su pago. Puede cerrar esta página.',
   payPalSuccessSubscription: 'Gracias, hemos recibido su pago. Ya puede utilizar su suscripción.',
   payPalSuccessPaymentMethodChange: 'Hemos guardado su nuevo método de pago y lo usaremos en los próximos pagos.',
   payPalCancelTitle: 'Pago cancelado',

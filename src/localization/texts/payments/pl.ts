@@ -42,7 +42,7 @@ export default {
 
   payPalSuccessTitle: 'Płatność zakończona',
   payPalSuccessChange: 'Metoda płatności zmieniona',
-  payPalSuccess: 'Dziękujemy, płatność dotarła. Możesz wrócić do rozmowy.',
+  payPalSuccess: 'Dziękujemy, płatność dotarła. Można zamknąć tę stronę.',
   payPalSuccessSubscription: 'Dziękujemy, płatność dotarła. Możesz już korzystać z subskrypcji.',
   payPalSuccessPaymentMethodChange:
     'Nowa metoda płatności została zapisana i będzie używana przy kolejnych płatnościach.',
