@@ -55,7 +55,7 @@ export function registerDoctors(services: Services): void {
   });
   registerPayloads(services);
   registerRequests(services);
-  if (!services.user.id && services.sectionService.currentSection === 'search') void askAhead(services);
+  if (services.sectionService.currentSection === 'search') void askAhead(services);
 }
 
 /** A first visit has nothing on the device that narrows the directory: it asks for it together with the user. What fails is
