@@ -18,9 +18,6 @@ function findTable(tables: Tables, name: string): object {
 // Parsing a text is quicker than evaluating an object of this size.
 const moduleOf = (table: object) => `export default JSON.parse(${JSON.stringify(JSON.stringify(table))});`;
 
-/** How code reads a text, also once its templates are compiled. */
-const READ = /\btexts\)?\.(\w+)/g;
-
 /** `virtual:texts/de` is the whole German table of the application and `virtual:texts/signin-de` that of the sign-in
  *  page, so that a page loads one text and merges nothing. A language is there as soon as it has files.
  *  `virtual:texts/announcements` is what notifications say, in all languages.
@@ -58,8 +55,9 @@ export function texts(first: string[] = []): Plugin {
       const sources = [...start]
         .flatMap(({ modules }) => Object.keys(modules))
         .map((name) => this.getModuleInfo(name)?.code);
-      const keys = new Set(sources.flatMap((source) => [...(source ?? '').matchAll(READ)].map(([, key]) => key!)));
-      const table = Object.fromEntries(Object.entries(whole.get(id)!).filter(([key]) => keys.has(key)));
+      // Some are read by the key that a list names.
+      const words = new Set(sources.flatMap((source) => source?.match(/\w+/g) ?? []));
+      const table = Object.fromEntries(Object.entries(whole.get(id)!).filter(([key]) => words.has(key)));
       return code.replace(PLACE, () => JSON.stringify(JSON.stringify(table)));
     },
   };

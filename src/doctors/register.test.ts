@@ -6,6 +6,9 @@ test.each([
   ['doctorStatusChange', ['profile'], 'profile'],
   ['protocolNotification', ['profile'], undefined],
 ])('a notification of type "%s" reaches %j, and a tap on it opens %s', async (type, reached, section) => {
-  const { send } = startFeature(registerDoctors, { profileRows: [] });
+  const { send } = startFeature(registerDoctors, {
+    profileRows: [],
+    sectionService: { currentSection: 'profile' } as never,
+  });
   expect(await send(type)).toEqual([reached, section]);
 });

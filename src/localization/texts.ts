@@ -10,5 +10,5 @@ interface LanguageFacts {
 }
 
 /** All texts of the page's language, filled before anything else runs. Read a text where it is shown, never while a
- *  module loads, and as `texts.key`: the build finds those that the start of the home page needs. */
+ *  module loads. */
 export const texts = {} as TextTable & LanguageFacts;

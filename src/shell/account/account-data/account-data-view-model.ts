@@ -58,8 +58,8 @@ export class AccountDataViewModel extends ViewModel {
   }
 
   async deleteAccount(): Promise<void> {
-    const question = { message: texts.deleteAcc, confirmButtons: texts.confirmDeleteButtons };
-    if (await this.services.dialogs.showConfirmWithOptions(question)) this.#askPhrase();
+    const { deleteAcc: message, confirmDeleteButtons: confirmButtons } = texts;
+    if (await this.services.dialogs.showConfirmWithOptions({ message, confirmButtons })) this.#askPhrase();
   }
 
   cancel(): void {
