@@ -141,9 +141,9 @@ export class VideoCallReceiver implements ThreadPart {
     this.#asked.add(messageId);
     const { originalMessage } = await readCall({ messageId, shareId }, this.services);
     this.#asked.delete(messageId);
-    const newest = originalMessage.callConnected ? originalMessage : message;
-    this.threadView.messageService.updateCachedMessage(message, newest);
-    this.threadView._refreshMessageUI({ _id: messageId }, newest);
+    const taken = originalMessage.callConnected ? originalMessage : undefined;
+    if (taken) this.threadView.messageService.updateCachedMessage(message, taken);
+    this.threadView._refreshMessageUI({ _id: messageId }, taken);
   }
 
   #withdraw(): void {
