@@ -61,6 +61,16 @@ test('a call is announced once: not again when it ends, nor what the patient has
   expect(pushed.map(({ disableInAppPopup = false }) => disableInAppPopup)).toEqual([false, true, false, true]);
 });
 
+test('an app that a doctor has added is there', async () => {
+  const knee = (await ask<StoredShare[]>('GET', 'share/all')).find(({ associatedDoctor }) =>
+    associatedDoctor?.doctorName?.includes('Paul Martin'),
+  )!;
+  const [card] = await control<ThreadMessage[]>('messages', { shareId: knee._id, kind: 'apps' });
+  const [{ key }] = card!.customMessageData!.protocols as [{ key: string }];
+  const installed = await ask<{ protocolKey: string }[]>('GET', 'installedProtocols');
+  expect(installed.map(({ protocolKey }) => protocolKey)).toContain(key);
+});
+
 test('a text is stored once, then the doctor sees it and answers', async () => {
   const [newest] = await read({}, -1);
   const { message, thread } = await ask<{ message: ThreadMessage; thread: StoredShare }>('POST', 'newMessage', {

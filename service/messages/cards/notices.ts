@@ -1,5 +1,7 @@
 import { spoken, text } from '../../demo/texts';
+import { memberOf } from '../../family/member-of';
 import { protocols } from '../../protocols';
+import { installProtocol } from '../../protocols/installed';
 import { sign } from '../../protocols/sign';
 import { newId } from '../../world';
 import { findingOf } from '../findings';
@@ -84,8 +86,9 @@ export const assistant: Card = {
 export const apps: Card = {
   words: text('apps', 'apps', 'приложени'),
   write(scene) {
-    const { patient, say } = scene;
+    const { patient, say, share } = scene;
     const key = findingOf(scene)?.app;
+    if (key) installProtocol(share.childId ? memberOf(patient, share.childId) : patient, key);
     const ofField = protocols
       .filter(({ entry }) => entry.key === key)
       .map(({ entry: { color, icon, name, shortDescription } }) => ({
