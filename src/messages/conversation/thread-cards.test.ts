@@ -52,6 +52,12 @@ test.each([
   expect(show(list)).toBe('|s f l s');
 });
 
+test('somebody whom the list of the group lacks speaks in its name', () => {
+  const group = { ...thread, otherName: 'Our care team', groupChatParticipants: [] };
+  const message = { ...messageOf('1t', 0), messageSender: { userId: 'new' } };
+  expect(prepareCard(message, undefined, group, 'me').otherName).toBe('Our care team');
+});
+
 test('after midnight, today’s messages are those of another day', () => {
   vi.useFakeTimers({ now: new Date(2026, 0, 2, 23), toFake: ['Date'] });
   const { list } = cards.insert([], read('1m 2t 2t'));

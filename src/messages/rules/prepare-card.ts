@@ -74,7 +74,8 @@ function senderOf(message: ThreadMessage, thread: ThreadRecord, userId?: string)
       isMine,
       isTheirs: !isMine,
       senderId,
-      otherName: details?.name,
+      // The page may not know somebody yet who has just come into the group.
+      otherName: details?.name ?? thread.otherName,
       otherInitials: details?.initials,
       otherPic: '',
       otherAvatarId: details?.avatarId,
