@@ -51,11 +51,11 @@ test('a search that gave way says nothing while the next one runs', () => {
 });
 
 test('a search that fails says so, and not that nothing matches', () => {
-  Object.assign(texts, { offlineModeMessage: 'offline' });
+  Object.assign(texts, { serverErrorMessage: 'busy' });
   const { search, searches, type } = open();
   type('pen');
   searches[0]!.none(RequestError.of({ status: 502 }));
-  expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'offline']);
+  expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'busy']);
   type('peni');
   searches[1]!.none();
   expect([search.isNoMatchingResult, search.problem]).toEqual([true, '']);
