@@ -145,6 +145,27 @@ test.each<[string, string[], object, string, (record: Record<string, unknown>) =
   expect(outcomes).toMatchObject(['failed', { _id: stored._id }, 'failed']);
 });
 
+test('of two changes of one record the second goes out once the first is answered, whatever the answer', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answers: ((isRefused: boolean) => void)[] = [];
+  const { ajax, server } = build(
+    () =>
+      new Promise((resolve, reject) =>
+        answers.push((isRefused) => (isRefused ? reject(new RequestError('refused', 403)) : resolve({}))),
+      ),
+  );
+  const severities = () => ajax.mock.calls.map(([, options]) => JSON.stringify(options?.body));
+  const first = server.condition.updateOne('c1', { severity: 5 }).catch(() => 'refused');
+  const second = server.condition.updateOne('c1', { severity: 2 });
+  void server.condition.updateOne('c2', { severity: 1 });
+  expect(severities()).toEqual(['{"severity":5}', '{"severity":1}']);
+  answers[0]!(true);
+  expect(await first).toBe('refused');
+  await vi.waitFor(() => expect(severities()).toHaveLength(3));
+  answers[2]!(false);
+  await second;
+});
+
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {
   const { server } = build(async () => undefined);
   expect([await server.condition.getWhere({}), await server.share.getAll()]).toEqual([[], []]);
