@@ -8,6 +8,8 @@ const source = fileURLToPath(import.meta.resolve(PACKAGE));
 const BASE = `${source}?base`;
 const moduleOf = (control: string) => `${source}?control=${control}`;
 
+const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
+
 /** A control fetches its gestures when it is first drawn. Without a line that fails, and nobody catches it. */
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** The frame around all controls fetches these at each start, and the first screen waits for them on a slow line. */
@@ -33,7 +35,12 @@ export function separateControls(): Plugin {
     ...[...controls].map((name) => `export { ${name} } from '${moduleOf(name)}';`),
     `export * from '${BASE}';`,
   ].join('\n');
-  const base = text.replace(/^export \{(?=.*\bIonApp\b).*$/m, `export { ${shared.join(', ')} };`);
+  const rest = [...controls, ...imports.keys()].reduce(
+    (left, name) => left.replace(declarations.get(name) ?? imports.get(name)!, ''),
+    text.replace(/^export \{(?=.*\bIonApp\b).*$/m, `export { ${shared.join(', ')} };`),
+  );
+  const words = new Set(rest.match(/[\w$]+/g));
+  const base = [...new Set([...imports].flatMap(([name, all]) => (words.has(name) ? all : []))), rest].join('\n');
 
   function control(name: string): string {
     const declaration = declarations.get(name)!;
@@ -48,6 +55,15 @@ export function separateControls(): Plugin {
     ].join('\n');
   }
 
+  /** Through the module that has all of them each file would seem to need all. */
+  const importOf = (_whole: string, names: string) =>
+    names
+      .split(',')
+      .map((name) => name.trim())
+      .filter(Boolean)
+      .map((name) => `import { ${name} } from '${controls.has(name) ? moduleOf(name) : BASE}';`)
+      .join(' ');
+
   return {
     name: 'separate-controls',
     apply: 'build',
@@ -60,6 +76,7 @@ export function separateControls(): Plugin {
       return { code, moduleSideEffects: false };
     },
     transform(code, id) {
+      if (code.includes(`'${PACKAGE}'`)) return code.replace(IMPORT, importOf);
       if (!/\/@ionic\/core\/components\/ion-/.test(id)) return;
       const files = new Set([AWAITED, OF_START].flatMap((part) => [...code.matchAll(part)].map(([, file]) => file!)));
       const bring = (text: string, file: string, index: number) =>

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { ownClientConfiguration } from '../src/config/client-configuration.ts';
+import { shippedConfiguration } from '../src/config/page-configuration.ts';
 import commonBg from '../src/localization/texts/common/bg.ts';
 import commonDe from '../src/localization/texts/common/de.ts';
 import commonEn from '../src/localization/texts/common/en.ts';
@@ -16,6 +17,9 @@ const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search
 
 /** the screen that a visit begins with */
 export const FIRST_SCREEN = inLanding('SearchSectionScreen.vue');
+
+/** What the home page imports as soon as it runs. The specialties are what a visit waits for. */
+export const FIRST_MODULES = [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')];
 
 const languages = {
   bg: { ...commonBg, ...signinBg, ...paymentsBg },
@@ -107,10 +111,16 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       const values = valuesIn(language);
       return [
         {
-          ...page(`home.${language}.html`, 'application.html', { ...values, TEXTS: language, ENTRY: 'home', CLIENT }),
+          ...page(`home.${language}.html`, 'application.html', {
+            ...values,
+            TEXTS: language,
+            ENTRY: 'home',
+            // The phone's launcher has asked already.
+            CLIENT: isForPhone ? CLIENT : read('pages/first-questions.html') + CLIENT,
+            VERSION: shippedConfiguration.vemoraBuildVersion,
+          }),
           allowsEval: true,
-          // The specialties are what it waits for.
-          first: [FIRST_SCREEN, inLanding('parts/CountryOffer.vue')],
+          first: FIRST_MODULES,
         },
         page(`image.${language}.html`, 'image-viewer.html', { ...values, PLACE: isForPhone ? 'phone' : 'site' }),
         page(`login.${language}.html`, 'application.html', {

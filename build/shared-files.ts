@@ -80,6 +80,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     return others.length ? 'features' : feature;
   };
 
+  const frameOfScreens: Name = (id, modules) => (placesIn(modules).onFirstScreen.has(id) ? 'frame' : null);
+
   /** One for what only conversations need, another for what other screens need as well. */
   const withConversation: Name = (id, modules) => {
     const { atHome, elsewhere, inConversation, inSections } = placesIn(modules);
@@ -93,8 +95,8 @@ export function sharedFiles(pages: Record<string, string>, firstScreen: string) 
     { ...byHand, name: soonAfter },
     // The controls fetch small helpers when the page is idle. Large files of theirs must not come along.
     { ...byHand, name: helperOfControls },
-    // the frame that nearly every screen has
-    { ...byHand, name: 'frame', minShareCount: 120 },
+    // the frame that nearly every screen has, and the first one already
+    { ...byHand, name: frameOfScreens, minShareCount: 120 },
     // what many screens are made of
     {
       ...byHand,

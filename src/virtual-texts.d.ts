@@ -6,4 +6,6 @@ declare module 'virtual:texts/announcements' {
 declare module 'virtual:texts/*' {
   const table: import('./localization/texts/english').TextTable;
   export default table;
+  /** Where the whole table is, if this one is only what the start of the page reads. */
+  export const address: string | undefined;
 }

@@ -1,11 +1,11 @@
+import { lateTexts } from '../../src/localization/late-texts';
 import { noteArrival } from '../../src/shell/helpers/line';
 import { MissingFileError, missingFile } from '../../src/shell/helpers/missing-file';
 
 /** Files that are there, or on their way. */
 const files = new Map<string, Promise<unknown>>();
 
-/** From here the browser's cache has it. */
-async function fetchScript(address: string): Promise<void> {
+async function fetchFile(address: string): Promise<Response> {
   const askedAt = performance.now();
   const reply = await fetch(address, { credentials: 'same-origin' }).catch((error) => {
     throw new MissingFileError(`${address}: ${error}`);
@@ -15,8 +15,13 @@ async function fetchScript(address: string): Promise<void> {
     await missingFile.explain?.(askedAt);
     throw new MissingFileError(`${address}: ${reply.status}`);
   }
-  await reply.arrayBuffer();
+  return reply;
 }
+
+/** From here the browser's cache has it. */
+const fetchScript = async (address: string) => void (await (await fetchFile(address)).arrayBuffer());
+
+const fetchTexts = async (address: string) => lateTexts.install?.(await (await fetchFile(address)).json());
 
 function addStyles(address: string): Promise<unknown> {
   return new Promise((resolve, reject) => {
@@ -36,7 +41,8 @@ function addStyles(address: string): Promise<unknown> {
 function get(address: string): Promise<unknown> {
   const known = files.get(address);
   if (known) return known;
-  const arrival = address.endsWith('.css') ? addStyles(address) : fetchScript(address);
+  const fetchIt = { css: addStyles, json: fetchTexts }[address.split('.').at(-1)!] ?? fetchScript;
+  const arrival = fetchIt(address);
   files.set(address, arrival);
   noteArrival(arrival);
   arrival.catch(() => files.delete(address));
@@ -44,9 +50,11 @@ function get(address: string): Promise<unknown> {
 }
 
 /** What the page itself names is there: this code runs. */
+const here = Promise.resolve();
+
 function noteFilesOfPage(): void {
-  for (const link of document.querySelectorAll<HTMLLinkElement>('link[href]')) files.set(link.href, Promise.resolve());
-  for (const script of document.scripts) files.set(script.src, Promise.resolve());
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[href]')) files.set(link.href, here);
+  for (const script of document.scripts) files.set(script.src, here);
 }
 
 /** Stands around every `import()` of the built pages, and runs it once all its files are there. A browser keeps a module
@@ -58,6 +66,9 @@ export async function __vitePreload<Module>(
   importer: string = document.baseURI,
 ): Promise<Module> {
   if (files.size === 0) noteFilesOfPage();
-  await Promise.all(needed.map((file) => get(new URL(file, importer).href)));
+  const addresses = needed.map((file) => new URL(file, importer).href);
+  // What comes later may say anything.
+  if (lateTexts.address && addresses.some((address) => files.get(address) !== here)) addresses.push(lateTexts.address);
+  await Promise.all(addresses.map(get));
   return load();
 }

@@ -55,11 +55,11 @@ export function registerDoctors(services: Services): void {
   });
   registerPayloads(services);
   registerRequests(services);
-  if (!services.user.id && services.sectionService.currentSection === 'search') void askAhead(services);
+  if (services.sectionService.currentSection === 'search') void askAhead(services);
 }
 
-/** A first visit has nothing on the device that narrows the directory: it asks for it together with the user. What fails is
- *  asked for again by the screen, which says so. */
+/** The first screen waits for the directory: it is asked for together with the user. What fails is asked for again by the
+ *  screen, which says so. */
 async function askAhead(services: Services): Promise<void> {
   await services.featureParts.ready('directory');
   await services.verifiedDoctorService.loadLocationData().catch(() => {});

@@ -1,5 +1,5 @@
 import { config } from '../config';
-import { getLanguageText, nomenclature, texts } from '../localization';
+import { compareTexts, getLanguageText, nomenclature, texts } from '../localization';
 import type { PatientProfile } from '../profile';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
@@ -45,7 +45,7 @@ type Needs = Pick<
 
 const KEY = 'verifiedDoctorsData';
 
-const byText = (a: { text: string }, b: { text: string }) => a.text.localeCompare(b.text, texts._language);
+const byText = (a: { text: string }, b: { text: string }) => compareTexts(a.text, b.text);
 
 /** Knows where the patient is and which doctors the directory has there. */
 export class VerifiedDoctorService extends RawService<DirectoryEvents> {
@@ -99,6 +99,20 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
 
   /** Specialties that a country's doctors have, by name; without a country those of the current one. */
   getAvailableSpecialties(country?: string): SpecialtyOption[] {
+    return this.specialtiesOf(country).sort(byText);
+  }
+
+  getAvailableCities(country?: string): { text: string; value: string }[] {
+    return this.#citiesOf(country).sort(byText);
+  }
+
+  /** Whether somebody is listed in the current country. */
+  get hasDoctors(): boolean {
+    return this.#citiesOf().length > 0;
+  }
+
+  /** In no order: browsers take long to learn an alphabet, and the first screen needs none. */
+  specialtiesOf(country?: string): SpecialtyOption[] {
     const codes = this.specialtiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
     return codes
       .flatMap((code) => nomenclature.specialty.find(({ value }) => String(value) === String(code)) ?? [])
@@ -106,16 +120,14 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
         const { featureOrder, isFeatured } = (customData ?? {}) as Partial<SpecialtyOption>;
         return { text, value, key: key.toLowerCase(), isFeatured, featureOrder };
       })
-      .filter(({ text }) => text)
-      .sort(byText);
+      .filter(({ text }) => text);
   }
 
-  getAvailableCities(country?: string): { text: string; value: string }[] {
+  #citiesOf(country?: string): { text: string; value: string }[] {
     const cities = this.citiesByLocation.get(country || this.getCurrentCountry() || '') ?? [];
     return cities
       .map(({ code, name }) => ({ text: getLanguageText(name) ?? '', value: code }))
-      .filter(({ text }) => text)
-      .sort(byText);
+      .filter(({ text }) => text);
   }
 
   /** Never rejects. In a clinic of its own the query finds that clinic's doctors only. */

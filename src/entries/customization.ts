@@ -24,6 +24,11 @@ function isCustomized(): boolean {
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
 
+/** Scripts of an edition may read any text from the first moment on. Texts arrive with the first code that comes later. */
+export async function textsForEdition(): Promise<void> {
+  if (isCustomized()) await import('./public-names/of-editions').catch(() => {});
+}
+
 /** Lets an edition change the application. Its script may use all that any feature publishes, so everything is there
  *  first; a page without one doesn't wait. What fails costs that step, not the start. */
 export async function customize(services: Services): Promise<void> {

@@ -3,6 +3,7 @@ export { doctorHelper } from './codes/doctor-helper';
 export { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './codes/language-texts';
 export { adjustNomenclature, nomenclature } from './codes/nomenclature';
 export { NomenclatureLoader, type SystemPropertyTags } from './codes/nomenclature-loader';
+export { compareTexts } from './compare-texts';
 export { counted } from './counted';
 export { calendar } from './dates/calendar';
 export { formatDate } from './dates/format-date';

@@ -1,5 +1,4 @@
-import { rmSync, writeFileSync } from 'node:fs';
-import type { BrowserContext, Page } from '@playwright/test';
+import type { BrowserContext, CDPSession, Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 
@@ -7,8 +6,8 @@ import { expect, test } from '../support/fixtures';
 const GOAL = 2;
 const STARTS = 9;
 
-/** The service hands out what lies there. */
-const FLOOR = 'dist/floor.html';
+const HOME = 'm/?desktop=1';
+const FLOOR = 'm/floor.html';
 
 test.use({ baseURL: application.url, trace: 'off' });
 
@@ -29,10 +28,24 @@ function finishedPage(): string {
   return `<!doctype html><html ${attributes}>${page.getHTML({ shadowRoots })}</html>`;
 }
 
+/** Answers one address itself. The browser goes on using its cache, which a route of the test would turn off. */
+async function answer(browser: CDPSession, address: string, page: string): Promise<void> {
+  browser.on('Fetch.requestPaused', ({ requestId }) =>
+    browser.send('Fetch.fulfillRequest', {
+      requestId,
+      responseCode: 200,
+      responseHeaders: [{ name: 'Content-Type', value: 'text/html; charset=utf-8' }],
+      body: Buffer.from(page).toString('base64'),
+    }),
+  );
+  await browser.send('Fetch.enable', { patterns: [{ urlPattern: `*${address}` }] });
+}
+
 /** Milliseconds from the page's address to its first screen. */
-async function start(context: BrowserContext, address: string, sign: string): Promise<number> {
+async function start(context: BrowserContext, address: string, sign: string, floor: string): Promise<number> {
   const page = await context.newPage();
   const browser = await context.newCDPSession(page);
+  await answer(browser, FLOOR, floor);
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   // The screen is seen in the frame after the one that brings it.
   await page.addInitScript((event) => {
@@ -54,29 +67,24 @@ test('cold start', async ({ page, context, openHome }) => {
   test.setTimeout(240_000);
   await openHome(page);
   await expect(page.locator('#app-starting')).toBeHidden();
-  const home = 'm/?desktop=1';
-  const floor = 'm/floor.html';
-  await visit(page, home);
-  writeFileSync(FLOOR, await page.evaluate(finishedPage));
-  try {
-    await visit(page, floor);
-    await expect(page.locator('#tabstrip-search')).toBeVisible();
-    await page.close();
+  await visit(page, HOME);
+  const finished = await page.evaluate(finishedPage);
+  await answer(await context.newCDPSession(page), FLOOR, finished);
+  await visit(page, FLOOR);
+  await expect(page.locator('#tabstrip-search')).toBeVisible();
+  await page.close();
 
-    const times: number[] = [];
-    const floors: number[] = [];
-    for (let round = 0; round < STARTS; round++) {
-      times.push(await start(context, home, 'bodyDisplay'));
-      floors.push(await start(context, floor, 'load'));
-    }
-    // Whatever else the machine does only adds to it.
-    const [time, least] = [Math.min(...times), Math.min(...floors)];
-    const ratio = time / least;
-    console.log(
-      `cold start to the first screen: ${time.toFixed(0)} ms, ${ratio.toFixed(1)} times its floor of ${least.toFixed(0)} ms, at most ${GOAL} times`,
-    );
-    expect(ratio).toBeLessThanOrEqual(GOAL);
-  } finally {
-    rmSync(FLOOR);
+  const times: number[] = [];
+  const floors: number[] = [];
+  for (let round = 0; round < STARTS; round++) {
+    times.push(await start(context, HOME, 'bodyDisplay', finished));
+    floors.push(await start(context, FLOOR, 'load', finished));
   }
+  // Whatever else the machine does only adds to it.
+  const [time, least] = [Math.min(...times), Math.min(...floors)];
+  const ratio = time / least;
+  console.log(
+    `cold start to the first screen: ${time.toFixed(0)} ms, ${ratio.toFixed(1)} times its floor of ${least.toFixed(0)} ms, at most ${GOAL} times`,
+  );
+  expect(ratio).toBeLessThanOrEqual(GOAL);
 });

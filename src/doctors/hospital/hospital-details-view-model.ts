@@ -1,4 +1,4 @@
-import { scheduledDatesHelper, texts } from '../../localization';
+import { compareTexts, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../toolkit';
 import type { DoctorViewMode } from '../details/doctor-details';
@@ -74,8 +74,7 @@ export class HospitalDetailsViewModel extends ViewModel<HospitalEvents> {
   }
 
   showDoctors(doctors: DoctorRecord[]): void {
-    const { compare } = new Intl.Collator(texts._language);
-    this.allDoctors = [...doctors].sort((one, other) => compare(one.name ?? '', other.name ?? ''));
+    this.allDoctors = [...doctors].sort((one, other) => compareTexts(one.name ?? '', other.name ?? ''));
     this.allSpecialties = [texts.allSpecialties, ...[...new Set(doctors.flatMap(specialtiesOf))].sort()];
     this.isLoaded = true;
   }

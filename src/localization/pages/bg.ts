@@ -1,5 +1,7 @@
 import '../../config/complete';
-import table from 'virtual:texts/bg';
+import table, { address } from 'virtual:texts/bg';
 import { installTexts } from '../install-texts';
+import { lateTexts } from '../late-texts';
 
 installTexts(table);
+Object.assign(lateTexts, { address, install: installTexts });

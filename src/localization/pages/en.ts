@@ -1,5 +1,7 @@
 import '../../config/complete';
-import table from 'virtual:texts/en';
+import table, { address } from 'virtual:texts/en';
 import { installTexts } from '../install-texts';
+import { lateTexts } from '../late-texts';
 
 installTexts(table);
+Object.assign(lateTexts, { address, install: installTexts });

@@ -1,4 +1,4 @@
-import { getLanguageText, texts } from '../../localization';
+import { compareTexts, getLanguageText, texts } from '../../localization';
 import type { PropertyTag, PropertyTagsClient } from './property-tags-client';
 
 interface TagOption {
@@ -50,7 +50,7 @@ export class TagOptionsHelper {
   prepareTags(tags: PropertyTag[] = [], { sortAlphabetically, skipAddEmptyValue }: ListOptions = {}): TagOption[] {
     if (!tags.length) return [];
     const options = tags.map((tag): TagOption => ({ text: wordsOf(tag), value: storedValue(tag) }));
-    if (sortAlphabetically) options.sort((a, b) => a.text.localeCompare(b.text));
+    if (sortAlphabetically) options.sort((a, b) => compareTexts(a.text, b.text));
     return skipAddEmptyValue ? options : [{ text: notSet(), value: '' }, ...options];
   }
 }

@@ -2,6 +2,7 @@ import { config } from '../../config';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { personShown } from '../storage/person-shown';
+import { fetchFirst } from './first-answers';
 import type { Address, ApiPath } from './operations';
 import { isPage, RequestError } from './request-error';
 import { type HeaderServices, isOfUser, isOwnSite, redirectOf, requestHeaders } from './request-headers';
@@ -51,7 +52,7 @@ export class Requests {
     const request = this.#prepare(address, options, person);
     const limit = new TimeLimit(options.timeout, options.signal);
     try {
-      const response = await fetch(address, { ...request, signal: limit.signal });
+      const response = await fetchFirst(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       const reply = (await read(response, options.reply, ofUser)) as Reply;
       if (isOwnSite(new URL(address, location.href), site)) serviceClock.hear(response);

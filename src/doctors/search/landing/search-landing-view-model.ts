@@ -177,7 +177,7 @@ export class SearchLandingViewModel extends ViewModel<LandingEvents> {
     const { verifiedDoctorService } = this.services;
     const country = verifiedDoctorService.getCurrentCountry();
     this.selectedCountry = this.allCountries.find(({ value }) => value === country) ?? this.selectedCountry;
-    this.countryHasDoctors = verifiedDoctorService.getAvailableCities().length > 0;
-    this.doctorSpecialties = featuredSpecialties(verifiedDoctorService.getAvailableSpecialties());
+    this.countryHasDoctors = verifiedDoctorService.hasDoctors;
+    this.doctorSpecialties = featuredSpecialties(verifiedDoctorService.specialtiesOf());
   }
 }

@@ -35,8 +35,10 @@ class FakeDirectory extends RawService<{ currentCountryChange: object }> {
   clearLocationData = vi.fn();
   loadLocationData = () => this.answer();
   getCurrentCountry = () => this.country;
-  getAvailableCities = () => (this.country === 'bg' ? [{ text: 'Varna', value: 'v' }] : []);
-  getAvailableSpecialties = () => (this.country === 'bg' ? [specialty('Neurology')] : []);
+  specialtiesOf = () => (this.hasDoctors ? [specialty('Neurology')] : []);
+  get hasDoctors() {
+    return this.country === 'bg';
+  }
   setCurrentCountry(country: string) {
     this.country = country;
     this.trigger('currentCountryChange', {});

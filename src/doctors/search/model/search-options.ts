@@ -1,4 +1,4 @@
-import { nomenclature, texts } from '../../../localization';
+import { compareTexts, nomenclature, texts } from '../../../localization';
 import type { VerifiedDoctorService } from '../../verified-doctor-service';
 import { ALL, type CountryLists, type Option } from './search-filter';
 
@@ -10,12 +10,11 @@ export const countryOptions = (): Option[] =>
 
 /** The languages that doctors may speak, "all" first. */
 export function languageOptions(): Option[] {
-  const { compare } = new Intl.Collator(texts._language);
   const languages = nomenclature.communicationLanguage.map(({ key, value }) => ({
     text: textOf(key),
     value: String(value),
   }));
-  return [{ text: texts.allLanguages, value: ALL }, ...languages.sort((a, b) => compare(a.text, b.text))];
+  return [{ text: texts.allLanguages, value: ALL }, ...languages.sort((a, b) => compareTexts(a.text, b.text))];
 }
 
 /** What can be chosen in a country. */

@@ -1,6 +1,6 @@
 import { config } from '../../../config';
 import type { SpecialtyCode } from '../../../doctors';
-import { format, nomenclature, texts } from '../../../localization';
+import { compareTexts, format, nomenclature, texts } from '../../../localization';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
@@ -55,7 +55,7 @@ export class SelectSpecialtyViewModel extends ViewModel<StepEvents> implements S
   load(view: ViewEntry | undefined, { availableSpecialties = [], specialty }: NewMessageContext): void {
     this.specialties = availableSpecialties
       .flatMap((code) => describe(code) ?? [])
-      .sort((one, other) => one.text.localeCompare(other.text, texts._language));
+      .sort((one, other) => compareTexts(one.text, other.text));
     // Who comes back finds what they had chosen.
     const [first, ...others] = this.specialties;
     this.selectedSpecialtyValue = others.length ? (specialty ? String(specialty) : undefined) : first?.id;

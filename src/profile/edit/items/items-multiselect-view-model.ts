@@ -1,4 +1,4 @@
-import { nomenclature, texts } from '../../../localization';
+import { compareTexts, nomenclature, texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
 import { BACK, ViewModel } from '../../../toolkit';
 
@@ -47,7 +47,7 @@ export class ItemsMultiselectViewModel extends ViewModel {
     this.allItems = list
       .filter(({ type }) => !itemsType || type === itemsType)
       .map((item) => ({ text: wordsOf(item), value: item.value, checked: profileItems.includes(item.value) }))
-      .sort((one, other) => one.text.localeCompare(other.text, texts._language));
+      .sort((one, other) => compareTexts(one.text, other.text));
     this.selectedItems = profileItems.flatMap((value) => this.allItems.find((item) => item.value === value) ?? []);
   }
 

@@ -1,4 +1,4 @@
-import { texts } from '../../../localization';
+import { compareTexts, texts } from '../../../localization';
 import { NameSearch } from '../../../shell/search/name-search';
 import type { Services } from '../../../shell/services';
 import type { LabCatalogItem, LabSheetScan } from '../../model/lab-results';
@@ -122,5 +122,5 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
 
 function inGroups(items: LabCatalogItem[]): FoundItem[] {
   const found = items.map((item) => ({ ...item, itemGroup: item.panel ? texts.labPanels : texts.labResults }));
-  return found.sort((one, other) => one.itemGroup.localeCompare(other.itemGroup, texts._language));
+  return found.sort((one, other) => compareTexts(one.itemGroup, other.itemGroup));
 }

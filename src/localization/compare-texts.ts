@@ -1,0 +1,13 @@
+import { texts } from './texts';
+
+let known: Intl.Collator | undefined;
+let language: string | undefined;
+
+/** In the alphabet of the page's language. `localeCompare` would look that up for each pair. */
+export function compareTexts(one: string, other: string): number {
+  if (!known || language !== texts._language) {
+    language = texts._language;
+    known = new Intl.Collator(language);
+  }
+  return known.compare(one, other);
+}
