@@ -80,6 +80,17 @@ test.describe('in a browser', () => {
     await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
   });
 
+  test('what can’t be read because the session has ended leads to the sign-in', async ({ page, control }) => {
+    await page.getByRole('button', { name: 'Profile', exact: true }).click();
+    await page.getByRole('button', { name: 'Sofie' }).click();
+    await expect(page.getByRole('heading', { name: 'Sofie Jensen' })).toBeVisible();
+    await control.signOut();
+    await page.locator('#profile-images').click();
+    await expect(page.getByRole('alert')).toContainText('Session expired. Please sign in again.');
+    await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+    await expect(page.getByRole('heading', { name: 'Welcome back!' })).toBeVisible();
+  });
+
   test('feedback is sent by keyboard alone', async ({ page, control }) => {
     await openSettings(page);
     await row(page, 'Send feedback').focus();

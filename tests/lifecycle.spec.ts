@@ -256,9 +256,10 @@ test('a phone that started without a connection catches up as soon as there is o
   test.skip(!isMobile, 'A browser asks at each start.');
   await insideThePhone(page);
   await page.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { type: 'none' } }));
-  await loseOnce(page, '**/user-data?*');
+  await page.route('**/user-data?*', (route) => route.abort());
   await openHome(page);
   await expect(page.getByText('You are currently offline.')).toBeVisible();
+  await page.unroute('**/user-data?*');
   await page.evaluate(() => dispatchEvent(new Event('online')));
   await expect.poll(async () => (await control.received('/user-data')).length).toBeGreaterThan(0);
 });

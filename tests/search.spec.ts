@@ -88,10 +88,14 @@ test.describe('on one size', () => {
     await expect(page.getByRole('heading', { name: 'Send new case' }).first()).toBeVisible();
   });
 
-  test('a directory that does not answer is asked again', async ({ page, openHome, control }) => {
-    await control.disturb('/verifiedDoctorsData', { drop: true });
+  test('a directory that does not answer is asked again', async ({ page, openHome }) => {
+    const directory = '**/verifiedDoctorsData?*';
+    await page.route(directory, (route) => route.abort());
     await openHome(page);
-    await landing(page).getByRole('alert').getByRole('button', { name: 'Retry' }).click();
+    const retry = landing(page).getByRole('alert').getByRole('button', { name: 'Retry' });
+    await expect(retry).toBeVisible();
+    await page.unroute(directory);
+    await retry.click();
     await expect(landing(page).getByRole('button', { name: 'Cardiology' })).toBeVisible();
     await expect(landing(page).getByRole('alert')).toHaveCount(0);
   });

@@ -1,5 +1,5 @@
-import { texts } from '../localization';
 import { headerMenu } from '../shell/header-menu';
+import { unreadText } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { personShown } from '../shell/storage/person-shown';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
@@ -47,7 +47,7 @@ export class ProfileBindingService {
     const { dialogs, profileNames, profileService, viewService } = this.services;
     const profile = await profileService.profile();
     // Nothing is known of the person yet: an empty form would look as if their data were gone.
-    if (!profile?._id) return void dialogs.showMessage(texts.offlineModeMessage);
+    if (!profile?._id) return void dialogs.showMessage(unreadText(profileService.problem));
     this.editViewModel = new profileNames.editViewModel(this.services, profile, focusElementId);
     viewService.navigateToView(profileEditView, this.editViewModel);
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));

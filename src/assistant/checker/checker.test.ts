@@ -54,7 +54,7 @@ function start({ conditions = [], finds = [], profile = martha, purpose }: Facts
   };
   // Another member of the family was looked at last, and stays in all sections.
   const ofShown = listsOf('sofie');
-  const active = { refresh: async () => ofShown.condition, isUnread: false, decode: (one: Condition) => one };
+  const active = { refresh: async () => ofShown.condition, problem: '', decode: (one: Condition) => one };
   const opened: object[] = [];
   const services = fakeServices({
     activeProfileService: { getId: () => 'sofie', setId: (id) => expect.fail(id) },

@@ -1,4 +1,3 @@
-import { texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
 import type { Condition } from '../../records';
 import type { RestServices } from '../../shell/requests/rest-service';
@@ -34,7 +33,7 @@ export class Myself {
     return this.#read(
       async () => {
         const conditions = await active.refresh();
-        if (active.isUnread && !conditions.length) throw texts.offlineModeMessage;
+        if (active.problem && !conditions.length) throw active.problem;
         return conditions;
       },
       async ({ condition }) => (await condition.getWhere({ isActive: true })).map((one) => active.decode(one)),

@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto';
 import { expect, test, vi } from 'vitest';
+import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
@@ -38,7 +39,11 @@ function open({ dates = {}, isEnabled = true }: { dates?: Record<string, string>
     state.copy = list as InstalledProtocol[];
   });
   const services = fakeServices({
-    activeProfileService: { getId: () => state.activeId, isMainProfileActive: () => state.activeId === 'martha' },
+    activeProfileService: {
+      getId: () => state.activeId,
+      isInFamily: async () => true,
+      isMainProfileActive: () => state.activeId === 'martha',
+    },
     cacheService: {
       dateOfRead: () => new Date(NOON),
       getInitialData: async <Value>() => state.copy as Value,
@@ -138,6 +143,14 @@ test('measurements without a clear answer are recorded once, whichever try has a
   await press();
   expect(postJSON).toHaveBeenCalledTimes(2);
   expect(idsOf(state.copy[0]!.clientItems)).toEqual(idsOf(sent));
+});
+
+test('what is recorded in an app that another device has removed is said to be so', async () => {
+  const { getJSON, postJSON, records } = open();
+  postJSON.mockRejectedValue(RequestError.of({ status: 404 }));
+  getJSON.mockImplementation(async () => [protocol('back')]);
+  await expect(records.recordItems('diary', [{ id: '', type: 'data' }])).rejects.toThrow(texts.goneElsewhere);
+  await expect(records.recordItems('back', [{ id: '', type: 'data' }])).rejects.toThrow(texts.serverErrorMessage);
 });
 
 test('of two windows, each knows what was recorded in the other, and so does the next one', async () => {

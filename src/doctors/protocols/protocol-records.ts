@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
+import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
+import { isRefused, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { copyDate } from '../../shell/storage/copy-date';
 import { plainCopy, RawService } from '../../toolkit';
@@ -20,6 +21,7 @@ export type RecordNeeds = Pick<
   | 'cacheService'
   | 'dialogs'
   | 'navigation'
+  | 'pageLife'
   | 'profileService'
   | 'recordSender'
   | 'reports'
@@ -124,7 +126,12 @@ export abstract class ProtocolRecords extends RawService {
   async recordItems(protocolId: string, items: readonly ProtocolItem[]): Promise<void> {
     const owner = this.#activeId;
     const { recordSender, requests } = this.services;
-    const recorded = await recordSender.send({
+    const isInstalled = () =>
+      this.#findStored(({ _id }) => _id === protocolId).then(
+        (app) => Boolean(app),
+        () => true,
+      );
+    const recording = recordSender.send({
       what: ['items', protocolId, items],
       // Every try sends the same ids, which say whether one has arrived.
       before: () => {
@@ -136,6 +143,9 @@ export abstract class ProtocolRecords extends RawService {
         return stamped;
       },
       find: async (stamped) => ((await this.#hasArrived(protocolId, stamped)) ? stamped : undefined),
+    });
+    const recorded = await recording.catch(async (error) => {
+      throw (isRefused(error) && (await goneElsewhere(error, isInstalled, this.services))) || error;
     });
     await this.#change(owner, (installed) =>
       replaceById(installed, protocolId, ({ clientItems }) => ({ clientItems: getClientItems(clientItems, recorded) })),

@@ -1,4 +1,4 @@
-import { texts } from '../../localization';
+import { unreadText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { desktopUploadView } from '../views';
 import { DesktopUploadViewModel, type UploadRecipient } from './desktop-upload-view-model';
@@ -71,15 +71,15 @@ export class DesktopUpload {
     try {
       const { code } = await requests.postJSON<{ code: string }>('requestUploadCode', { securityKey, ...fields });
       if (this.#isShown(viewModel)) viewModel.setVerificationCode(code);
-    } catch {
-      await this.#leave(viewModel);
+    } catch (error) {
+      await this.#leave(viewModel, error);
     }
   }
 
   /** Says that it doesn't work now, and goes back. */
-  async #leave(viewModel: DesktopUploadViewModel): Promise<void> {
+  async #leave(viewModel: DesktopUploadViewModel, error?: unknown): Promise<void> {
     if (!this.#isShown(viewModel)) return;
-    await this.services.dialogs.showMessage(texts.offlineModeMessage);
+    await this.services.dialogs.showMessage(unreadText(error));
     this.services.viewService.leave(viewModel);
   }
 

@@ -101,7 +101,11 @@ test('without a connection the old copy is shown, and new documents are still an
 
   localStorage.clear();
   const { images } = openPage();
-  expect(await images.getImages()).toEqual([]);
+  for (const status of [401, 0]) {
+    getWhere.mockRejectedValue(RequestError.of({ status }));
+    expect(await images.getImages()).toEqual([]);
+    expect(images.problem).toContain(status ? 'Session expired' : 'offline');
+  }
   expect(idsOf(await images.addNewImages([record('sent', 5)]))).toBe('sent');
   getWhere.mockImplementation(async () => server);
   // What was added didn't pass for the whole list.

@@ -67,6 +67,11 @@ export class ImageService extends RawService<ImageEvents> {
     return this.#list.held;
   }
 
+  /** Why neither the service nor the device could say what there is; otherwise empty. */
+  get problem(): string {
+    return this.images ? '' : this.services.cacheService.problemOf('images');
+  }
+
   /** All documents, or those of a category: an empty text means those without one. Never rejects. */
   async getImages(category?: string): Promise<ImageRecord[]> {
     const images = (await this.#list.read()) ?? [];

@@ -121,7 +121,7 @@ export class ImageBindingService {
   async #refresh(viewModel: ImagesViewModel): Promise<void> {
     const { imageService } = this.services;
     const images = await imageService.getImages(viewModel.category.name);
-    viewModel.refreshImages(images, imageService.images === undefined);
+    viewModel.refreshImages(images, imageService.problem);
   }
 
   async #upload(viewModel: ImagesViewModel, category: string, mimeType?: string): Promise<void> {

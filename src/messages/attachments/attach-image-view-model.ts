@@ -13,8 +13,8 @@ type Needs = Pick<Services, 'dialogs' | 'imageService' | 'moduleService' | 'navi
 export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { selectedImages: ImageRecord[] } }> {
   imageModels: ImageRecord[] = [];
   hasImages = true;
-  /** Neither the service nor the device could say what there is. */
-  isUnread = false;
+  /** Why neither the service nor the device could say what there is. */
+  problem = '';
   /** unknown before the documents were read */
   doneVisible = false;
   readonly doneButtonText: string;
@@ -43,7 +43,7 @@ export class AttachImageViewModel extends ViewModel<{ attachImageSelected: { sel
   async load(): Promise<void> {
     const { imageService } = this.#services;
     const images = await imageService.getImages();
-    this.isUnread = imageService.images === undefined;
+    this.problem = imageService.problem;
     this.imageModels = markRaw(images.filter(({ received, category }) => !received || category));
     this.hasImages = this.imageModels.length > 0;
     this.doneVisible = this.hasImages;

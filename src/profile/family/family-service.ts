@@ -61,6 +61,11 @@ export class FamilyService extends RawService {
     if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
   }
 
+  /** Something may have changed: the list stays as it is when nobody tells. */
+  followFamily(): void {
+    this.refreshFamilyView().catch((error) => this.services.reports.trackError(error));
+  }
+
   /** A new member without `source`. `onSaved` learns what was saved before the form closes. */
   showAddEditFamilyMember(
     source?: Partial<FamilyMember> | PatientProfile,
@@ -210,9 +215,9 @@ export class FamilyService extends RawService {
   }
 
   #take({ profile }: Answer): void {
-    const { profileService, reports } = this.services;
+    const { profileService } = this.services;
     // The change is made, and the list shows what is known of it, whether or not this succeeds.
-    this.refreshFamilyView().catch((error) => reports.trackError(error));
+    this.followFamily();
     if (profile?.familyMembers) this.#list?.show(profile.familyMembers);
     if (profile) profileService.updateProfileObject(profile);
   }

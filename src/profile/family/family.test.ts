@@ -8,6 +8,7 @@ import type { FamilyMember, RelatedProfile, Relationship } from '../model/family
 import { valueConverter } from '../rules/value-converter';
 import { WeightHeightService } from '../weight-height/weight-height-service';
 import { birthDateText } from './details/nested-member-view-model';
+import { RelatedProfileViewModel } from './details/related-profile-view-model';
 import { FamilyMemberEditViewModel } from './edit/family-member-edit-view-model';
 import { type Family, FamilyService } from './family-service';
 import { FamilyViewModel } from './list/family-view-model';
@@ -50,7 +51,7 @@ function open() {
     await form.load();
     return form;
   };
-  return { edit, family, getJSON, list, leave, postJSON, showConfirm, showMessage };
+  return { edit, family, getJSON, list, leave, postJSON, services, showConfirm, showMessage };
 }
 
 test('a new member is a child until somebody says otherwise, and needs both names', async () => {
@@ -176,6 +177,20 @@ test('who can’t be removed stays in the list, and the text says why', async ()
   postJSON.mockRejectedValueOnce(new RequestError('offline', 0));
   await list.remove(list.relatedProfiles[0]!);
   expect([list.relatedProfiles.length, showMessage.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('an invitation that was taken back elsewhere can’t be sent again, and leaves the list', async () => {
+  const { family, leave, list, postJSON, services, showMessage } = open();
+  await list.load();
+  const relative = new RelatedProfileViewModel(services, list.relatedProfiles[0]!);
+  family.individualAccounts = [];
+  postJSON.mockRejectedValueOnce(new RequestError('This invitation does not exist any more.', 400));
+  await relative.sendAgain();
+  expect(showMessage).toHaveBeenCalledWith(expect.objectContaining({ status: 400 }));
+  expect([leave.mock.lastCall, list.relatedProfiles]).toEqual([[relative], []]);
+  family.individualAccounts = [invited(5, 'accepted')];
+  services.appState.trigger('running', {});
+  await vi.waitFor(() => expect(list.relatedProfiles).toMatchObject([{ isAccepted: true }]));
 });
 
 test('the patient can’t part from those who look after them', () => {

@@ -181,16 +181,16 @@ test.each([
   ['x', []],
 ])('a search for "%s" looks through all past conditions', async (text, expected) => {
   const { names, records } = await open();
-  expect(await records.past.search(text)).toBe(true);
+  expect(await records.past.search(text)).toBe('');
   expect(names()[1]).toEqual(expected);
-  expect(await records.past.search('')).toBe(true);
+  expect(await records.past.search('')).toBe('');
   expect(names()[1]).toHaveLength(5);
 });
 
 test('a search that fails changes nothing', async () => {
   const { names, records } = await open();
   isRefusing = true;
-  expect(await records.past.search('flu')).toBe(false);
+  expect(await records.past.search('flu')).toBe('refused');
   expect(names()[1]).toHaveLength(5);
 });
 

@@ -59,11 +59,11 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     return this.all.find(id) ?? this.found?.find(id);
   }
 
-  /** Answers false when the service couldn't be asked: then nothing has changed. An empty text ends the search. */
-  async search(text: string): Promise<boolean> {
+  /** Answers why the service couldn't be asked: then nothing has changed. An empty text ends the search. */
+  async search(text: string): Promise<string> {
     if (!text) {
       this.clear();
-      return true;
+      return '';
     }
     const pages = this.#pages(this.kind.filterOf(text));
     const found = new PersonRecords<Item>(this.services, {
@@ -77,11 +77,11 @@ export class PastRecords<Item extends Entity> extends ObservableObject {
     const isLate = search !== this.#searches;
     if (isLate || found.isUnread) {
       found.dispose();
-      return isLate;
+      return isLate ? '' : found.problem;
     }
     this.found?.dispose();
     [this.found, this.text] = [found, text];
-    return true;
+    return '';
   }
 
   clear(): void {

@@ -25,3 +25,22 @@ test.each([
   expect([sender.checked, services.user.sendNotifications]).toEqual([isOn, isOn]);
   expect(showMessage).toHaveBeenCalledTimes(Number(isOn));
 });
+
+test.each([
+  ['opens its page when the service has it', 'de', [1, 0]],
+  ['is given up when the service doesn’t', 'en', [0, 1]],
+])('a language whose answer was lost %s', async (_, language, expected) => {
+  const [reload, showMessage] = [vi.fn(), vi.fn()];
+  const services = fakeServices({
+    dialogs: { showMessage },
+    navigation: { guardSlowPromise: async (work) => void (await work) },
+    page: { reload },
+    requests: { postJSON: () => Promise.reject(offlineError()) },
+    user: { getRefreshPromise: async () => ({ language }) as never },
+    viewService: { registerViews: () => {} },
+  });
+  const select = { value: 'de' };
+  await new AccountActions(services).changeLanguage(select);
+  expect([reload.mock.calls.length, showMessage.mock.calls.length]).toEqual(expected);
+  expect(select.value).toBe(language);
+});

@@ -4,6 +4,7 @@ import { getUserEmail } from '../helpers/email';
 import { isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
+import type { UserData } from '../user/user-data';
 import { AccountDataViewModel } from './account-data/account-data-view-model';
 import { failureText } from './failure-text';
 import { FeedbackViewModel } from './feedback/feedback-view-model';
@@ -112,7 +113,7 @@ export class AccountActions {
       const sendNotifications = checked;
       await requests.postJSON(`${site.apiRoot}notifications`, { sendNotifications }, { reply: 'text' });
     } catch (error) {
-      if (!isRefused(error) && (await this.#sendsNotifications()) === checked) return;
+      if (await this.#isStored(error, ({ sendNotifications }) => sendNotifications === checked)) return;
       this.#keepSendNotifications(!checked);
       sender.checked = !checked;
       void dialogs.showMessage(failureText(error));
@@ -163,8 +164,10 @@ export class AccountActions {
       else if (!page.isNativeShell) void dialogs.showMessage(texts.offlineModeMessage);
       return isSaved;
     } catch (error) {
-      void dialogs.showMessage(failureText(error));
-      return false;
+      const isSaved = await this.#isStored(error, (data) => data.language === language);
+      if (isSaved) this.#openPageIn(language);
+      else void dialogs.showMessage(failureText(error));
+      return isSaved;
     }
   }
 
@@ -177,10 +180,11 @@ export class AccountActions {
     } else page.reload();
   }
 
-  /** As the service has it, if it can be asked. */
-  async #sendsNotifications(): Promise<boolean | undefined> {
+  /** Whether a change without a clear answer was made, as far as the service tells. */
+  async #isStored(error: unknown, hasIt: (data: UserData) => boolean): Promise<boolean> {
+    if (isRefused(error)) return false;
     const data = await this.services.user.getRefreshPromise().catch(() => undefined);
-    return data?.sendNotifications;
+    return data !== undefined && hasIt(data);
   }
 
   #keepSendNotifications(isOn: boolean): void {

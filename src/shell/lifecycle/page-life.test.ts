@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
 import type { UserData } from '../user/user-data';
@@ -95,6 +95,21 @@ test.each<[string, Answer, string[], object]>([
   returnToTab();
   await settled();
   expect([log, user.dates]).toEqual([['listen', 'prepare', ...expected], dates]);
+});
+
+test('whoever touches a page after a while finds what another device has changed', async () => {
+  const touch = async (minutes: number) => {
+    vi.setSystemTime(Date.now() + minutes * 60_000);
+    dispatchEvent(new Event('pointermove'));
+    await settled();
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  for (const minutes of [0, 1, 1]) await touch(minutes);
+  expect(log).toEqual([]);
+  answer({ id: '1', dates: changed });
+  for (const minutes of [3, 0]) await touch(minutes);
+  vi.useRealTimers();
+  expect([log, user.dates]).toEqual([['load activeConditions condition', 'resume'], changed]);
 });
 
 test('the lists of a family member are read anew each time: the dates are not theirs', async () => {

@@ -20,6 +20,9 @@ type Needs = Pick<
 /** "left": the page is leaving, or the answer came too late to count. */
 type News = 'taken' | 'unreachable' | 'left';
 
+/** Whoever hasn't touched the page for so long may have used another device. */
+const LONG_PAUSE = 2 * 60_000;
+
 /** Follows the page to the background and back, and brings it up to date with the service each time. */
 export class PageLife {
   /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
@@ -29,6 +32,8 @@ export class PageLife {
   #isBehind = false;
   /** The connection has come back since the last read began. */
   #isBack = false;
+  /** when the user last did something here */
+  #used = Date.now();
 
   constructor(private readonly services: Needs) {}
 
@@ -43,6 +48,8 @@ export class PageLife {
     });
     addEventListener('offline', () => this.onConnectionLost());
     addEventListener('online', () => this.onConnected());
+    for (const event of ['focus', 'keydown', 'pointerdown', 'pointermove', 'wheel'])
+      addEventListener(event, () => this.#onUse(), { capture: true, passive: true });
   }
 
   /** What happens on the service from now on doesn't reach the page. */
@@ -58,6 +65,13 @@ export class PageLife {
     void this.resume();
   }
 
+  /** A window that stays open beside the phone is never hidden, so nothing else tells of a return to it. */
+  #onUse(): void {
+    const pause = Date.now() - this.#used;
+    this.#used = Date.now();
+    if (pause > LONG_PAUSE && this.#isInFront) void this.catchUp();
+  }
+
   pause(): void {
     this.#turn++;
     this.#isBehind = false;
@@ -68,6 +82,7 @@ export class PageLife {
 
   async resume(): Promise<void> {
     this.#isInFront = true;
+    this.#used = Date.now();
     this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');

@@ -80,8 +80,9 @@ export async function updateOnce(
   }
 }
 
-/** Whether a record says all that was sent. */
+/** Whether a record says all that was sent. What is sent alone, such as the value of a single test, may be kept as a list. */
 export const hasAll = (record: object, fields: object): boolean =>
-  Object.entries(fields).every(
-    ([name, value]) => JSON.stringify(record[name as keyof typeof record]) === JSON.stringify(value),
-  );
+  Object.entries(fields).every(([name, value]) => {
+    const kept = JSON.stringify(record[name as keyof typeof record]);
+    return kept === JSON.stringify(value) || kept === JSON.stringify([value]);
+  });

@@ -114,10 +114,17 @@ test.each<[string, string[], string, unknown, unknown]>([
 
 const time = { dateUpdated: '2026-01-02T08:00:00.000Z' };
 
-test.each<[string, string[], object, string, (record: object) => unknown]>([
+test.each<[string, string[], object, string, (record: Record<string, unknown>) => unknown]>([
   ['condition', ['c1'], { severity: 2, ...time }, 'condition/one/c1', (record) => record],
   ['note', ['c1', 'n1'], { text: 'Better' }, 'condition/one/c1', (record) => ({ notes: [record] })],
-  ['labResult', ['p1', 'l1'], { value: 5 }, 'profile/all', (record) => [{ labResults: [record] }]],
+  // One value is sent alone, and kept as a list.
+  [
+    'labResult',
+    ['p1', 'l1'],
+    { values: { id: 173, value: '58' } },
+    'profile/all',
+    (record) => [{ labResults: [{ ...record, values: [record.values] }] }],
+  ],
   ['profile', ['p1'], { bloodPressure: { systolic: 120 }, ...time }, 'profile/all', (record) => [record]],
 ])('a change of a %s counts as made when its answer got lost and the service has all of it', async (...row) => {
   const [kind, ids, change, path, shown] = row;
@@ -135,7 +142,28 @@ test.each<[string, string[], object, string, (record: object) => unknown]>([
     outcomes.push(await server[kind].updateOne(...ids, change).catch(() => 'failed'));
     expect(ajax.mock.lastCall![0]).toContain(status ? kind : path);
   }
-  expect(outcomes).toEqual(['failed', stored, 'failed']);
+  expect(outcomes).toMatchObject(['failed', { _id: stored._id }, 'failed']);
+});
+
+test('of two changes of one record the second goes out once the first is answered, whatever the answer', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const answers: ((isRefused: boolean) => void)[] = [];
+  const { ajax, server } = build(
+    () =>
+      new Promise((resolve, reject) =>
+        answers.push((isRefused) => (isRefused ? reject(new RequestError('refused', 403)) : resolve({}))),
+      ),
+  );
+  const severities = () => ajax.mock.calls.map(([, options]) => JSON.stringify(options?.body));
+  const first = server.condition.updateOne('c1', { severity: 5 }).catch(() => 'refused');
+  const second = server.condition.updateOne('c1', { severity: 2 });
+  void server.condition.updateOne('c2', { severity: 1 });
+  expect(severities()).toEqual(['{"severity":5}', '{"severity":1}']);
+  answers[0]!(true);
+  expect(await first).toBe('refused');
+  await vi.waitFor(() => expect(severities()).toHaveLength(3));
+  answers[2]!(false);
+  await second;
 });
 
 test('an empty answer is an empty list, and a gateway’s record is none', async () => {

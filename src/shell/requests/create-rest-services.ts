@@ -1,5 +1,6 @@
 import { withoutSecrets } from '../reports/error-text';
 import { deleteOnce, type Operation, type Operations, updateOnce } from './change-once';
+import { InOrder } from './in-order';
 import { listReply } from './list-reply';
 import type { Address, OperationName } from './operations';
 import type { RequestError } from './request-error';
@@ -30,6 +31,7 @@ const LISTS = ['getWhere', 'getAll'];
 /** The entity services, each with one operation for each verb. */
 export function createRestServices(services: { requests: Pick<Requests, 'ajax' | 'apiUrl'> }): RestServices {
   const server: Operations = {};
+  const changes = new InOrder();
   for (const { info, level } of allServices(declarations)) {
     const operations = Object.entries(verbs).map(([name, verb]): [string, Operation] => [
       name,
@@ -41,7 +43,11 @@ export function createRestServices(services: { requests: Pick<Requests, 'ajax' |
     ]);
     const service = Object.fromEntries(operations);
     const deletion = (...ids: unknown[]) => deleteOnce(server, info.name, ids, service.deleteOne!);
-    const update = (...values: unknown[]) => updateOnce(server, info.name, values, service.updateOne!);
+    // On a bad line the first of two changes could otherwise arrive last, and stay.
+    const update = (...values: unknown[]) =>
+      changes.do([info.name, ...values.slice(0, -1)].join('/'), () =>
+        updateOnce(server, info.name, values, service.updateOne!),
+      );
     server[info.name] = { ...service, deleteOne: deletion, updateOne: update };
   }
   // Features type the services that they use.

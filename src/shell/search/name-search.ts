@@ -25,11 +25,13 @@ export class NameSearch<Item extends object, Events extends object = object, Fou
   #search = 0;
 
   constructor(
-    private readonly searchServices: Pick<ShellServices, 'autoCompleteService'>,
+    private readonly searchServices: Pick<ShellServices, 'appState' | 'autoCompleteService'>,
     private readonly source: Source<Found, Item>,
   ) {
     super();
     this.track(() => () => this.#stop());
+    // The connection is back, or the patient is.
+    this.track(() => searchServices.appState.bind('running', () => this.problem && void this.#ask(this.name.trim())));
   }
 
   /** The text is long enough to be looked for. */
@@ -43,6 +45,7 @@ export class NameSearch<Item extends object, Events extends object = object, Fou
     if (isSame) return;
     this.#stop();
     this.isNoMatchingResult = false;
+    this.problem = '';
     this.isLoadingSuggestions = this.shouldShowListView;
     this.items = [];
     if (!this.shouldShowListView) return;

@@ -24,6 +24,7 @@ const keys = {
   loginCognitoUser: vi.fn<() => Promise<LoginResult>>(),
   checkLoginCode: vi.fn(async () => 'token'),
   rememberDevice: vi.fn(async () => {}),
+  resetPassword: vi.fn(async () => {}),
   expectUser: vi.fn(),
   prepareSecurityKeyForUser: vi.fn(async () => undefined),
 };
@@ -71,6 +72,19 @@ beforeEach(() => {
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
+});
+
+const refused = (code: string) => () => Promise.reject(Object.assign(new Error(code), { code }));
+
+test('a new password whose answer was lost signs in, though its code is used up by then', async () => {
+  const { loginService, specificService } = page();
+  specificService.onResetPassword = async () => {};
+  keys.resetPassword.mockImplementationOnce(lost).mockImplementation(refused('CodeMismatchException'));
+  await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'NetworkingError' });
+  // It hadn't arrived, and the code is wrong.
+  keys.loginCognitoUser.mockImplementationOnce(refused('NotAuthorizedException'));
+  await expect(loginService.resetPassword()).rejects.toMatchObject({ code: 'CodeMismatchException' });
+  expect(await loginService.resetPassword()).toEqual(user);
 });
 
 test('e-mail and password become a session and a key', async () => {

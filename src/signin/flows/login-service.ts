@@ -1,4 +1,4 @@
-import { codeOf } from '../../platform/identity/identity-error';
+import { codeOf, OFFLINE } from '../../platform/identity/identity-error';
 import type { ProviderToken } from '../../platform/identity/key-record-service';
 import { segment } from '../../shell/requests/rest-path';
 import { stored } from '../../shell/storage/keys';
@@ -21,6 +21,8 @@ export type GoOn = (userData: SignInData) => unknown;
 export class LoginService {
   readonly #providers: SignInProvider[];
   #lastReset = '';
+  /** Nobody knows whether this one was made. */
+  #lostReset = '';
   #giveUpProvider = () => {};
 
   constructor(private readonly services: SignInServices) {
@@ -68,18 +70,33 @@ export class LoginService {
 
   /** Sets the visitor's new password with the code, and signs in as `loginWithCredentials` does. */
   async resetPassword(goOn?: GoOn): Promise<SignInData | undefined> {
-    const { identity, specificService, visitor } = this.services;
-    const { email, code, password } = visitor;
-    const keys = await identity.load();
-    const reset = JSON.stringify([email, code, password]);
-    // A code works once: when only the sign-in failed, only that is repeated.
-    if (reset !== this.#lastReset) await keys.resetPassword(email, code, password);
-    this.#lastReset = reset;
+    const { specificService } = this.services;
+    const refusal = await this.#setPassword();
     const userData = await this.loginWithCredentials(
       goOn && ((data) => specificService.onResetPassword().then(() => goOn(data))),
-    );
+    ).catch((error) => Promise.reject(refusal && codeOf(error) === 'NotAuthorizedException' ? refusal : error));
     if (userData) await specificService.onResetPassword();
     return userData;
+  }
+
+  /** A code works once: when only the sign-in failed, only that is repeated. When the answer to an earlier try got lost, the
+   *  code may be refused because it has done its work. The sign-in tells, and the refusal is answered. */
+  async #setPassword(): Promise<unknown> {
+    const { email, code, password } = this.services.visitor;
+    const reset = JSON.stringify([email, code, password]);
+    if (reset === this.#lastReset) return;
+    const keys = await this.services.identity.load();
+    try {
+      await keys.resetPassword(email, code, password);
+      this.#lastReset = reset;
+    } catch (error) {
+      const isLost = codeOf(error) === OFFLINE;
+      if (isLost || reset !== this.#lostReset) {
+        if (isLost) this.#lostReset = reset;
+        throw error;
+      }
+      return error;
+    }
   }
 
   loginGoogle(): Promise<void> {

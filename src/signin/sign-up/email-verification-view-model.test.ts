@@ -7,6 +7,7 @@ import { ReplyError, SignInError } from '../sign-in-error';
 import { storedHere } from '../stored-keys';
 import { openTestPage } from '../test-page';
 import { EmailVerificationViewModel } from './email-verification-view-model';
+import { UnconfirmedAccountViewModel } from './unconfirmed-account-view-model';
 
 beforeEach(() => {
   openTestPage('https://app.example/m-login/');
@@ -50,5 +51,29 @@ test('a code is complete with six characters, and is checked once', async () => 
   await model.next();
   expect(verifyEmail.mock.calls).toEqual([['123456']]);
   expect(visitor.updateCode).toHaveBeenCalledWith('123456');
+  expect(done).toHaveBeenCalledOnce();
+});
+
+test('a code whose answer was lost has confirmed the account all the same', async () => {
+  const refuse = (code: string) => () => Promise.reject(Object.assign(new Error(code), { code }));
+  const keys = {
+    confirmAccount: vi.fn(refuse('CodeMismatchException')).mockImplementationOnce(refuse('NetworkingError')),
+    loginCognitoUser: vi.fn(async () => ({})).mockImplementationOnce(refuse('UserNotConfirmedException')),
+  };
+  const model = new UnconfirmedAccountViewModel(
+    fakeSignInServices({
+      identity: { load: async () => keys as never },
+      messages: { showError: () => {} },
+      visitor: { email: 'anna@example.com', password: 'Password1', updateCode: () => {} },
+    }),
+  );
+  const done = vi.fn();
+  model.bind('done', done);
+  model.code = '123456';
+  for (const problem of ['', english.clientIncorrectVerificationCode]) {
+    await model.next();
+    expect([model.problemWith('code'), done.mock.calls.length]).toEqual([problem, 0]);
+  }
+  await model.next();
   expect(done).toHaveBeenCalledOnce();
 });

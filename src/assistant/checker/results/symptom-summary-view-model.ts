@@ -1,5 +1,5 @@
 import { texts } from '../../../localization';
-import { RequestError } from '../../../shell/requests/request-error';
+import { unreadText } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import type { BotDetail, BotSummary } from '../../model/bot-summary';
@@ -59,8 +59,7 @@ export class SymptomSummaryViewModel extends ViewModel {
       const body = { icd, lang: texts._language };
       this.conditions = await this.services.requests.postJSON<MappedCondition[]>('mapIcds', body);
     } catch (error) {
-      if (error instanceof RequestError && error.status === 401) void this.services.dialogs.showMessage(error);
-      this.problem = texts.offlineModeMessage;
+      this.problem = unreadText(error);
     } finally {
       this.isLoading = false;
     }

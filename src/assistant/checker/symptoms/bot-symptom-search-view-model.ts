@@ -13,7 +13,7 @@ export class BotSymptomSearchViewModel extends NameSearch<Named> {
   /** nothing when the patient has turned back */
   chosen?: string;
 
-  constructor(private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>) {
+  constructor(private readonly services: Pick<Services, 'appState' | 'autoCompleteService' | 'navigation'>) {
     super(services, { kind: 'symptom', read: (found: Named[]) => found });
   }
 

@@ -22,8 +22,8 @@ export class ImagesViewModel extends ViewModel<ImagesEvents> {
   shownImages: ImageRecord[] = [];
   noImages = false;
   dataLoaded = false;
-  /** Neither the service nor the device could say what there is. */
-  isUnread = false;
+  /** Why neither the service nor the device could say what there is. */
+  problem = '';
   enableFamilyAccounts = false;
   readonly filters = [texts.imagesAllItems, texts.imagesMyUploads, texts.imagesFromProvider];
   currentFilter = texts.imagesAllItems;
@@ -36,11 +36,11 @@ export class ImagesViewModel extends ViewModel<ImagesEvents> {
   }
 
   /** Raw, or each of hundreds of records would be watched. What is new must not stay hidden behind a filter. */
-  refreshImages(images: ImageRecord[], isUnread = false): void {
+  refreshImages(images: ImageRecord[], problem = ''): void {
     this.imageModels = markRaw(images);
     this.shownImages = this.imageModels;
     this.noImages = images.length === 0;
-    this.isUnread = isUnread;
+    this.problem = problem;
     this.dataLoaded = true;
   }
 

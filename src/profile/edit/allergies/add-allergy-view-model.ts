@@ -18,7 +18,7 @@ export class AddAllergyViewModel extends NameSearch<
   Suggestion
 > {
   constructor(
-    private readonly services: Pick<Services, 'autoCompleteService' | 'navigation'>,
+    private readonly services: Pick<Services, 'appState' | 'autoCompleteService' | 'navigation'>,
     /** the form below, whose other entries are not saved yet */
     private readonly edit: Pick<ProfileEditViewModel, 'addAllergy'>,
   ) {

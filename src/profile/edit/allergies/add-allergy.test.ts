@@ -26,7 +26,7 @@ function open() {
     search.onNameChange(text);
     vi.advanceTimersByTime(300);
   };
-  return { chosen, search, searches, type };
+  return { chosen, search, searches, services, type };
 }
 
 test('the third letter asks, 300 ms after the last one', () => {
@@ -50,15 +50,17 @@ test('a search that gave way says nothing while the next one runs', () => {
   expect([search.isLoadingSuggestions, search.isNoMatchingResult]).toEqual([false, true]);
 });
 
-test('a search that fails says so, and not that nothing matches', () => {
+test('a search that fails says so, not that nothing matches, and is made again', () => {
   Object.assign(texts, { serverErrorMessage: 'busy' });
-  const { search, searches, type } = open();
+  const { search, searches, services, type } = open();
   type('pen');
   searches[0]!.none(RequestError.of({ status: 502 }));
   expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'busy']);
-  type('peni');
-  searches[1]!.none();
-  expect([search.isNoMatchingResult, search.problem]).toEqual([true, '']);
+  // The connection is back.
+  services.appState.trigger('running', {});
+  searches[1]!.items([{ names: ['Penicillin'] }]);
+  services.appState.trigger('running', {});
+  expect([search.items.length, search.problem, searches.length]).toEqual([1, '', 2]);
 });
 
 test('an allergy is taken as it was typed, and blanks are none', () => {

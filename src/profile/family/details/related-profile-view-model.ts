@@ -1,4 +1,5 @@
 import { format, texts } from '../../../localization';
+import { isRefused } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy, type SheetAction, ViewModel } from '../../../toolkit';
 import type { RelatedRow } from '../relatives';
@@ -32,7 +33,8 @@ export class RelatedProfileViewModel extends ViewModel {
       await familyService.sendInvitationAgain(this.profile.invitation.email);
     } catch (error) {
       reports.trackError(error);
-      void dialogs.showMessage(error);
+      if (isRefused(error)) await this.#followRefusal(error);
+      else void dialogs.showMessage(error);
       return;
     }
     this.sendAgainVisible = false;
@@ -42,6 +44,14 @@ export class RelatedProfileViewModel extends ViewModel {
       }, SENT_TIME);
       return () => clearTimeout(timer);
     });
+  }
+
+  /** The invitation may have been accepted or taken back meanwhile: the list knows. */
+  async #followRefusal(error: unknown): Promise<void> {
+    const { dialogs, familyService, viewService } = this.services;
+    familyService.followFamily();
+    await dialogs.showMessage(error);
+    viewService.leave(this);
   }
 
   async remove(): Promise<void> {

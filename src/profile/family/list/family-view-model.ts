@@ -13,8 +13,10 @@ export class FamilyViewModel extends ViewModel {
   /** People can be invited who have an account of their own. */
   enableRelatedAccounts = false;
 
-  constructor(private readonly services: Pick<Services, 'familyService' | 'user'>) {
+  constructor(private readonly services: Pick<Services, 'appState' | 'familyService' | 'user'>) {
     super();
+    // Somebody may have accepted an invitation.
+    this.track(() => services.appState.bind('running', () => services.familyService.followFamily()));
   }
 
   get isEmpty(): boolean {

@@ -47,7 +47,7 @@ export class NameSearchViewModel extends NameSearch<NameSuggestion, { add: { nam
   hasUnsavedChanges?(): boolean;
 
   constructor(
-    services: Pick<Services, 'autoCompleteService'>,
+    services: Pick<Services, 'appState' | 'autoCompleteService'>,
     kind: keyof typeof words,
     /** stands before the typed name: "Add just" */
     readonly topButtonText: string,

@@ -152,8 +152,9 @@ export class ConditionListViewModel extends ViewModel {
     const { past } = this.#records;
     const searching = past.search(text);
     await navigation.guardSlowPromise(searching);
-    if (await searching) return;
-    await dialogs.showMessage(texts.offlineModeMessage);
+    const problem = await searching;
+    if (!problem) return;
+    await dialogs.showMessage(problem);
     past.clear();
     this.filter = '';
   }

@@ -1,4 +1,5 @@
 import type { Services } from '../../../shell/services';
+import { ownedKeys } from '../../../shell/storage/keys';
 import type { ConditionNote } from '../../model/condition';
 import type { ConditionModule } from '../condition-module';
 import { ConditionNoteViews } from '../views';
@@ -15,23 +16,25 @@ export class ConditionNoteService {
     const { currentEntity: condition } = this.module;
     if (!condition) return;
     const dateCreated = this.services.serviceClock.now().toISOString();
-    this.#show({ save: (text) => this.module.createNote(condition, { text, type: 1, dateCreated }) });
+    this.#show(condition, { save: (text) => this.module.createNote(condition, { text, type: 1, dateCreated }) });
   }
 
   editNote(note: ConditionNote): void {
     const { currentEntity: condition } = this.module;
     if (!condition) return;
-    this.#show({
+    this.#show(note, {
       text: note.text,
       isReadOnly: !condition.isActive || this.services.user.isShare,
       save: (text) => this.module.editNote(condition, note, { text }),
     });
   }
 
-  #show(options: NoteOptions): void {
+  /** `place`: the note, or the condition that gets a new one */
+  #show({ _id }: { _id: string }, options: NoteOptions): void {
+    const draft = this.services.storageService.own(ownedKeys.noteDraft, _id);
     this.services.viewService.navigateToView(
       ConditionNoteViews.conditionNote,
-      new ConditionNoteViewModel(this.services, options),
+      new ConditionNoteViewModel(this.services, { ...options, draft }),
     );
   }
 }

@@ -1,5 +1,6 @@
 import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
+import type { StoredValue } from '../../../shell/storage/stored-value';
 import { BACK, FormViewModel } from '../../../toolkit';
 
 type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
@@ -7,6 +8,8 @@ type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 
 export interface NoteOptions {
   /** of a note that exists */
   text?: string;
+  /** what an earlier page had here when it went away */
+  draft?: StoredValue<string>;
   /** It belongs to a past condition. */
   isReadOnly?: boolean;
   /** Rejects when it couldn't be stored. */
@@ -25,11 +28,12 @@ export class ConditionNoteViewModel extends FormViewModel {
     private readonly options: NoteOptions,
   ) {
     super();
-    const { isReadOnly = false, text = '' } = options;
-    this.text = text;
-    this.originalText = text;
+    const { draft, isReadOnly = false, text = '' } = options;
     this.readonly = isReadOnly || !services.user.canWrite;
+    this.text = (!this.readonly && draft?.read()) || text;
+    this.originalText = text;
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
+    if (draft) this.track(() => this.#keepFor(draft));
   }
 
   /** One that was emptied has lost nothing: it is still stored. */
@@ -57,6 +61,16 @@ export class ConditionNoteViewModel extends FormViewModel {
       loadingTool.tellSaved();
       return () => viewService.leave(this);
     });
+  }
+
+  /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
+  #keepFor(draft: StoredValue<string>): () => void {
+    const keep = () => this.hasUnsavedChanges() && draft.write(this.text);
+    addEventListener('pagehide', keep);
+    return () => {
+      removeEventListener('pagehide', keep);
+      draft.remove();
+    };
   }
 
   protected fail(error: unknown): void {

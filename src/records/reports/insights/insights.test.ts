@@ -44,15 +44,16 @@ test.each<[string, Symptom[], (number | null)[][]]>([
   ['begun later', [symptom(3, [], { dateCreated: at(120) })], [[null, null, 3, 3]]],
   ['over before the condition', [symptom(3, [], { dateCompleted: at(120) })], [[3, 3, 3, null]]],
   [
-    'two changes within four minutes are one, which has what the first one set',
+    'two changes within four minutes are one, which has what the last one set',
     [
       symptom(1, [
         [120, 3],
         [124, 5],
       ]),
     ],
-    [[3, 3, 5, 5]],
+    [[3, 3, 1, 1]],
   ],
+  ['corrected right after it was entered', [symptom(4, [[2, 1]])], [[4, 4, 4]]],
   [
     'of two symptoms with one name the worse counts',
     [symptom(2, [[60, 4]]), symptom(3, [], { dateCreated: at(60) })],
@@ -73,7 +74,7 @@ test('a chain of close changes is one point, at the last of them', () => {
     4,
     [
       [4, 3, 3, 2],
-      [3, 3, 4, 4],
+      [3, 3, 1, 1],
     ],
   ]);
 });

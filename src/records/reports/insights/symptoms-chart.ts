@@ -10,8 +10,8 @@ export const shortened = (name: string): string => (name.length > MAX_NAME ? `${
 /** One line for each severity. */
 const scale = { min: 0, max: 6, step: 1, hasNoNumbers: true };
 
-/** How bad it was at each point; null before it began and after it ended. A point that stands for several changes has the
- *  first of them, and so have those after it until the next. */
+/** How bad it was at each point; null before it began and after it ended. Of several changes that are one point the last
+ *  counts: whoever has corrected a slip finds it corrected here, too. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
@@ -20,8 +20,8 @@ export function severitiesAt(points: readonly TimePoint[], entity: Observed): (n
   const changes = new Map(oldSeverities.map(({ dateChanged }, place) => [Date.parse(dateChanged), place]));
   let current: number | null = null;
   return points.map(({ instants, time }) => {
-    const change = instants.map((instant) => changes.get(instant)).find((place) => place !== undefined);
-    if (instants.includes(begin)) current = after(-1);
+    const change = instants.map((instant) => changes.get(instant)).findLast((place) => place !== undefined);
+    if (instants.includes(begin)) current = after(change ?? -1);
     else if (time > end) current = null;
     else if (change !== undefined) current = after(change);
     return current;

@@ -8,8 +8,8 @@ import type { TreatmentModule } from '../treatment-module';
 
 /** What is taken for the condition shown. */
 export class TreatmentList extends ChildList<TreatmentItem> {
-  /** It couldn't be read, so nobody knows what is in it. */
-  isUnread = false;
+  /** Why it couldn't be read: nobody knows what is in it. */
+  problem = '';
 
   constructor(
     protected override readonly services: Pick<Services, 'moduleService' | 'treatmentRecords' | 'user'>,
@@ -22,12 +22,12 @@ export class TreatmentList extends ChildList<TreatmentItem> {
 
   /** A list that came with the start may lack it. */
   async read(): Promise<void> {
-    this.isUnread = false;
+    this.problem = '';
     try {
       await this.services.treatmentRecords.read(this.condition());
     } catch (error) {
       if (!(error instanceof RequestError)) throw error;
-      this.isUnread = true;
+      this.problem = error.message;
     }
   }
 
