@@ -89,7 +89,8 @@ test.describe('on one size', () => {
   });
 
   test('a directory that does not answer is asked again', async ({ page, openHome, control }) => {
-    await control.disturb('/verifiedDoctorsData', { drop: true });
+    // The page asks first, and its scripts once more.
+    await control.disturb('/verifiedDoctorsData', { drop: true, times: 2 });
     await openHome(page);
     await landing(page).getByRole('alert').getByRole('button', { name: 'Retry' }).click();
     await expect(landing(page).getByRole('button', { name: 'Cardiology' })).toBeVisible();
