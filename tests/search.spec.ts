@@ -12,7 +12,7 @@ const lastQuery = async (control: Control) => {
   return queries.map(({ body }) => body as { doctorType?: string }).findLast((body) => body.doctorType !== 'hospital');
 };
 
-test('from the first page to a doctor, by specialty and by name', async ({ page, openHome, control }) => {
+test('from the first page to a doctor, by specialty and by name', async ({ page, openHome }) => {
   await openHome(page);
   await landing(page).getByRole('button', { name: 'Cardiology' }).click();
   await expect(cards(page).first()).toContainText('Cardiology');
@@ -47,7 +47,7 @@ test.describe('on one size', () => {
     await picker.getByRole('button', { name: 'Ear, nose and throat' }).click({ trial: true });
   });
 
-  test('every filter is sent, and is as it was after a look at a doctor', async ({ page, openHome, control }) => {
+  test('every filter is sent, and is as it was after a look at a doctor', async ({ page, openHome }) => {
     await openHome(page);
     await landing(page).getByRole('button', { name: 'Browse all' }).click();
     const openFilter = () => search(page).locator('ion-header').getByRole('button', { name: 'Filter' }).click();
@@ -88,16 +88,19 @@ test.describe('on one size', () => {
     await expect(page.getByRole('heading', { name: 'Send new case' }).first()).toBeVisible();
   });
 
-  test('a directory that does not answer is asked again', async ({ page, openHome, control }) => {
-    // The page asks first, and its scripts once more.
-    await control.disturb('/verifiedDoctorsData', { drop: true, times: 2 });
+  test('a directory that does not answer is asked again', async ({ page, openHome }) => {
+    const directory = '**/verifiedDoctorsData?*';
+    await page.route(directory, (route) => route.abort());
     await openHome(page);
-    await landing(page).getByRole('alert').getByRole('button', { name: 'Retry' }).click();
+    const retry = landing(page).getByRole('alert').getByRole('button', { name: 'Retry' });
+    await expect(retry).toBeVisible();
+    await page.unroute(directory);
+    await retry.click();
     await expect(landing(page).getByRole('button', { name: 'Cardiology' })).toBeVisible();
     await expect(landing(page).getByRole('alert')).toHaveCount(0);
   });
 
-  test('the booking partner learns who comes, and nobody else does', async ({ page, openHome, control }) => {
+  test('the booking partner learns who comes, and nobody else does', async ({ page, openHome }) => {
     const requests: Request[] = [];
     const logs: string[] = [];
     page.on('request', (request) => requests.push(request));
