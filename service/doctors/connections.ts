@@ -61,12 +61,14 @@ export function connect(patient: Patient, { _id, delayedConnect, ...fields }: Fi
   const doctor = doctorOf(sent);
   // A doctor who is paid first has agreed to be asked.
   const mustAgree = doctor.doctorConnectApproval && !fields.doctorPrepayment;
+  const before = known?.associatedDoctor;
+  const status = mustAgree ? WAITING : ACCEPTED;
   const connected: AssociatedDoctor = {
     ...doctor,
-    ...known?.associatedDoctor,
-    status: mustAgree ? WAITING : ACCEPTED,
-    dateCreated: known?.associatedDoctor?.dateCreated ?? time,
-    dateStatusUpdated: time,
+    ...before,
+    status,
+    dateCreated: before?.dateCreated ?? time,
+    dateStatusUpdated: before?.status === status ? before.dateStatusUpdated : time,
   };
   const shares = collection(patient, 'share');
   const change: Fields = { ...fields, associatedDoctor: connected };

@@ -32,7 +32,9 @@ test('a doctor found by code is connected once for each person of the family', a
   const sent = { visible: true, associatedDoctor: { doctorId: doctor.doctorId } };
   const own = await ask<StoredShare>('POST', 'connectDoctorForShare', sent);
   expect(own.associatedDoctor).toMatchObject({ status: 2, doctorName: doctor.name });
-  await ask('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
+  const again = await ask<StoredShare>('POST', 'connectDoctorForShare', { ...own, delayedConnect: true });
+  // The doctor's page names the day on which they were added.
+  expect(again.associatedDoctor!.dateStatusUpdated).toBe(own.associatedDoctor!.dateStatusUpdated);
   const { subAccounts } = await ask<{ subAccounts: FamilyMember[] }>('GET', 'getFamilyMembers');
   await ask('POST', 'connectDoctorForShare', { ...sent, childId: subAccounts[0]!._id });
   await ask('POST', 'connectDoctorForShare', { ...sent, childId: 'somebody who was removed' }, 400);

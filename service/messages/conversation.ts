@@ -96,7 +96,13 @@ export class Conversation {
   /** Tells the patient's open pages of a message, or that the conversation has changed otherwise. */
   announce(message?: StoredMessage): void {
     const type = !message || message.isSystemMessageCard ? 'information_message' : 'message';
-    this.patient.push({ type, shareId: this.share._id, ...(message && { messageId: message._id }) });
+    this.patient.push({
+      type,
+      shareId: this.share._id,
+      ...(message && { messageId: message._id }),
+      // Neither the end of a call nor what the patient did on another device is news: a notice would show the last message.
+      ...(!(message && this.#isNews(message)) && { disableInAppPopup: true }),
+    });
   }
 
   /** What the other side does after so many answer times, unless a test wants it quiet or the patient has left. */
@@ -122,6 +128,11 @@ export class Conversation {
     this.patient.push({ type: 'seenMessages', shareId: this.share._id, lastSeenMessageDate });
   }
 
+  /** Messages that only carry data are none. */
+  #isNews(message: StoredMessage): boolean {
+    return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
+  }
+
   #add(fields: MessageFields): StoredMessage {
     begin(this.share);
     // Pages of messages are asked for by date: no two may have the same.
@@ -132,15 +143,13 @@ export class Conversation {
       date,
     }) as StoredMessage;
     const { unreadMessages = 0, lastMessageText } = this.doctor;
-    const summary = summaryOf(message, this.patient.language);
-    const isNews = Boolean(summary && !message.isOutgoing);
     this.changeShare({
       ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
       associatedDoctor: {
         ...this.doctor,
-        lastMessageText: summary || lastMessageText,
+        lastMessageText: summaryOf(message, this.patient.language) || lastMessageText,
         lastMessageDate: date,
-        unreadMessages: unreadMessages + (isNews ? 1 : 0),
+        unreadMessages: unreadMessages + (this.#isNews(message) ? 1 : 0),
       },
     });
     return message;

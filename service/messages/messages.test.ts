@@ -54,6 +54,13 @@ const current = (shareId: unknown = share._id) => ask<StoredShare>('GET', `share
 const receive = async (kind: CardName) =>
   (await control<ThreadMessage[]>('messages', { shareId: share._id, kind }))[0]!;
 
+test('a call is announced once: not again when it ends, nor what the patient has answered', async () => {
+  await receive('call');
+  await receive('callEnd');
+  await ask('POST', 'sendReferralResponse', { status: 2, originalCardMessage: await receive('referral') });
+  expect(pushed.map(({ disableInAppPopup = false }) => disableInAppPopup)).toEqual([false, true, false, true]);
+});
+
 test('a text is stored once, then the doctor sees it and answers', async () => {
   const [newest] = await read({}, -1);
   const { message, thread } = await ask<{ message: ThreadMessage; thread: StoredShare }>('POST', 'newMessage', {

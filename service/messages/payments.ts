@@ -9,7 +9,6 @@ const PENDING = 1;
 const PAID = 2;
 const REJECTED = 3;
 const DECLINE = 3;
-const DEFAULT_HOURS = 24;
 const HOUR = 3_600_000;
 
 function changePayment(conversation: Conversation, id: string, change: Partial<SharePayment>): void {
@@ -60,9 +59,10 @@ function payRequest(conversation: Conversation, asked: SharePayment, provider: P
 /** The patient pays before writing. */
 function prepay(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
   const { price = 0, currency = 'EUR', otherOrderData, paymentPurpose = order.purpose } = order;
-  const responseHours = otherOrderData?.responseHours ?? DEFAULT_HOURS;
+  const { responseHours } = otherOrderData ?? {};
   const settleDate = new Date().toISOString();
-  const paymentEndDate = new Date(Date.now() + responseHours * HOUR).toISOString();
+  // Whoever sets the doctor no time is promised none.
+  const paymentEndDate = responseHours ? new Date(Date.now() + responseHours * HOUR).toISOString() : undefined;
   const payment = { id: newId(), paymentId: newId(), status: PAID, provider, settleDate, paymentEndDate } as const;
   const isDepositPrepayment = paymentPurpose === 'doctorDepositPayment';
   const doctorPrepayment = {

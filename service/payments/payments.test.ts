@@ -82,6 +82,19 @@ const control = (method: 'POST' | 'PATCH' | 'PUT', path: string, payload: object
 const changeShare = (fields: object) => control('PUT', `records/share/${share._id}`, fields);
 const current = async () =>
   (await service.inject({ url: `/api/v1/share/one/${share._id}`, headers: headersOf(patient) })).json<StoredShare>();
+
+test.each([[null], [{ responseHours: 16 }]])(
+  'an answer is promised for a time only when one was chosen: %j',
+  async (otherOrderData) => {
+    await changeShare({ payments: [] });
+    const address = await place('requestStripe', { paymentPurpose: 'doctorFullPrepayment', otherOrderData });
+    await press(new URL(address).pathname, 'success');
+    const { doctorPrepayment, payments } = await current();
+    const ends = [doctorPrepayment, payments!.at(-1)].map((fact) => Boolean(fact!.paymentEndDate));
+    expect(ends).toEqual(otherOrderData ? [true, true] : [false, false]);
+  },
+);
+
 const purpose = 'doctorConsultationPayment';
 const plan = (months: number) => ({ months, consultations: months, price: { price: 100, currency: 'EUR' } });
 

@@ -4,7 +4,11 @@ import { openRealtimeDatabase } from '../../../src/platform/realtime-database';
 import { callDatabase, type Database } from '.';
 
 let service: FastifyInstance;
-afterEach(() => service.close());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  return service.close();
+});
 
 async function start(port = 0): Promise<{ database: Database; port: number }> {
   service = fastify({ forceCloseConnections: true });
@@ -41,4 +45,22 @@ test('pages hear each other, also what is gone at once, and again after the serv
   await vi.waitFor(() => expect(lines.at(-1)).toBe(true), { timeout: 15_000 });
   await one.set('call/one/callstate', { inCall: false });
   await vi.waitFor(() => expect(states.at(-1)).toEqual({ inCall: false }));
+});
+
+test('whoever is in a call has the line again soon, also when they look at something else meanwhile', async () => {
+  const document = Object.assign(new EventTarget(), { hidden: false });
+  vi.stubGlobal('document', document);
+  const { port } = await start();
+  const page = await open(port, 'page');
+  const lines: boolean[] = [];
+  page.onConnection((isOnline) => lines.push(isOnline));
+  await vi.waitFor(() => expect(lines.at(-1)).toBe(true), { timeout: 15_000 });
+  document.hidden = true;
+  document.dispatchEvent(new Event('visibilitychange'));
+  // Pauses are as long as chance allows.
+  vi.spyOn(Math, 'random').mockReturnValue(0.99);
+  await service.close();
+  await vi.waitFor(() => expect(lines.at(-1)).toBe(false));
+  await start(port);
+  await vi.waitFor(() => expect(lines.at(-1)).toBe(true), { timeout: 5000 });
 });

@@ -21,7 +21,7 @@ export const routerCapabilities = {
 };
 
 /** Each packet names its track: a page that doesn't know it yet would take it for another one's, and refuse it then. */
-export const trackName = { uri: 'urn:ietf:params:rtp-hdrext:sdes:mid', id: 1 };
+export const trackName = { uri: 'urn:ietf:params:rtp-hdrext:sdes:mid', id: 1 } as const;
 
 /** How a page receives one track. */
 export const receiveParameters = (kind: Kind, mid: number, ssrc: number) => ({

@@ -14,7 +14,8 @@ export class ReceivedTrack {
   readonly id = randomUUID();
   readonly #number = ++count;
   readonly #name = { id: trackName.id, payload: Buffer.from(String(this.#number)) };
-  readonly ssrc = 1000 + this.#number;
+  /** Pages keep 1234 for themselves, and refuse a second one. */
+  readonly ssrc = 10_000 + this.#number;
   #isPaused: boolean;
   /** Its packets are numbered without gaps, whatever was left out. */
   #last = 0;

@@ -150,7 +150,10 @@ test('what a doctor finds is of the own field, and known to them', () => {
 test('places, prices and times are the doctor’s own', () => {
   const write = talkWith(newPatient(), 'MARTIN');
   const booked = (message: string) => write(message).customMessageData!.ordavioApt!;
-  expect(booked('appointment').aptVideoPrice).toEqual({ price: 52.5, sign: 'GBP' });
+  const { aptVideoPrice, videoPaid } = booked('appointment');
+  // Nobody has paid for what was only asked for.
+  expect([aptVideoPrice, videoPaid]).toEqual([{ price: 52.5, sign: 'GBP' }, undefined]);
+  expect(write('A subscription, please').message).toContain('on my page');
   const visit = booked('visit');
   expect(visit.aptClinic).toBe('Joint and Sports Clinic');
   expect(new Date(visit.aptDate).getDay() % 6).not.toBe(0);

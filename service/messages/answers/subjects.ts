@@ -47,9 +47,9 @@ export const subjects: Topic[] = [
   ),
   about(
     text(
-      'how much (is|does|do|would)|costs?(?!\\p{L})|price',
-      'was kostet|kostet|kosten|preis',
-      'колко струва|цена|цени',
+      'how much (is|does|do|would)|costs?(?!\\p{L})|price|subscri',
+      'was kostet|kostet|kosten|preis|abonn',
+      'колко струва|цена|цени|абонамент',
     ),
     text(
       'My prices stand on my page: press my name above our conversation.',

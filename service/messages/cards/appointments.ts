@@ -28,16 +28,16 @@ const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => (
   aptVideoPrice: priceOf(share),
 });
 
+/** Nobody has paid for it, nor is asked to. */
 export const appointment: Card = {
   words: text('appointment', 'termin', 'запиш'),
-  write: (scene) => book(scene, freeTime(scene, 2), { ...byVideo(scene), videoPaid: true }),
+  write: (scene) => book(scene, freeTime(scene, 2), byVideo(scene)),
 };
 
 /** It begins soon, so the waiting room is open. */
 export const appointmentNow: Card = {
   words: text('waiting room', 'wartezimmer', 'чакалн'),
-  write: (scene) =>
-    book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), { ...byVideo(scene), videoPaid: true }),
+  write: (scene) => book(scene, new Date(Date.parse(scene.date) + 5 * MINUTE).toISOString(), byVideo(scene)),
 };
 
 export const unpaidAppointment: Card = {

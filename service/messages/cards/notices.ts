@@ -19,8 +19,8 @@ export const notice: Card = {
   }),
 };
 
+/** Only the patient begins one. */
 export const subscription: Card = {
-  words: text('subscription', 'abonnement', 'абонамент'),
   write: ({ say }) => ({
     uiMessageType: 'subscription-msg',
     message: say(

@@ -65,6 +65,7 @@ function conversation({ doctor = {}, isPending = false, lastDate = daysAgo(9) } 
     thread: { lastMessageDate: lastDate, otherParticipant, shareId: 's1' },
     threadMessages: [old],
     updateWriting: vi.fn(),
+    _removeMessage: vi.fn(),
   };
   const assistant = new AssistantService(thread as unknown as PatientThreadViewModel, services);
   const sent = () => sendMessage.mock.calls.map(([data]) => data as ThreadMessage & { messageText?: string });
@@ -96,6 +97,17 @@ test('the welcome comes once, text by text; meanwhile nobody writes', async () =
   expect(seen()).toEqual(['said', 'typing', 'hidden']);
   await vi.advanceTimersByTimeAsync(1400);
   expect([seen(), buttons.visible]).toEqual([['said', 'said', 'said'], true]);
+});
+
+test('a welcome that was answered on another device goes, and the patient may write', () => {
+  const { assistant, thread } = conversation();
+  assistant.onRead();
+  const welcome = thread.threadMessages.at(-1)!;
+  assistant.beforeNew([{ isOutgoing: false, message: 'Good morning' } as ThreadMessage]);
+  expect(assistant.blocksWriting()).toBe(true);
+  assistant.beforeNew([{ isOutgoing: true, assistantMessage: { skip: true } } as ThreadMessage]);
+  expect(assistant.blocksWriting()).toBe(false);
+  expect(thread._removeMessage).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ _id: welcome._id }));
 });
 
 test.each([

@@ -63,6 +63,16 @@ export class AssistantService implements ThreadPart {
     return this.#isInTest;
   }
 
+  /** The patient has answered on another device. */
+  beforeNew(messages: ThreadMessage[]): void {
+    const isAnswered = messages.some(({ assistantMessage, isOutgoing }) => isOutgoing && assistantMessage);
+    if (!this.#welcome || !isAnswered) return;
+    this.thread._removeMessage(this.#welcome);
+    this.#welcome = undefined;
+    this.#isWaiting = false;
+    this.thread.updateWriting();
+  }
+
   afterNew(cards: PreparedMessage[]): void {
     const call = cards.findLast(({ allowJoinCall }) => allowJoinCall);
     if (call && this.#isInTest) void this.#offerCall(call);

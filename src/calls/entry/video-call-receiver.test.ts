@@ -139,9 +139,18 @@ test.each([
   cards = [cardOf(start('a'))];
   getJSON.mockResolvedValue({ originalMessage: start('a', 0, { callConnected: true }) });
   receiver.beforeNew([news]);
+  // Until the service has answered the card doesn't say that it was missed.
+  expect(cards[0]!.callJoined).toBeUndefined();
   await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: true }]));
   const { updateCachedMessage } = receiver.threadView.messageService;
   expect(updateCachedMessage).toHaveBeenCalledWith(start('a'), expect.objectContaining({ callConnected: true }));
+});
+
+test('a call that nobody has taken is a missed one', async () => {
+  receiver.onFirstMessages([start('a')]);
+  cards = [cardOf(start('a'))];
+  receiver.beforeNew([end('a')]);
+  await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: false }]));
 });
 
 test('what the open conversation reads ends the call that the user is in, and no other', () => {

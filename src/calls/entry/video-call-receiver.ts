@@ -19,6 +19,8 @@ export class VideoCallReceiver implements ThreadPart {
   readonly members: CallMembers;
   /** the call that can be joined */
   #active?: ThreadMessage;
+  /** ids of the messages whose calls are over, but nobody knows yet whether the patient was in them */
+  readonly #asked = new Set<string>();
   #isThirdParty = false;
 
   constructor(
@@ -70,7 +72,7 @@ export class VideoCallReceiver implements ThreadPart {
     const { originalMessage } = card;
     if (!isCallStart(originalMessage)) return;
     card.allowJoinCall = card._id === this.#active?._id;
-    card.callJoined = Boolean(originalMessage.callConnected);
+    card.callJoined = this.#asked.has(card._id) ? undefined : Boolean(originalMessage.callConnected);
   }
 
   /** The recording of a call comes some time after it. */
@@ -136,10 +138,12 @@ export class VideoCallReceiver implements ThreadPart {
 
   async #readAgain(message: ThreadMessage): Promise<void> {
     const { _id: messageId, shareId } = message;
+    this.#asked.add(messageId);
     const { originalMessage } = await readCall({ messageId, shareId }, this.services);
-    if (!originalMessage.callConnected) return;
-    this.threadView.messageService.updateCachedMessage(message, originalMessage);
-    this.threadView._refreshMessageUI({ _id: messageId }, originalMessage);
+    this.#asked.delete(messageId);
+    const taken = originalMessage.callConnected ? originalMessage : undefined;
+    if (taken) this.threadView.messageService.updateCachedMessage(message, taken);
+    this.threadView._refreshMessageUI({ _id: messageId }, taken);
   }
 
   #withdraw(): void {

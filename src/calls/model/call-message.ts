@@ -46,6 +46,6 @@ export interface CallCustomData {
 export interface CallCardFields {
   /** offers to join */
   allowJoinCall?: boolean;
-  /** was in the call, so it wasn't missed */
+  /** Was in the call, so it wasn't missed. Nothing while only the service knows. */
   callJoined?: boolean;
 }

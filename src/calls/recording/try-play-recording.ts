@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { ThreadMessage } from '../../messages';
+import { asOffline } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { CallRecording } from '../model/call-message';
 import { recordingView } from '../views';
@@ -25,8 +26,8 @@ export async function tryPlayRecording(message: ThreadMessage, services: Service
       const reply = await requests.getJSON<Reply>(`checkVideoRecording/${encodeURIComponent(message._id)}/undefined`);
       recordings = reply.recordingsReady ? reply.recordings : undefined;
       if (!recordings) void dialogs.showMessage(texts.recordingNotReady);
-    } catch {
-      void dialogs.showMessage(texts.offlineModeMessage);
+    } catch (error) {
+      void dialogs.showMessage(asOffline(error));
     } finally {
       app.hideLoading();
     }

@@ -86,6 +86,15 @@ test('a child’s conversation with the mother’s doctor begins anew, and is pa
   expect(martha.originalShare).toMatchObject({ _id: 's1', firstName: 'Martha' });
 });
 
+test('a doctor whom the patient had deleted, and who is still paid, is asked at once', async () => {
+  const deleted = record({ associatedDoctor: { doctorId: 'weber' } });
+  const { doctorService } = services;
+  vi.spyOn(doctorService, 'findConnectedDoctor').mockResolvedValueOnce(undefined);
+  vi.spyOn(doctorService, 'connectDoctor').mockResolvedValueOnce({ ...deleted, isPendingPrepayment: false });
+  await begin({ otherRecipient: deleted, hasFamilyMembers: false });
+  expect(path).toEqual(['#ask-doctor-help']);
+});
+
 test('who goes back and chooses somebody else is asked what concerns them, and nothing of before', async () => {
   await begin();
   const people = shown as SelectPatientViewModel;

@@ -20,11 +20,12 @@ export async function prepareRecipient(context: NewMessageContext, services: Nee
     const doctor = known ?? doctorService.prepareDoctorDetails(newConnection(otherRecipient, childId))!;
     // Whoever has gone back since is as new to the doctor as before.
     context.isNewConnection = !known || madeConnections.includes(known.shareId!);
+    const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
     if (context.isNewConnection) {
-      context.startPayDoctorWizard = doctor.isPendingPrepayment;
+      // Whoever deleted the conversation may still have a subscription: only the service knows.
+      context.startPayDoctorWizard = connected.isPendingPrepayment;
       context.showHelpStep = true;
     }
-    const connected = await doctorService.connectDoctor(doctor, { delayedConnect: true });
     if (!known) context.madeConnections = [...madeConnections, connected.shareId!];
     return connected;
   };

@@ -173,16 +173,21 @@ test('a longer wait and a consultation taken back go out as messages, once for t
   ]);
 });
 
+test('nobody whose subscription paid reads of a card when the consultation is taken back', async () => {
+  const { prepayment, sent } = conversation({ ...overdue, payments: [{ ...late, provider: 'subscription_credit' }] });
+  await prepayment.members.onCancelPrepayment();
+  expect(sent[0]!.messageText).toBe(`The consultation has been cancelled.\n${texts.creditNotUsed}`);
+});
+
 test('a consultation that the doctor has answered meanwhile isn’t taken back, nor one of which nobody knows', async () => {
   const { prepayment, refreshThread, sent, showMessage, thread } = conversation(overdue);
   const originalShare = { ...overdue, dateAnswered: '2026-03-05T09:30:00' };
   refreshThread.mockResolvedValueOnce({ ...thread.thread, otherParticipant: { originalShare } });
   await prepayment.members.onCancelPrepayment();
-  expect(showMessage).not.toHaveBeenCalled();
   const offline = new RequestError('offline', 0);
   refreshThread.mockRejectedValueOnce(offline);
   await prepayment.members.onCancelPrepayment();
-  expect([sent, showMessage.mock.calls]).toEqual([[], [[offline]]]);
+  expect([sent, showMessage.mock.calls]).toEqual([[], [[texts.noLongerOverdue], [offline]]]);
 });
 
 test('"Accept" pays what the card shows, by voucher if the doctor takes it; "Decline" asks why', async () => {

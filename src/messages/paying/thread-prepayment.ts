@@ -41,6 +41,12 @@ export function overduePayment({ originalShare }: Pick<DoctorRecord, 'originalSh
   return payment && !payment.patientCancelled && end && end.getTime() < serviceNow() ? payment : undefined;
 }
 
+/** What becomes of the means by which a consultation was paid that doesn't take place. */
+function refundText({ provider }: SharePayment): string {
+  if (provider === 'vemoravoucher') return texts.voucherNotUsed;
+  return provider === 'subscription_credit' ? texts.creditNotUsed : texts.cardNotUsed;
+}
+
 /** Doctors who are paid before the patient writes: what is due, and what to do when no answer comes. */
 export class ThreadPrepayment implements ThreadPart {
   readonly members: PrepaymentMembers = {
@@ -106,26 +112,29 @@ export class ThreadPrepayment implements ThreadPart {
     });
     const payment = confirmed && (await this.#readOverdue());
     if (!payment) return;
-    const isByVoucher = payment.provider === 'vemoravoucher';
-    const refund = isByVoucher ? texts.voucherNotUsed : texts.cardNotUsed;
     await this.#send({
-      messageText: `${texts.consultationCancelled}\n${refund}`,
+      messageText: `${texts.consultationCancelled}\n${refundText(payment)}`,
       systemMessageType: 'prepaymentCancelled',
       paymentMessage: { patientCancelled: true, id: payment.id },
     });
     const { reports, voucherService } = this.services;
     // It can pay the next consultation at once.
-    if (isByVoucher) await voucherService.takeNewest().catch((error) => reports.trackError(error));
+    if (payment.provider === 'vemoravoucher')
+      await voucherService.takeNewest().catch((error) => reports.trackError(error));
   }
 
-  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it. */
+  /** The doctor may have answered since, or another device may have decided. Then the conversation shows it, and whoever
+   *  has just read of a refund learns that there is none. */
   async #readOverdue(): Promise<SharePayment | undefined> {
     const { dialogs, messageController } = this.services;
     const { shareId } = this.thread.thread!;
     try {
       const { otherParticipant } = await messageController.messageService.refreshThread(shareId!);
       const payment = overduePayment(otherParticipant);
-      if (!payment) void messageController.refreshThreadView(shareId!);
+      if (!payment) {
+        void messageController.refreshThreadView(shareId!);
+        void dialogs.showMessage(texts.noLongerOverdue);
+      }
       return payment;
     } catch (error) {
       void dialogs.showMessage(error);

@@ -1,5 +1,6 @@
 import type { Share, SpecialtyCode } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
+import { failureText } from '../../shell/account/failure-text';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { ViewEntry } from '../../shell/navigation/view-service';
 import type { Services } from '../../shell/services';
@@ -174,8 +175,8 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     this.trigger('view_closed', {});
   }
 
-  protected override fail(): void {
-    this.refuse('codeText', texts.offlineModeMessage);
+  protected override fail(error: unknown): void {
+    this.refuse('codeText', failureText(error));
   }
 
   #show(view: ViewEntry, specialtyKey = '', language = 'en', specialtyText = ''): void {

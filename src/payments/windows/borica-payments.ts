@@ -1,4 +1,3 @@
-import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PaymentOrder } from '../model/payment-order';
 import { transactionErrorText } from '../rules/transaction-error';
@@ -50,9 +49,9 @@ export class BoricaPayments {
       flow.orderId = String(reply.orderId);
       this.#track('navigateBoricaPayment');
       window.open(reply.url);
-    } catch {
+    } catch (error) {
       window.close();
-      void dialogs.showMessage(texts.offlineModeMessage);
+      void dialogs.showMessage(error);
     } finally {
       loadingTool.hideLoading();
     }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { ViewId } from '../../shell/navigation/view-service';
+import { RequestError } from '../../shell/requests/request-error';
 import { addSubscriptionView, subscriptionsView } from '../subscriptions/views';
 import { BoricaPayments } from './borica-payments';
 import { createPaymentReady } from './payment-ready';
@@ -77,6 +78,14 @@ async function borica() {
   log.length = 0;
   return payments;
 }
+
+test('a payment by the bank that is refused isn’t told as a lost connection', async () => {
+  const refused = new RequestError('This has been paid or declined already.', 400);
+  vi.spyOn(services.requests, 'postJSON').mockRejectedValueOnce(refused);
+  const window = { open() {}, close() {} } as unknown as PaymentWindow;
+  await new BoricaPayments(services).openPaymentWindow({ shareId: 's1', price: 20 }, window);
+  expect(log).toEqual([refused.message]);
+});
 
 test.each([
   ['success', '', ['closed', 'refresh s1']],

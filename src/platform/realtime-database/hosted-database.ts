@@ -3,6 +3,7 @@ import {
   type Database,
   forceWebSockets,
   getDatabase,
+  goOnline,
   onChildAdded,
   onValue,
   push,
@@ -15,6 +16,9 @@ import type { RealtimeDatabase } from './realtime-database';
 // Its other way of travelling runs scripts of the database's host in the page.
 forceWebSockets();
 
+/** While somebody waits for the line. */
+const RETRY_EVERY = 1000;
+
 /** The hosted database. Its library is large: reach this file only by `openRealtimeDatabase`. */
 export class HostedDatabase implements RealtimeDatabase {
   readonly #database: Database;
@@ -25,8 +29,19 @@ export class HostedDatabase implements RealtimeDatabase {
     this.#database = getDatabase(app);
   }
 
+  /** Left to itself, the library pauses longer after each loss, and for minutes while the page is out of sight. */
   onConnection(listener: (isOnline: boolean) => void): () => void {
-    return this.onValue('.info/connected', (isOnline) => listener(isOnline === true));
+    let retrying: ReturnType<typeof setInterval> | undefined;
+    const stopListening = this.onValue('.info/connected', (isOnline) => {
+      clearInterval(retrying);
+      // Disturbs no attempt that is under way.
+      if (!isOnline) retrying = setInterval(() => goOnline(this.#database), RETRY_EVERY);
+      listener(isOnline === true);
+    });
+    return () => {
+      clearInterval(retrying);
+      stopListening();
+    };
   }
 
   onValue(path: string, listener: (value: unknown) => void): () => void {

@@ -190,7 +190,7 @@ test.each([
 test('a search that fails changes nothing', async () => {
   const { names, records } = await open();
   isRefusing = true;
-  expect(await records.past.search('flu')).toBe(texts.offlineModeMessage);
+  expect(await records.past.search('flu')).toBe('refused');
   expect(names()[1]).toHaveLength(5);
 });
 

@@ -46,7 +46,7 @@ export const asOffline = (error: unknown): unknown =>
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
-  error instanceof RequestError ? String(asOffline(error)) : texts.generalError;
+  error instanceof RequestError ? error.message : texts.generalError;
 
 /** A page has answered in the service's place: that of a proxy, of a network that wants a sign-in, or of a maintenance. */
 export const isPage = (replyText: string): boolean => /^\s*<(!doctype|html)\b/i.test(replyText);

@@ -130,15 +130,16 @@ test('without a connection nothing of one person stands in for another, and what
   expect(namesOf()).toEqual(['Angina']);
 });
 
-test('neither a mistake of ours nor the end of the session is told as a lost connection', async () => {
+test('only a lost connection is told as one', async () => {
   const failWith = async (error: Error) => {
     const { records, services } = page({ read: () => Promise.reject(error) });
     services.reports.trackError = () => {};
     await records.refresh();
     return records.problem;
   };
-  expect(await failWith(new RequestError('busy', 503))).toBe(texts.offlineModeMessage);
-  expect(await failWith(new RequestError('sign in again', 401))).toBe('sign in again');
+  expect(await failWith(RequestError.of({ status: 0 }))).toBe(texts.offlineModeMessage);
+  expect(await failWith(RequestError.of({ status: 503 }))).toBe(texts.serverErrorMessage);
+  expect(await failWith(RequestError.of({ status: 401 }))).toBe(texts.sessionExpiredError);
   expect(await failWith(new TypeError('server.vaccination is undefined'))).toBe(texts.generalError);
 });
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { ObservableObject } from '../../toolkit';
 import type { ListedDocument } from '../pictures';
 import { StoredClip } from './stored-clip';
@@ -28,12 +29,22 @@ afterEach(() => vi.useRealTimers());
 
 test.each([
   ['a clip of one’s own is shown as the list has it now', uploading, [ready], 'playable'],
-  ['a clip that left the list', ready, [], 'deleted'],
   ['a doctor’s clip is in no list', { ...ready, received: true }, [], 'playable'],
   ['a failed upload', ready, [{ ...ready, videoUploadFailed: true }], 'failed'],
 ])('%s', async (_, record, documents, state) => {
   const { clip } = setUp({ documents });
   await clip.show(record);
+  expect(clip.state).toBe(state);
+});
+
+test.each([
+  ['was sent from another device since', async () => ready, 'playable'],
+  ['was deleted', () => Promise.reject(new RequestError('gone', 404)), 'deleted'],
+  ['nobody can ask for', () => Promise.reject(new RequestError('offline', 0)), 'playable'],
+])('a clip that the list lacks, and that %s', async (_, refresh, state) => {
+  const { clip, refreshImageData } = setUp({ documents: [] });
+  refreshImageData.mockImplementation(refresh);
+  await clip.show(ready);
   expect(clip.state).toBe(state);
 });
 

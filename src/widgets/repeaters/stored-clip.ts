@@ -1,3 +1,4 @@
+import { isRefused } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { ListedDocument } from '../pictures';
@@ -43,8 +44,11 @@ export class StoredClip extends ViewModel {
   /** The patient's own clips may have changed or gone since the message that shows them. Without the list the clip is
    *  taken as it is. */
   async #findOwn(record: ListedDocument): Promise<ListedDocument | undefined> {
-    const documents = await this.services.pictures.getImages().catch(() => [record]);
-    return documents.find(({ _id }) => _id === record._id);
+    const { pictures } = this.services;
+    const documents = await pictures.getImages().catch(() => [record]);
+    const known = documents.find(({ _id }) => _id === record._id);
+    // Another device may have sent it since the list was read.
+    return known ?? pictures.refreshImageData(record._id!).catch((error) => (isRefused(error) ? undefined : record));
   }
 
   #follow({ videoUploadFailed, videoProcessing }: ListedDocument): void {

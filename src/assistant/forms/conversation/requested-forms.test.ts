@@ -40,10 +40,16 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     viewService: { navigateToView },
   });
   const getNewThreadMessages = vi.fn().mockResolvedValue([request]);
+  const refreshThreadView = vi.fn();
   const thread = {
-    getMessageController: () => ({ messageService: { getNewThreadMessages }, sendMessage, updateThreadMessage }),
+    getMessageController: () => ({
+      messageService: { getNewThreadMessages },
+      refreshThreadView,
+      sendMessage,
+      updateThreadMessage,
+    }),
     isInFront: () => true,
-    thread: { otherParticipant: { shareId: 's1' } },
+    thread: { otherParticipant: { shareId: 's1' }, shareId: 's1' },
     threadMessages,
   } as unknown as PatientThreadViewModel;
   const forms = new RequestedForms(thread, services);
@@ -70,6 +76,7 @@ function conversation(sendMessage = vi.fn().mockResolvedValue({}), threadMessage
     getNewThreadMessages,
     navigateToView,
     postJSON,
+    refreshThreadView,
     sendMessage,
     showMessage,
     updateThreadMessage,
@@ -148,12 +155,14 @@ test('a form that can’t be had says so, and can be asked for again', async () 
 });
 
 test('what another window has answered meanwhile isn’t sent a second time, and the patient reads so', async () => {
-  const { finish, forms, getNewThreadMessages, navigateToView, sendMessage, showMessage } = conversation();
+  const { finish, forms, getNewThreadMessages, navigateToView, refreshThreadView, sendMessage, showMessage } =
+    conversation();
   await forms.start(request);
   const customMessageData = { ...request.customMessageData, formSent: true };
   getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }]);
   await finish('Six hours');
   expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
+  expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
   // Nor does anybody begin it again.
   await forms.start(request);
   expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);

@@ -110,6 +110,8 @@ export class RequestedForms {
   async #giveUp(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
     void this.services.dialogs.showMessage(texts.answeredElsewhere);
     await this.#settle(request, progress);
+    // The request has gone: the answers stand in its place.
+    await this.thread.getMessageController().refreshThreadView(this.thread.thread!.shareId!);
   }
 
   async #settle(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {

@@ -43,7 +43,7 @@ export default {
 
   payPalSuccessTitle: 'Zahlung erfolgreich',
   payPalSuccessChange: 'Zahlungsart geändert',
-  payPalSuccess: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können zu Ihrem Gespräch zurückkehren.',
+  payPalSuccess: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können diese Seite schließen.',
   payPalSuccessSubscription: 'Vielen Dank, Ihre Zahlung ist eingegangen. Sie können Ihr Abonnement jetzt nutzen.',
   payPalSuccessPaymentMethodChange: 'Ihre neue Zahlungsart ist gespeichert und gilt ab der nächsten Zahlung.',
   payPalCancelTitle: 'Zahlung abgebrochen',
@@ -343,6 +343,9 @@ export default {
     trialing: 'Probezeit',
   },
   nothingToPay: 'Hier gibt es nichts mehr zu bezahlen. Es wurde inzwischen bezahlt oder abgelehnt.',
+  noLongerOverdue:
+    'Jetzt wurde nichts geändert: Inzwischen hat der Spezialist geantwortet, oder Sie haben auf einem anderen Gerät entschieden.',
+  creditNotUsed: 'Diese Konsultation bleibt in Ihrem Abonnement erhalten.',
   alreadySubscribed: 'Sie haben dieses Abonnement bereits.',
   paymentTakesLong:
     'Die Bestätigung dauert länger als sonst. Bitte bezahlen Sie vorerst nicht noch einmal. Sie können diese Seite schließen: Ihr Gespräch zeigt die Zahlung, sobald sie eingegangen ist.',

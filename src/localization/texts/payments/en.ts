@@ -41,7 +41,7 @@ export default {
 
   payPalSuccessTitle: 'Payment successful',
   payPalSuccessChange: 'Payment method changed',
-  payPalSuccess: 'Thank you, we have received your payment. You can go back to your conversation.',
+  payPalSuccess: 'Thank you, we have received your payment. You can close this page.',
   payPalSuccessSubscription: 'Thank you, we have received your payment. Your subscription is ready to use.',
   payPalSuccessPaymentMethodChange: 'Your new payment method has been saved and will be used for the next payments.',
   payPalCancelTitle: 'Payment canceled',
@@ -342,6 +342,9 @@ export default {
     trialing: 'Trialing',
   },
   nothingToPay: 'There is nothing left to pay here. It has been paid or declined in the meantime.',
+  noLongerOverdue:
+    'Nothing was changed now: in the meantime the specialist has answered, or you have decided on another device.',
+  creditNotUsed: 'Your subscription keeps this consultation.',
   alreadySubscribed: 'You already have this subscription.',
   paymentTakesLong:
     "The confirmation takes longer than usual. Please don't pay again for now. You can close this page: your conversation shows the payment as soon as it has arrived.",

@@ -43,7 +43,7 @@ export default {
 
   payPalSuccessTitle: 'Pago realizado',
   payPalSuccessChange: 'Método de pago cambiado',
-  payPalSuccess: 'Gracias, hemos recibido su pago. Puede volver a la conversación.',
+  payPalSuccess: 'Gracias, hemos recibido su pago. Puede cerrar esta página.',
   payPalSuccessSubscription: 'Gracias, hemos recibido su pago. Ya puede utilizar su suscripción.',
   payPalSuccessPaymentMethodChange: 'Hemos guardado su nuevo método de pago y lo usaremos en los próximos pagos.',
   payPalCancelTitle: 'Pago cancelado',
@@ -327,6 +327,9 @@ export default {
     trialing: 'En prueba',
   },
   nothingToPay: 'Aquí ya no queda nada por pagar. Entretanto se ha pagado o rechazado.',
+  noLongerOverdue:
+    'Ahora no se ha cambiado nada: entretanto el especialista ha respondido, o usted ha decidido en otro dispositivo.',
+  creditNotUsed: 'Su suscripción conserva esta consulta.',
   alreadySubscribed: 'Ya tiene esta suscripción.',
   paymentTakesLong:
     'La confirmación tarda más de lo habitual. Por ahora, no vuelva a pagar. Puede cerrar esta página: su conversación mostrará el pago en cuanto se haya recibido.',

@@ -42,7 +42,7 @@ export default {
 
   payPalSuccessTitle: 'Płatność zakończona',
   payPalSuccessChange: 'Metoda płatności zmieniona',
-  payPalSuccess: 'Dziękujemy, płatność dotarła. Możesz wrócić do rozmowy.',
+  payPalSuccess: 'Dziękujemy, płatność dotarła. Można zamknąć tę stronę.',
   payPalSuccessSubscription: 'Dziękujemy, płatność dotarła. Możesz już korzystać z subskrypcji.',
   payPalSuccessPaymentMethodChange:
     'Nowa metoda płatności została zapisana i będzie używana przy kolejnych płatnościach.',
@@ -326,6 +326,9 @@ export default {
     trialing: 'Okres próbny',
   },
   nothingToPay: 'Nie ma tu już nic do zapłacenia. W międzyczasie opłacono to lub odrzucono.',
+  noLongerOverdue:
+    'Teraz nic nie zmieniono: w międzyczasie specjalista odpowiedział lub decyzja zapadła na innym urządzeniu.',
+  creditNotUsed: 'Ta konsultacja pozostaje w Twojej subskrypcji.',
   alreadySubscribed: 'Masz już tę subskrypcję.',
   paymentTakesLong:
     'Potwierdzenie trwa dłużej niż zwykle. Na razie nie płać ponownie. Można zamknąć tę stronę: płatność pojawi się w rozmowie, gdy tylko dotrze.',

@@ -1,11 +1,14 @@
 import { type ImageRecord, isVideoImg } from '../../../documents';
 import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
+import { plainCopy } from '../../../toolkit';
 import type { PatientThreadViewModel } from '../../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../../model/prepared-message';
+import type { ThreadMessage } from '../../model/thread-message';
 import type { ThreadPart } from '../../model/thread-part';
 
 const VIDEO_REQUEST = 'VideoRequestMessage';
+const ANSWERED = { customMessageData: { videoResponseSent: true } };
 
 interface Members {
   onUploadVideoClick(): void;
@@ -32,18 +35,30 @@ export class VideoRequests implements ThreadPart {
     card.messageTemplateId = 'video-request-message-tpl';
   }
 
+  /** Another device may have answered, and requests aren't read a second time. */
+  beforeNew(messages: ThreadMessage[]): void {
+    if (!messages.some(({ images, isOutgoing }) => isOutgoing && images?.some(isVideoImg))) return;
+    for (const card of this.#requests) {
+      const answered = { ...plainCopy(card.originalMessage), ...ANSWERED };
+      this.thread.messageService.updateCachedMessage(answered, ANSWERED);
+      this.thread._refreshMessageUI(card, answered);
+    }
+  }
+
   /** One video answers all requests. */
   async onImagesAttached(images: ImageRecord[]): Promise<void> {
     if (!images.some(isVideoImg)) return;
     try {
-      const requests = this.thread.threadMessages.filter(
-        ({ originalMessage }) => originalMessage.systemMessageType === VIDEO_REQUEST,
-      );
-      const answered = { customMessageData: { videoResponseSent: true } };
       const controller = this.thread.getMessageController();
-      await Promise.all(requests.map((card) => controller.updateThreadMessage(card, answered, this.thread)));
+      await Promise.all(this.#requests.map((card) => controller.updateThreadMessage(card, ANSWERED, this.thread)));
     } catch (error) {
       this.services.reports.trackError(error);
     }
+  }
+
+  get #requests(): PreparedMessage[] {
+    return this.thread.threadMessages.filter(
+      ({ originalMessage }) => originalMessage.systemMessageType === VIDEO_REQUEST,
+    );
   }
 }

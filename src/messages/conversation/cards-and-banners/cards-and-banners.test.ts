@@ -97,6 +97,15 @@ test('each card sends its own stars; a rating that failed stays to be sent again
   expect(first(thread)).toMatchObject({ ratingMessage: 'You rated Dr. Anna Weber', originalMessage: { rating: 3 } });
 });
 
+test('a rating that the service has isn’t told as failed because its answer was lost', async () => {
+  const server = { message: { getOne: async () => ({ rated: true, rating: 3 }) } };
+  const thread = await open({ messages: [diagnosis], services: { server } as unknown as BenchFacts['services'] });
+  thread.ratingService.onRatingClick(first(thread), 3);
+  postJSON = () => Promise.reject(new Error('offline'));
+  await thread.ratingService.submitRating(first(thread));
+  expect([shown, first(thread).ratingMessage]).toEqual([[], 'You rated Dr. Anna Weber']);
+});
+
 test.each([
   [3, true, {}, false],
   [5, false, {}, false],
@@ -209,6 +218,19 @@ test('a video answers all requests for one, a picture none', async () => {
   thread.onImagesAttached([document, { ...document, docType: 'file_video' }]);
   const change = { customMessageData: { videoResponseSent: true } };
   expect(answered).toEqual(thread.threadMessages.map(({ _id }) => [_id, change]));
+});
+
+test('a video that was sent from another device answers the request here as well', async () => {
+  const thread = await open({ messages: [{ systemMessageType: 'VideoRequestMessage' }] });
+  const isAnswered = () => Boolean(first(thread).customD?.videoResponseSent);
+  const sent = (docType: string): ThreadMessage => {
+    const images = [{ _id: '1', date: '', images: [], docType }];
+    return { _id: docType, shareId: 's1', date: ago(0), isOutgoing: true, images };
+  };
+  thread._beforeNewMessagesReceived([sent('file_image')]);
+  expect(isAnswered()).toBe(false);
+  thread._beforeNewMessagesReceived([sent('file_video')]);
+  expect(isAnswered()).toBe(true);
 });
 
 test('prescriptions have the buttons of the edition that fit them', async () => {

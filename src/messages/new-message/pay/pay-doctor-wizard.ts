@@ -35,11 +35,15 @@ export class PayDoctorWizard extends StepWizard<NewMessageContext> {
     const { prepaymentService, priceService } = this.all;
     const payment = prepaymentService.getRequiredPrepayment(context.otherRecipient as DoctorRecord);
     context.requiredDoctorPrepayment = payment;
-    context.wizardPaymentData = payment && {
-      priceFormatted: priceService.formatPrice(payment.price, payment.currency),
-      isForDeposit: payment.isForDeposit,
-      voucherEnabled: payment.provider === 'vemoravoucher',
-    };
+    // A subscription has paid: no price is asked for.
+    context.wizardPaymentData =
+      payment && payment.provider !== 'subscription_credit'
+        ? {
+            priceFormatted: priceService.formatPrice(payment.price, payment.currency),
+            isForDeposit: payment.isForDeposit,
+            voucherEnabled: payment.provider === 'vemoravoucher',
+          }
+        : undefined;
     super.start(context);
   }
 }

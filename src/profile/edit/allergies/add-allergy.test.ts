@@ -51,11 +51,11 @@ test('a search that gave way says nothing while the next one runs', () => {
 });
 
 test('a search that fails says so, not that nothing matches, and is made again', () => {
-  Object.assign(texts, { offlineModeMessage: 'offline' });
+  Object.assign(texts, { serverErrorMessage: 'busy' });
   const { search, searches, services, type } = open();
   type('pen');
   searches[0]!.none(RequestError.of({ status: 502 }));
-  expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'offline']);
+  expect([search.isNoMatchingResult, search.problem]).toEqual([true, 'busy']);
   // The connection is back.
   services.appState.trigger('running', {});
   searches[1]!.items([{ names: ['Penicillin'] }]);

@@ -45,7 +45,10 @@ declare module '../../patient-thread-view-model' {
   }
 }
 
-type Needs = Pick<Services, 'dialogs' | 'links' | 'nativeShell' | 'profileService' | 'reports' | 'requests'>;
+type Needs = Pick<
+  Services,
+  'dialogs' | 'links' | 'nativeShell' | 'profileService' | 'recordSender' | 'reports' | 'requests' | 'server'
+>;
 
 /** 14 days */
 const TIME_TO_RATE = 1_209_600_000;
@@ -110,23 +113,31 @@ export class RatingService implements ThreadPart {
   }
 
   async submitRating(card: PreparedMessage): Promise<void> {
-    const { dialogs, requests } = this.services;
-    const { doctorRating: rating, originalMessage, ratingText = '' } = card;
+    const { dialogs, recordSender, requests, server } = this.services;
+    const { _id: messageId, doctorRating: rating, originalMessage, ratingText = '' } = card;
     if (card.ratingSending) return;
     if (!rating) {
       void dialogs.showMessage(texts.pleaseRateDoc);
       return;
     }
     const { doctorId, shareId } = this.thread.thread!;
+    const change = { rated: true, rating, ratingText };
     card.ratingSending = true;
     try {
-      await requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId: card._id });
+      await recordSender.send<void, unknown>({
+        what: [messageId, change],
+        before: () => {},
+        send: () => requests.postJSON('giveRating', { doctorId, shareId, rating, text: ratingText, messageId }),
+        find: async () => {
+          const stored = await server.message.getOne(messageId);
+          return (stored.rating === rating && (stored.ratingText ?? '') === ratingText) || undefined;
+        },
+      });
     } catch (error) {
       card.ratingSending = false;
       void dialogs.showMessage(error);
       return;
     }
-    const change = { rated: true, rating, ratingText };
     this.thread.messageService.updateCachedMessage(originalMessage, change);
     this.thread._refreshMessageUI(card, { ...plainCopy(originalMessage), ...change });
     await this.askForAppReview(rating);
