@@ -12,7 +12,7 @@ const lastQuery = async (control: Control) => {
   return queries.map(({ body }) => body as { doctorType?: string }).findLast((body) => body.doctorType !== 'hospital');
 };
 
-test('from the first page to a doctor, by specialty and by name', async ({ page, openHome }) => {
+test('from the first page to a doctor, by specialty and by name', async ({ page, openHome, control }) => {
   await openHome(page);
   await landing(page).getByRole('button', { name: 'Cardiology' }).click();
   await expect(cards(page).first()).toContainText('Cardiology');
@@ -47,7 +47,7 @@ test.describe('on one size', () => {
     await picker.getByRole('button', { name: 'Ear, nose and throat' }).click({ trial: true });
   });
 
-  test('every filter is sent, and is as it was after a look at a doctor', async ({ page, openHome }) => {
+  test('every filter is sent, and is as it was after a look at a doctor', async ({ page, openHome, control }) => {
     await openHome(page);
     await landing(page).getByRole('button', { name: 'Browse all' }).click();
     const openFilter = () => search(page).locator('ion-header').getByRole('button', { name: 'Filter' }).click();
@@ -100,7 +100,7 @@ test.describe('on one size', () => {
     await expect(landing(page).getByRole('alert')).toHaveCount(0);
   });
 
-  test('the booking partner learns who comes, and nobody else does', async ({ page, openHome }) => {
+  test('the booking partner learns who comes, and nobody else does', async ({ page, openHome, control }) => {
     const requests: Request[] = [];
     const logs: string[] = [];
     page.on('request', (request) => requests.push(request));
