@@ -1,4 +1,5 @@
 import { calendar } from '../../localization';
+import { untilIdle } from '../../shell/helpers/idle';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
@@ -70,7 +71,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       }
       openDoses([treatment], calendar.now());
     }
-    this.count = dueDoses(this.doses).length;
+    this.count = dueDoses(this.dosesAt(calendar.now())).length;
     this.trigger('counted', { count: this.count });
   }
 
@@ -113,11 +114,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     const known = isShown
       ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
       : undefined;
-    const save = () =>
-      this.#saving.do(async () => {
+    const save = async () => {
+      // The row comes first.
+      await untilIdle();
+      return this.#saving.do(async () => {
         // Another window may have sent it meanwhile.
         if (!isRepeated || this.#unsent.has(answer)) await this.#save(answer, known?.pastTimes);
       });
+    };
     this.#onTheirWay.add(answer.id);
     try {
       if (!isShown) await save();
