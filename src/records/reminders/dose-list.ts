@@ -2,11 +2,9 @@ import { type ComputedRef, computed, markRaw } from 'vue';
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
-import type { Dose } from './doses';
+import { type Dose, keyOf } from './doses';
 
 const MINUTE = 60_000;
-
-export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
 /** The hour as it stands beside those of today. */
 export const dayAndTime = (date: Date): string =>

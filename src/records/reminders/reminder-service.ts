@@ -108,8 +108,14 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
     const { treatmentRecords } = this.services;
     const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
-    const add = (item: TreatmentItem): TreatmentItem =>
-      item._id === itemId ? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) } : item;
+    // The same record each time, or years of answers would be gone through again with each later one.
+    const added = new WeakMap<TreatmentItem, TreatmentItem>();
+    const add = (item: TreatmentItem): TreatmentItem => {
+      if (item._id !== itemId) return item;
+      const next = added.get(item) ?? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) };
+      added.set(item, next);
+      return next;
+    };
     const isShown = person === personShown(this.services);
     const known = isShown
       ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
