@@ -2,11 +2,9 @@ import { type ComputedRef, computed, markRaw } from 'vue';
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
-import type { Dose } from './doses';
+import { type Dose, keyOf } from './doses';
 
 const MINUTE = 60_000;
-
-export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
 /** The hour as it stands beside those of today. */
 export const dayAndTime = (date: Date): string =>
@@ -21,10 +19,12 @@ export abstract class DoseList extends ViewModel {
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
 
-  constructor(protected readonly services: Pick<Services, 'dialogs' | 'reminderService' | 'user'>) {
+  constructor(
+    protected readonly services: Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user'>,
+  ) {
     super();
     this.track(() => {
-      this.#doses = computed(() => this.#withTaken());
+      this.#doses = computed((before) => this.#withTaken(before));
       const timer = setInterval(() => this.onViewShown(), MINUTE);
       return () => clearInterval(timer);
     });
@@ -58,8 +58,9 @@ export abstract class DoseList extends ViewModel {
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
     // Of two at one minute the first one is taken first.
-    const wanted =
-      doses.length > 1 ? doses : doses.map((dose) => this.#open.find((open) => isSameTime(open, dose)) ?? dose);
+    const open = this.services.reminderService.dosesAt(this.now);
+    const first = (dose: Dose) => open.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
+    const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
     if (await this.#answer(wanted, false)) return;
     for (const dose of wanted) this.#taken.delete(keyOf(dose));
@@ -86,9 +87,17 @@ export abstract class DoseList extends ViewModel {
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;
   }
 
-  #withTaken(): Dose[] {
-    const doses = [...this.#taken.values(), ...this.#open];
-    return markRaw(doses.sort((one, other) => one.date.getTime() - other.date.getTime()));
+  /** At one time they stand as in the records. What an answer leaves in its place stays the same list, so that only the row
+   *  of that dose is drawn anew. */
+  #withTaken(before?: Dose[]): Dose[] {
+    const items = this.services.treatmentRecords.active.items.flatMap((treatment) => treatment.items);
+    const places = new Map(items.map(({ _id }, place) => [_id, place]));
+    const placeOf = ({ item }: Dose) => places.get(item._id) ?? -1;
+    const doses = [...this.#taken.values(), ...this.#open].sort(
+      (one, other) => one.date.getTime() - other.date.getTime() || placeOf(one) - placeOf(other),
+    );
+    const isSame = before?.length === doses.length && doses.every((dose, index) => dose === before[index]);
+    return isSame ? before : markRaw(doses);
   }
 
   async #answer(doses: Dose[], isSkipped: boolean): Promise<boolean> {

@@ -15,6 +15,9 @@ export interface Dose {
   number: number;
 }
 
+type Instant = Pick<Dose, 'date' | 'number'> & { item: Pick<TreatmentItem, '_id'> };
+export const keyOf = ({ date, item, number }: Instant): string => `${item._id} ${date.getTime()} ${number}`;
+
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
 const HOUR = 3_600_000;
@@ -92,11 +95,6 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   time: { isOnTime: true, isSkipped, assignedDate: date.toISOString() },
   count: number,
 });
-
-export const isAnswerTo =
-  ({ date, number }: Dose) =>
-  ({ count, time }: Answer): boolean =>
-    count === number && time.assignedDate === date.toISOString();
 
 /** Adds what is not there yet: the same answers can be added to any list, and again. Where another device has given another
  *  answer, the later one counts. Without anything new it is the same list. */

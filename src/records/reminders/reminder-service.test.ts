@@ -261,6 +261,17 @@ test('two doses of one minute need two answers', async () => {
   list.dispose();
 });
 
+test('what is taken stays in its place, and the rows around it aren’t drawn anew', async () => {
+  stored = treatment(['Aspirin', 'Drops', 'Syrup'].map((name) => medicine(name, { scheduledTimes: [hour(1)] })));
+  const { services } = await open();
+  const list = new RemindersMainViewModel(services, () => {});
+  const before = list.todosRecent;
+  await list.take(before[1]!);
+  expect(before.map((dose) => list.isCompleted(dose))).toEqual([false, true, false]);
+  expect(list.todosRecent).toBe(before);
+  list.dispose();
+});
+
 test('an answer belongs to whom it was given for, and others have their own doses', async () => {
   const { service, services } = await open();
   const answer = service.answer([service.doses[0]!], false);

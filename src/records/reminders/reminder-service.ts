@@ -1,4 +1,5 @@
 import { calendar } from '../../localization';
+import { untilIdle } from '../../shell/helpers/idle';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
 import { isRefused, RequestError } from '../../shell/requests/request-error';
@@ -70,7 +71,7 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       }
       openDoses([treatment], calendar.now());
     }
-    this.count = dueDoses(this.doses).length;
+    this.count = dueDoses(this.dosesAt(calendar.now())).length;
     this.trigger('counted', { count: this.count });
   }
 
@@ -107,17 +108,26 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
     const { treatmentRecords } = this.services;
     const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
-    const add = (item: TreatmentItem): TreatmentItem =>
-      item._id === itemId ? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) } : item;
+    // The same record each time, or years of answers would be gone through again with each later one.
+    const added = new WeakMap<TreatmentItem, TreatmentItem>();
+    const add = (item: TreatmentItem): TreatmentItem => {
+      if (item._id !== itemId) return item;
+      const next = added.get(item) ?? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) };
+      added.set(item, next);
+      return next;
+    };
     const isShown = person === personShown(this.services);
     const known = isShown
       ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
       : undefined;
-    const save = () =>
-      this.#saving.do(async () => {
+    const save = async () => {
+      // The row comes first.
+      await untilIdle();
+      return this.#saving.do(async () => {
         // Another window may have sent it meanwhile.
         if (!isRepeated || this.#unsent.has(answer)) await this.#save(answer, known?.pastTimes);
       });
+    };
     this.#onTheirWay.add(answer.id);
     try {
       if (!isShown) await save();

@@ -2,7 +2,7 @@ import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
 import { ownedKeys } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
-import { type Answer, type Dose, isAnswerTo } from './doses';
+import { type Answer, type Dose, keyOf } from './doses';
 
 /** Answers to doses of one item. */
 export interface UnsentAnswer {
@@ -41,11 +41,14 @@ export class UnsentAnswers {
 
   /** Those that nobody has answered here either. */
   without(doses: Dose[]): Dose[] {
-    const answered = this.all;
-    if (!answered.length) return doses;
-    return doses.filter(
-      (dose) => !answered.some(({ answers, itemId }) => itemId === dose.item._id && answers.some(isAnswerTo(dose))),
+    const answered = new Set(
+      this.all.flatMap(({ answers, itemId }) =>
+        answers.map(({ count, time }) =>
+          keyOf({ date: new Date(time.assignedDate), item: { _id: itemId }, number: count }),
+        ),
+      ),
     );
+    return answered.size ? doses.filter((dose) => !answered.has(keyOf(dose))) : doses;
   }
 
   #stored(id: string) {

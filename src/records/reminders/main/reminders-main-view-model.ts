@@ -19,6 +19,7 @@ export class RemindersMainViewModel extends DoseList {
   showTodo = true;
   /** Every heading and row asks for them. */
   readonly #days = computed(() => this.#byDay());
+  readonly #hasSchedules = computed(() => this.services.reminderService.hasTreatmentWithSchedules());
 
   constructor(
     protected override readonly services: Needs,
@@ -59,7 +60,7 @@ export class RemindersMainViewModel extends DoseList {
 
   /** The last schedule can go while the list is open. */
   get hasSchedules(): boolean {
-    return this.services.reminderService.hasTreatmentWithSchedules();
+    return this.#hasSchedules.value;
   }
 
   get todosRecentLabel(): string {
