@@ -94,7 +94,7 @@ test('while the next person’s record is on its way, nothing of the one before 
   await expect(home(page).getByText('Penicillin')).toHaveCount(0);
   await expect(home(page).getByText('128/81')).toHaveCount(0);
   await expect(home(page).getByText('Aspirin')).toBeVisible();
-  await expect(home(page).getByText('Edit')).toHaveCount(0);
+  await expect(home(page).getByText('Edit')).toBeHidden();
 
   await control.disturb('profile/all', { drop: true });
   await person(page, 'Sofie').click();

@@ -40,7 +40,6 @@ export function registerDoctors(services: Services): void {
     icon: DOCTORS_ICON,
     group: 'family',
     order: 10,
-    isOfParent: true,
     open: () => openDoctorsList(services),
   });
   services.profileRows.push({

@@ -32,7 +32,6 @@ export function registerPayments(services: Services): void {
     icon: VOUCHER_ICON,
     group: 'family',
     order: 40,
-    isOfParent: true,
     open: () =>
       void navigation
         .guardSlowPromise(loadVouchers(services).then((openVouchers) => openVouchers()))
@@ -58,7 +57,6 @@ function addSubscriptionRow(services: Services): void {
     icon: CARD_ICON,
     group: 'family',
     order: 45,
-    isOfParent: true,
     // Only some editions sell what is paid again and again. Their markup may lead there from elsewhere.
     isShown: () => config.featuresConfig.enableSubscriptions,
     open: () =>

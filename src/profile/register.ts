@@ -34,7 +34,6 @@ export function registerProfile(services: Services): void {
       icon: familyIcon,
       group: 'family',
       order: 10,
-      isOfParent: true,
       open: () => services.familyService.navigateToFamily(),
     },
   ];

@@ -1,6 +1,16 @@
 import type { Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter';
 
-/** Prints what each measure says, and why one couldn't be taken. */
+/** Milliseconds that the machine takes just now for always the same work. One that is shared is twice as slow at times, and so
+ *  are all measures then. */
+function timeOfSameWork(): number {
+  const rows = Array.from({ length: 4000 }, (_, place) => ({ order: (place * 7919) % 4001, text: `Row ${place}` }));
+  const start = performance.now();
+  for (let round = 0; round < 40; round++)
+    JSON.parse(JSON.stringify(rows.toSorted((one, other) => one.order - other.order)));
+  return performance.now() - start;
+}
+
+/** Prints what each measure says, why one couldn't be taken, and how fast the machine was. */
 export default class Lines implements Reporter {
   onStdOut(chunk: string | Buffer, test?: TestCase): void {
     if (test) process.stdout.write(chunk);
@@ -13,5 +23,6 @@ export default class Lines implements Reporter {
 
   onTestEnd(test: TestCase, { status, error }: TestResult): void {
     if (status !== 'passed') process.stdout.write(`${test.title}: ${status}. ${error?.message ?? ''}\n`);
+    process.stdout.write(`  (the machine: ${timeOfSameWork().toFixed(0)} ms for always the same work)\n`);
   }
 }

@@ -2,7 +2,7 @@
 import { afterEach, expect, test } from 'vitest';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
-import { componentOf } from './card-kind';
+import { partsOf } from './card-kind';
 import EditionCard from './EditionCard.vue';
 import { vemoraThread } from './edition-template';
 import MessageBubble from './MessageBubble.vue';
@@ -15,11 +15,11 @@ afterEach(() => {
 
 const Known = () => null;
 const draw = (message: Partial<ThreadMessage>) =>
-  componentOf({ originalMessage: message } as PreparedMessage, [
+  partsOf({ originalMessage: message } as PreparedMessage, [
     {
       cards: [{ templates: ['known-card'], fits: ({ originalMessage }) => !!originalMessage.callId, component: Known }],
     },
-  ]);
+  ]).component;
 const named = (messageTemplateId: string) => ({ customMessageData: { messageTemplateId } });
 const call = { callId: 'c', callRequestStart: true };
 

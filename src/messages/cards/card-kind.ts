@@ -35,24 +35,33 @@ function kindsIn(extensions: ThreadExtension[]): Kinds {
   return kinds;
 }
 
-/** The component that draws a card. The server names some by an id, and an edition may have its own for them. */
-export function componentOf(watched: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent {
-  // A message of another kind makes a new card.
-  const card = toRaw(watched);
-  const custom = vemoraThread.getCustomTemplate(card);
-  if (custom && editionTemplate(custom) !== undefined) return EditionCard;
-  const { cards } = kindsIn(extensions);
-  const template = templateIdOf(card);
-  const named = template && cards.find(({ templates }) => templates?.includes(template));
-  return (named || cards.find(({ fits }) => fits?.(card))!).component;
+/** What draws a card. */
+export interface CardParts {
+  component: ThreadComponent;
+  /** stand below it, such as the conclusion that came with a message */
+  additions: ThreadComponent[];
+  /** Nothing but words: another such message can take over its elements. */
+  isPlain: boolean;
 }
 
-/** What stands below a message, such as the conclusion that came with it. */
-export const additionsOf = (card: PreparedMessage, extensions: ThreadExtension[]): ThreadComponent[] =>
-  kindsIn(extensions)
-    .additions.filter(({ fits }) => fits?.(toRaw(card)))
-    .map(({ component }) => component);
+/** The server names some cards by an id, and an edition may have its own for them. */
+export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[]): CardParts {
+  // A message of another kind makes a new card.
+  const card = toRaw(watched);
+  const kinds = kindsIn(extensions);
+  const component = componentOf(card, kinds.cards);
+  const additions = kinds.additions.filter(({ fits }) => fits?.(card)).map((kind) => kind.component);
+  return {
+    component,
+    additions,
+    isPlain: component === MessageBubble && !card.images?.length && !additions.length,
+  };
+}
 
-/** Nothing but words: another such message can take over its elements. */
-export const isPlain = (card: PreparedMessage, extensions: ThreadExtension[]): boolean =>
-  !card.images?.length && componentOf(card, extensions) === MessageBubble && !additionsOf(card, extensions).length;
+function componentOf(card: PreparedMessage, kinds: CardKind[]): ThreadComponent {
+  const custom = vemoraThread.getCustomTemplate(card);
+  if (custom && editionTemplate(custom) !== undefined) return EditionCard;
+  const template = templateIdOf(card);
+  const named = template && kinds.find(({ templates }) => templates?.includes(template));
+  return (named || kinds.find(({ fits }) => fits?.(card))!).component;
+}

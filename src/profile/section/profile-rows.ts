@@ -7,11 +7,11 @@ export interface ProfileRow {
   text: string;
   /** path of a 24 by 24 icon */
   icon: string;
-  /** what belongs to the person shown, or to the whole family */
+  /** what belongs to the person shown, or to the whole family: only the account holder has the latter */
   group: 'person' | 'family';
   /** among the rows of its group, smallest first */
   order: number;
-  /** Only the account holder has it. */
+  /** Only the account holder has it, though it belongs to a person. */
   isOfParent?: boolean;
   /** missing: always */
   isShown?(): boolean;

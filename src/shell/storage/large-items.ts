@@ -25,6 +25,17 @@ type Lists = Map<string, readonly unknown[]>;
 const LIST = '\n';
 const LAST = '\uffff';
 
+/** Puts the long lists where they are named. As a function of `JSON.parse` it would be called for every text and number, too,
+ *  and take ten times as long. */
+function withLists(value: unknown, lists: Lists): unknown {
+  if (!lists.size || typeof value !== 'object' || !value) return value;
+  const { longList } = value as { longList?: string };
+  if (longList !== undefined && lists.has(longList)) return lists.get(longList);
+  const holder = value as Record<string, unknown>;
+  for (const field in holder) if (typeof holder[field] === 'object') holder[field] = withLists(holder[field], lists);
+  return value;
+}
+
 /** Values that are too large for the browser's storage, in its database. Long lists inside of them, such as years of doses,
  *  are stored one by one: for all at once an old phone takes seconds, in which it answers nothing. A list that is the same
  *  object as before is neither read nor written again: such lists are replaced, never changed. */
@@ -43,8 +54,7 @@ export class LargeItems {
       for (const name of stored.lists)
         lists.set(name, this.#known.get(key)?.get(name) ?? JSON.parse(await store.get(name)));
       this.#known.set(key, lists);
-      const value = JSON.parse(stored.text, (_field, entry) => lists.get(entry?.longList) ?? entry);
-      return { value, date: stored.date };
+      return { value: withLists(JSON.parse(stored.text), lists), date: stored.date };
     } catch {
       return null;
     }
