@@ -9,6 +9,8 @@ import { stored } from '../shell/storage/keys';
 import type { PatientLocationData } from './model/directory-search';
 import { VerifiedDoctorService } from './verified-doctor-service';
 
+vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
+
 const directory = (countryCode: string): PatientLocationData => ({
   countryCode,
   locationItems: [

@@ -1,6 +1,7 @@
 import { config } from '../config';
 import { compareTexts, getLanguageText, nomenclature, texts } from '../localization';
 import type { PatientProfile } from '../profile';
+import { isPageFilled } from '../shell/lifecycle/page-seen';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
@@ -174,6 +175,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     const { featureParts, reports } = this.services;
     const clearings = this.#clearings;
     try {
+      // Its files have time until the first screen is there.
+      await isPageFilled;
       await featureParts.ready('profile');
       const specialties = specialtiesFor(await this.services.profileService.profile());
       if (specialties === asked) return;

@@ -2,7 +2,11 @@ import { formatNumber } from '../../localization';
 import type { Chart } from './chart';
 
 /** What is said of a point in the table, and under the finger. */
-export function noteOf({ scale: { unit = '' }, series }: Chart, place: number, point: number): string {
+export function noteOf(
+  { scale: { unit = '' }, series }: Pick<Chart, 'scale' | 'series'>,
+  place: number,
+  point: number,
+): string {
   const { notes, values } = series[place]!;
   const value = values[point];
   if (value === null || value === undefined) return '';

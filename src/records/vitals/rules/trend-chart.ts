@@ -18,7 +18,10 @@ export function trendChart(vital: Vital, record: PatientProfile, readings: Readi
     ...seriesOf(vital, unit, points),
     period: { ...period, times: points.map(({ time }) => time) },
     scale: scaleOf(points, vital.chartStep),
-    table: seriesOf(vital, unit, measured(readings, period)),
+    // Thousands of readings take their time to write, and few people open the table.
+    get table() {
+      return seriesOf(vital, unit, measured(readings, period));
+    },
   };
 }
 
