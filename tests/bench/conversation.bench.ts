@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 import { besideItsFloor, median, type Opening } from './beside-floor';
+import { slowDown } from './old-phone';
 
 const MESSAGES = 3000;
 const OPENINGS = 25;
@@ -25,12 +26,6 @@ const click = (page: Page, selector: string) =>
 async function open(page: Page) {
   await click(page, '#tabstrip-messages .thread-row');
   await expect(view(page).locator('.message').last()).toBeVisible();
-}
-
-async function slowDown(page: Page) {
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  return () => browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
 }
 
 const opening: Opening = {

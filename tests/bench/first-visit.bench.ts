@@ -3,6 +3,7 @@ import { application } from '../support/addresses';
 import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { median } from './beside-floor';
+import { slowDown } from './old-phone';
 
 /** milliseconds until a specialty can be pressed */
 const GOAL = 6500;
@@ -21,7 +22,7 @@ async function firstVisit(browser: Browser): Promise<number> {
   const session = await page.context().newCDPSession(page);
   await session.send('Network.enable');
   await session.send('Network.emulateNetworkConditions', LINE);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await slowDown(page);
   await page.goto('/m/?desktop=1#tabstrip-search', { waitUntil: 'commit' });
   // A press needs the tile on top: the page begins behind an overlay.
   const time = await page.waitForFunction(() => {

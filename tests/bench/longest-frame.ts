@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
+import { slowDown } from './old-phone';
 
 const ROUNDS = 3;
 
@@ -24,10 +25,9 @@ export async function longestFrame(page: Page, open: () => Promise<Locator>): Pr
   for (let round = 0; round < ROUNDS; round++) {
     const list = await open();
     await page.waitForTimeout(1000);
-    const browser = await page.context().newCDPSession(page);
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    const release = await slowDown(page);
     rounds.push(await list.evaluate(scroll));
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+    await release();
   }
   return Math.round(Math.min(...rounds));
 }

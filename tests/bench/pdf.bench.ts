@@ -3,6 +3,7 @@ import type { PdfService } from '../../src/documents/pdf/pdf-service';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
 import { longReport } from '../support/long-report';
+import { slowDown } from './old-phone';
 
 const GOAL = 500;
 const ROUNDS = 7;
@@ -35,8 +36,7 @@ test('first page of a long PDF', async ({ page, control, openHome }) => {
   await control.upload('long-report.pdf', await longReport(30));
   const records = (await control.records('image')) as unknown as ImageRecord[];
   const report = records.find(({ images }) => images[0]!.name === 'long-report.pdf')!;
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await slowDown(page);
 
   // On a real connection the reader is there before the document.
   await control.disturb('/imageFile/', { delay: 1500, times: ROUNDS });

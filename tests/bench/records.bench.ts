@@ -4,6 +4,7 @@ import { application } from '../support/addresses';
 import { Control } from '../support/control';
 import { test as base, expect } from '../support/fixtures';
 import { besideItsFloor, median, type Opening } from './beside-floor';
+import { slowDown } from './old-phone';
 
 const OPENINGS = 9;
 /** how much longer than its floor */
@@ -20,10 +21,9 @@ const test = base.extend<{ illnesses: NewTestPatient['illnesses'] }>({
 test.use({ baseURL: application.url, trace: 'off' });
 
 async function slowed<Result>(page: Page, work: () => Promise<Result>): Promise<Result> {
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  const release = await slowDown(page);
   const result = await work();
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  await release();
   return result;
 }
 

@@ -1,6 +1,7 @@
 import type { DoctorSearchReply } from '../../src/doctors';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
+import { slowDown } from './old-phone';
 
 const GOAL = 100;
 const DOCTORS = 1000;
@@ -9,7 +10,7 @@ const ROUNDS = 4;
 // Recording takes frames of its own.
 test.use({ baseURL: application.url, trace: 'off' });
 
-test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, context, openHome }) => {
+test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, openHome }) => {
   test.setTimeout(240_000);
   let known: DoctorSearchReply['items'] = [];
   await page.route('**/searchDoctors*', async (route) => {
@@ -26,8 +27,7 @@ test(`key press in the doctor search above ${DOCTORS} results`, async ({ page, c
   const search = page.locator('#find-doctor');
   await expect(search.locator('li').first()).toBeVisible();
   await search.getByRole('searchbox').click();
-  const browser = await context.newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await slowDown(page);
 
   /** Types a name and answers how long the slowest letter took to be seen. */
   const type = async () => {

@@ -1,6 +1,7 @@
 import type { BrowserContext, CDPSession, Page } from '@playwright/test';
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
+import { slowDown } from './old-phone';
 
 /** how much longer than its floor a start may take */
 const GOAL = 2;
@@ -46,7 +47,7 @@ async function start(context: BrowserContext, address: string, sign: string, flo
   const page = await context.newPage();
   const browser = await context.newCDPSession(page);
   await answer(browser, FLOOR, floor);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await slowDown(page);
   // The screen is seen in the frame after the one that brings it.
   await page.addInitScript((event) => {
     addEventListener(event, () => requestAnimationFrame(() => setTimeout(() => performance.mark('seen'))));

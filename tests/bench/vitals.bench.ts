@@ -1,5 +1,6 @@
 import { application } from '../support/addresses';
 import { expect, test } from '../support/fixtures';
+import { slowDown } from './old-phone';
 
 /** milliseconds */
 const FIRST_CHART = 300;
@@ -34,21 +35,20 @@ test(`the chart of ${READINGS} readings in a year`, async ({ page, control, open
   }));
   await control.changeRecord('profile', profile!._id, { oldPulseRates });
   const times: Record<'first' | 'archive' | 'period', number[]> = { first: [], archive: [], period: [] };
-  const browser = await page.context().newCDPSession(page);
   for (let round = 0; round < ROUNDS; round++) {
     await page.goto('about:blank');
     await openHome(page, { hash: '#tabstrip-profile' });
     await page.locator('#profile-vitals').click();
     await expect(page.locator('#pulseRateLabel')).toBeVisible();
     await page.waitForTimeout(2000);
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+    const release = await slowDown(page);
     times.first.push(await page.evaluate(timeUntilDrawn, 'ion-item:has(#pulseRateLabel)'));
     const choose = (period: number) => page.evaluate(timeUntilDrawn, `#period-selector > :nth-child(${period})`);
     // The record has half of the year, the archive the rest.
     times.archive.push(await choose(4));
     await choose(2);
     times.period.push(await choose(4));
-    await browser.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+    await release();
   }
   const { archive, first, period } = Object.fromEntries(
     Object.entries(times).map(([name, list]) => [name, Math.round(Math.min(...list))]),

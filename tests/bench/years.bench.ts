@@ -4,6 +4,7 @@ import { application } from '../support/addresses';
 import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { median } from './beside-floor';
+import { slowDown } from './old-phone';
 
 /** milliseconds in which an old phone may answer nothing */
 const FREEZE = 200;
@@ -52,7 +53,7 @@ function noteFreezes(): void {
   }).observe({ type: 'longtask', buffered: true });
 }
 
-/** The longest time of each step in which the page did one thing only, on a processor of a quarter of the speed. */
+/** The longest time of each step in which the page did one thing only. */
 async function longestFreezes(browser: Browser, wishes: NewTestPatient): Promise<Map<string, number>> {
   const control = await Control.start(new URL(application.url).origin, wishes);
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
@@ -60,8 +61,7 @@ async function longestFreezes(browser: Browser, wishes: NewTestPatient): Promise
   await page.goto(control.openAddress('/m/?desktop=1#tabstrip-profile'), { waitUntil: 'commit' });
   await expect(person(page, 1)).toBeVisible();
   await page.waitForTimeout(2 * STEP);
-  const session = await page.context().newCDPSession(page);
-  await session.send('Emulation.setCPUThrottlingRate', { rate: 4 });
+  await slowDown(page);
   const rounds = new Map<string, number[]>();
   for (let round = 0; round < ROUNDS; round++)
     for (const [name, work] of journey) {
