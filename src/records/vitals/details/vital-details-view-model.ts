@@ -1,4 +1,4 @@
-import { markRaw } from 'vue';
+import { computed, markRaw } from 'vue';
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
@@ -54,6 +54,8 @@ export class VitalDetailsViewModel extends FormViewModel {
   /** Counts what was asked: only the latest answer is shown. */
   #turn = 0;
 
+  /** Written when they are drawn, which is after the chart. */
+  readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
   /** Editions may change one sign alone. */
@@ -101,9 +103,8 @@ export class VitalDetailsViewModel extends FormViewModel {
     return name !== 'weight' || this.#config?.defaultUnits?.allowUserToChangeUnits !== false;
   }
 
-  /** Written when they are drawn, which is after the chart. */
   get indicators(): Indicator[] {
-    return this.source ? indicatorsOf(...this.source) : [];
+    return this.#indicators.value;
   }
 
   setConfig(config?: UnitConfig): void {
