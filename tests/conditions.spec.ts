@@ -192,9 +192,9 @@ test('what is refused after somebody else was chosen appears with nobody', async
   await choose('Sofie');
   await goTo('condition');
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await expect(page.locator('.view:not([inert])')).toHaveAttribute('id', /tabstrip-condition/);
+  await expect(page.locator('.view:not(.is-left)')).toHaveAttribute('id', /tabstrip-condition/);
   await expect(page.getByText('Condition 1')).toHaveCount(0);
-  const person = page.locator('.view:not([inert]) .profile-indicator');
+  const person = page.locator('.view:not(.is-left) .profile-indicator');
   await expect(person).toContainText('Sofie');
   await goTo('profile');
   await choose('You');

@@ -21,7 +21,7 @@ test('long or short, wide or not, each section begins on the same line, and its 
     const places = new Set<number>();
     for (const section of ['search', 'messages', 'condition', 'profile']) {
       await page.locator(`#sectionTabStrip [data-section=${section}]`).click();
-      const shown = page.locator('.view:not([inert])');
+      const shown = page.locator('.view:not(.is-left)');
       const column = await edges(shown.locator('ion-content > .column'));
       const button = await edges(shown.locator('ion-header').getByRole('button').last());
       places.add(column[0]);

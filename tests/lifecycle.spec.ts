@@ -19,7 +19,7 @@ const onPage = <Result, Value>(page: Page, read: (home: HomePage, value: Value) 
 
 /** The address, the history, the tabs and the user's eyes agree. */
 async function expectAt(page: Page, view: string) {
-  await expect(page.locator('.view:not([inert])')).toHaveAttribute('id', view);
+  await expect(page.locator('.view:not(.is-left)')).toHaveAttribute('id', view);
   await expect(page).toHaveURL(new RegExp(`#${view}$`));
   await expect.poll(() => onPage(page, ({ $ss }) => $ss.getCurrentSectionView())).toBe(`#${view}`);
   const section = await onPage(page, ({ $ss }) => $ss.currentSection);

@@ -7,4 +7,5 @@ export function focusedControl(): HTMLElement | undefined {
 
 /** Whoever opens something may take the focus: it is nowhere, on a whole view, or still in what the user has left. Else they
  *  are at work, or in a window above. */
-export const isFocusFree = (): boolean => document.activeElement?.matches('body, .view, [inert] *') ?? true;
+export const isFocusFree = (): boolean =>
+  document.activeElement?.matches('body, .view, .view.is-left *, [inert] *') ?? true;

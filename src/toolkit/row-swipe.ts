@@ -21,8 +21,8 @@ interface Touch {
   isSwiping: boolean;
 }
 
-/** Swipes and long presses on the rows of a list, with a finger or a mouse. While a row is swiped its style has
- *  "--swipe", the way it was moved. */
+/** Swipes and long presses on the rows of a list, with a finger or a mouse. While a row is swiped it has
+ *  "data-swiped", and its style "--swipe", the way it was moved. */
 export class RowSwipe {
   #touch?: Touch;
   #wasSwiped = false;
@@ -61,6 +61,7 @@ export class RowSwipe {
         return;
       }
       this.#touch.isSwiping = true;
+      row.dataset.swiped = '';
       row.setPointerCapture(event.pointerId);
     }
     row.style.setProperty('--swipe', `${across}px`);
@@ -88,6 +89,7 @@ export class RowSwipe {
     clearTimeout(touch?.holding);
     if (!touch?.isSwiping) return;
     this.#wasSwiped = true;
+    delete touch.row.dataset.swiped;
     touch.row.style.removeProperty('--swipe');
     this.gestures.swipe(touch.row, direction);
   }

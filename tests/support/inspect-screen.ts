@@ -59,7 +59,7 @@ export function inspectScreen(): string[] {
   probe.remove();
   const isSeen = (element: Element): boolean =>
     element.checkVisibility({ opacityProperty: true, visibilityProperty: true }) &&
-    !element.closest('[inert], .unseen');
+    !element.closest('[inert], .is-left, .unseen');
 
   interface Box {
     top: number;

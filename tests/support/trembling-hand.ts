@@ -26,7 +26,7 @@ function followPresses(): void {
 /** Finds the first control of a kind that `seen` doesn't name, and its middle if it can be pressed. Runs in the page. */
 function findControl([root, seen]: readonly [string, readonly string[]]) {
   const controls = document.querySelectorAll<HTMLElement>(
-    `${root} :is(button, ion-button, ion-item.ion-activatable):not([disabled], [inert] *)`,
+    `${root} :is(button, ion-button, ion-item.ion-activatable):not([disabled], [inert] *, .is-left *)`,
   );
   const kindOf = (control: Element) => {
     const name = control.closest('li, ion-item')

@@ -8,7 +8,15 @@ import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
 import { ProfileHomeViewModel } from './profile-home-view-model';
 
-beforeEach(() => Object.assign(texts, homeTable('en'), { _language: 'en' }));
+/** Draws the next frame. */
+let draw = () => {};
+
+beforeEach(() => {
+  Object.assign(texts, homeTable('en'), { _language: 'en' });
+  vi.stubGlobal('requestAnimationFrame', (work: () => void) => {
+    draw = work;
+  });
+});
 
 const sofie = { _id: 'sofie', firstName: 'Sofie', lastName: 'Jensen' } as FamilyMember;
 const martha: PatientProfile = {
@@ -82,11 +90,14 @@ test('somebody whose record is on its way is shown with nothing of the person be
   await home.load();
   expect(home.readings).toHaveLength(1);
   const switching = home.selectFamilyMember('sofie');
+  draw();
   expect([home.getName, home.readings, home.isParentProfile]).toEqual(['Sofie Jensen', [], false]);
   await switching;
   const back = home.selectFamilyMember('martha');
+  draw();
   expect([home.getName, home.readings]).toEqual(['Martha Holm', []]);
   await back;
+  draw();
   expect([home.getName, home.readings.length]).toEqual(['Martha', 1]);
 });
 

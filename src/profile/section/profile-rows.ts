@@ -27,11 +27,7 @@ declare module '../../shell/services' {
   }
 }
 
-export const rowsOf = (
-  { profileRows }: Pick<Services, 'profileRows'>,
-  group: ProfileRow['group'],
-  isParentProfile: boolean,
-): ProfileRow[] =>
+export const rowsOf = ({ profileRows }: Pick<Services, 'profileRows'>, group: ProfileRow['group']): ProfileRow[] =>
   profileRows
-    .filter((row) => row.group === group && (isParentProfile || !row.isOfParent) && (row.isShown?.() ?? true))
+    .filter((row) => row.group === group && (row.isShown?.() ?? true))
     .sort((one, other) => one.order - other.order);

@@ -83,7 +83,7 @@ export async function find(steps: Step[]): Promise<Found> {
         (element) =>
           isOfRole(element, step.role) &&
           isShown(element) &&
-          !element.closest('[inert], [aria-hidden=true]') &&
+          !element.closest('[inert], .is-left, [aria-hidden=true]') &&
           fits(nameOf(element), step.name),
       );
     const fitting = all.filter((element) => fits(textOf(element), step.text));
