@@ -14,6 +14,8 @@ const IMPORT = /import \{([^}]+)\} from '@ionic\/vue';/g;
 const AWAITED = /await import\(("\.\/[\w-]+\.js")\)/g;
 /** The frame around all controls fetches these at each start, and the first screen waits for them on a slow line. */
 const OF_START = /import\(("\.\/[\w-]+\.js")\)\.then\(\(?\w+=>[^)]*\.start(?:TapClick|KeyboardAssist|FocusVisible)\(/g;
+/** Hides the bar above a large title, and looks for that in a whole screen at each change of one. `SectionScreen` knows. */
+const SEARCH = /ion-header\.header-ios:not\(\.header-collapse-main\):has\([^{}]+\{opacity:0\}/;
 
 /** The package keeps all its controls in one module, so a page that draws a button would also load the date picker of
  *  some later screen. This gives each control a module of its own. */
@@ -77,6 +79,7 @@ export function separateControls(): Plugin {
     },
     transform(code, id) {
       if (code.includes(`'${PACKAGE}'`)) return code.replace(IMPORT, importOf);
+      if (SEARCH.test(code)) return code.replace(SEARCH, '');
       if (!/\/@ionic\/core\/components\/ion-/.test(id)) return;
       const files = new Set([AWAITED, OF_START].flatMap((part) => [...code.matchAll(part)].map(([, file]) => file!)));
       const bring = (text: string, file: string, index: number) =>
