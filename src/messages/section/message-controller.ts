@@ -31,7 +31,7 @@ type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 /** a list of conversations that couldn't be read */
 const RETRY_AFTER = 1000;
 /** messages that are drawn in the first frame */
-const FILLS_SCREEN = 15;
+const FILLS_SCREEN = 20;
 
 /** Runs the section: opens its list and its conversations, and keeps them up to date. Others do the rest. */
 export class MessageController extends RawService<MessageEvents> {
