@@ -1,7 +1,7 @@
 import type { ThreadMessage } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
-import { earliestNow, findActiveCall } from './active-call';
+import { findActiveCall } from './active-call';
 import { beginCurrentCall, endCurrentCall } from './current-call';
 import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
@@ -17,7 +17,7 @@ async function isOver(
   await messageService.getNewThreadMessages({ shareId }).catch(() => {});
   const messages = messageService.getCachedThreadMessages({ shareId }) ?? [];
   if (!messages.some((message) => message._id === _id)) return false;
-  return findActiveCall(messages, serviceClock.now(earliestNow(messages)))?.callId !== callId;
+  return findActiveCall(messages, serviceClock)?.callId !== callId;
 }
 
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation. */

@@ -1,5 +1,6 @@
 import { parseDate } from '../../localization';
 import type { ThreadMessage } from '../../messages';
+import type { ShellServices } from '../../shell/services';
 
 /** how long a call can be joined, in milliseconds */
 const JOINABLE = 5_400_000;
@@ -17,12 +18,14 @@ const timeOf = ({ date }: ThreadMessage): number => parseDate(date)?.getTime() ?
 
 /** What time it may be where only the device says it: its clock can be a day fast, and then somebody who calls right now
  *  would count as missed. */
-export const earliestNow = (messages: ThreadMessage[]): Date =>
-  new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
+const earliestNow = (messages: ThreadMessage[]): Date => new Date(Math.max(Date.now() - DAY, ...messages.map(timeOf)));
 
 /** The newest call in these messages, as long as somebody may still be in it. */
-export function findActiveCall(messages: ThreadMessage[], now: Date): ThreadMessage | undefined {
+export function findActiveCall(
+  messages: ThreadMessage[],
+  clock: Pick<ShellServices['serviceClock'], 'now'>,
+): ThreadMessage | undefined {
   const start = messages.findLast((message) => isCallStart(message) && !message.isOutgoing);
   if (!start || endedCalls(messages).includes(start.callId)) return;
-  return now.getTime() - timeOf(start) < JOINABLE ? start : undefined;
+  return clock.now(earliestNow(messages)).getTime() - timeOf(start) < JOINABLE ? start : undefined;
 }

@@ -2,7 +2,7 @@ import type { ThreadMessage } from '../../messages';
 import type { Services } from '../../shell/services';
 import type { CallViewModel } from '../screen/call-view-model';
 import { videoCallView } from '../views';
-import { earliestNow, endedCalls, findActiveCall } from './active-call';
+import { endedCalls, findActiveCall } from './active-call';
 import { currentCall, endCurrentCall } from './current-call';
 import { openCall } from './open-call';
 
@@ -18,7 +18,7 @@ export function followCall(messages: ThreadMessage[], services: Services): boole
     return false;
   }
   const call = viewService.getViewModel(videoCallView) as CallViewModel;
-  const next = findActiveCall(messages, serviceClock.now(earliestNow(messages)));
+  const next = findActiveCall(messages, serviceClock);
   const { thread } = call;
   const isReplaced = next && next.callId !== call.callId && next.shareId === thread.shareId && !call.isGathering;
   if (!isReplaced && !ended.includes(call.callId)) return false;

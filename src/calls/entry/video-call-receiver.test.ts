@@ -35,7 +35,7 @@ test.each([
   ['a little younger', [start('a', 89)], 'a'],
   ['the user’s own', [start('a', 0, { isOutgoing: true })], undefined],
 ])('the call that can be joined: %s', (_name, messages, id) => {
-  expect(findActiveCall(messages, new Date(NOW))?.callId).toBe(id);
+  expect(findActiveCall(messages, { now: () => new Date(NOW) })?.callId).toBe(id);
 });
 
 const onEnded = vi.fn();

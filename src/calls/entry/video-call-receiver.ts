@@ -3,7 +3,7 @@ import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
-import { earliestNow, endedCalls, findActiveCall, isCallStart } from './active-call';
+import { endedCalls, findActiveCall, isCallStart } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
 import { currentCall } from './current-call';
 import { followCall } from './follow-call';
@@ -122,8 +122,7 @@ export class VideoCallReceiver implements ThreadPart {
   }
 
   #findActive(messages: ThreadMessage[]): void {
-    const now = this.services.serviceClock.now(earliestNow(messages));
-    this.#active = findActiveCall(messages, now) ?? this.#active;
+    this.#active = findActiveCall(messages, this.services.serviceClock) ?? this.#active;
   }
 
   /** A call that is over, or whose place another takes, would be a missed one. The user may have taken it on another

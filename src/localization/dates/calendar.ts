@@ -31,6 +31,11 @@ export const calendar = {
     if (seen) Object.assign(seen, look());
   },
 
+  /** Now may be another moment than it was thought to be. The zone stays, and would take longer to ask for. */
+  updateDay(): void {
+    if (seen) seen.day = calendar.now().toDateString();
+  },
+
   /** For what was written once, and isn't drawn anew by itself. Answers the function that ends it. */
   onChange: (renew: () => void): (() => void) => watch([() => calendar.day, () => calendar.zone], renew),
 };

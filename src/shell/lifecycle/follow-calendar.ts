@@ -7,5 +7,7 @@ const OFTEN = 15_000;
 export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
   calendar.now = () => serviceClock.now();
   setInterval(calendar.update, OFTEN);
-  for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, calendar.update, true);
+  // Before all others that hear of a return. The focus of a control is none.
+  const onReturn = ({ target }: Event) => target instanceof Element || calendar.update();
+  for (const event of ['focus', 'pageshow', 'visibilitychange']) addEventListener(event, onReturn, true);
 }

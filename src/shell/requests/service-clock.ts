@@ -18,7 +18,7 @@ export class ServiceClock {
     const isBehind = before !== undefined && start.steady < before && start.steady > before - INEXACT;
     if (!isBehind) this.#start = start;
     // The device may have shown another day so far.
-    calendar.update();
+    calendar.updateDay();
   }
 
   /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be
