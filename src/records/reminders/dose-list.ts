@@ -58,8 +58,7 @@ export abstract class DoseList extends ViewModel {
   async take(...doses: Dose[]): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
     // Of two at one minute the first one is taken first.
-    const open = this.services.reminderService.dosesAt(this.now);
-    const first = (dose: Dose) => open.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
+    const first = (dose: Dose) => this.doses.find((one) => isSameTime(one, dose) && !this.isCompleted(one)) ?? dose;
     const wanted = doses.length > 1 ? doses : doses.map(first);
     for (const dose of wanted) this.#taken.set(keyOf(dose), markRaw(dose));
     if (await this.#answer(wanted, false)) return;

@@ -71,13 +71,11 @@ function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[
   return open;
 }
 
-/** What nobody has answered yet, until a week from now, the earliest first. */
-export function openDoses(treatments: readonly Treatment[], now: Date): Dose[] {
-  const doses = treatments.flatMap(({ _id, items }) =>
+/** What nobody has answered yet, until a week from now: of each item the earliest first. */
+export const openDoses = (treatments: readonly Treatment[], now: Date): Dose[] =>
+  treatments.flatMap(({ _id, items }) =>
     items.filter((item) => item.isActive && hasSchedule(item)).flatMap((item) => openDosesOf(_id, item, now)),
   );
-  return doses.sort((one, other) => one.date.getTime() - other.date.getTime());
-}
 
 /** Today's and all that were missed. */
 export const dueDoses = (doses: readonly Dose[]): Dose[] => {

@@ -118,8 +118,8 @@ test('five doses answered in quick succession, in two windows, are all recorded'
   const [doses, same] = [one.service.doses, other.service.doses];
   const answers = doses.slice(0, 3).map((dose) => one.service.answer([dose], false));
   answers.push(...same.slice(3).map((dose) => other.service.answer([dose], true)));
-  // One window knows what the other has answered.
-  expect([one.service.count, other.service.count]).toEqual([2, 0]);
+  // Each window knows what the other has answered.
+  expect([one.service.doses, other.service.doses]).toEqual([[], []]);
   await Promise.all(answers);
   expect(taken(stored.items[0]!)).toEqual([5, 4, 3, 2, 1].map(hour));
   expect(stored.items[0]!.pastTimes!.map(({ isSkipped }) => isSkipped)).toEqual([false, false, false, true, true]);
@@ -149,9 +149,9 @@ test.each<[typeof fate, number, number]>([
   const { service } = await open();
   fate = outcome;
   const answer = service.answer([service.doses[0]!], false);
-  expect(service.count).toBe(4);
+  expect(service.doses).toHaveLength(4);
   await answer.catch(() => {});
-  expect([taken(stored.items[0]!).length, service.count]).toEqual([recorded, left]);
+  expect([taken(stored.items[0]!).length, service.doses.length]).toEqual([recorded, left]);
 });
 
 test.each(['closed', 'away', 'lost'] as const)(

@@ -41,7 +41,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   constructor(private readonly services: Needs) {
     super();
     this.#unsent = new UnsentAnswers(services);
-    services.treatmentRecords.active.bind('changed', () => void this.updateRemindersCount());
+    // An answer is seen in its row before it is counted.
+    services.treatmentRecords.active.bind('changed', () => void untilIdle().then(() => this.updateRemindersCount()));
     calendar.onChange(() => {
       // What was taken yesterday is done with.
       this.taken.clear();

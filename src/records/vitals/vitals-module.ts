@@ -2,6 +2,7 @@ import { untilIdle } from '../../shell/helpers/idle';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { BackStep } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';
+import { loadDrawing } from '../../widgets/charts/load-drawing';
 import type { VitalDetailsViewModel } from './details/vital-details-view-model';
 import type { VitalName } from './model/vital';
 import type { Period } from './rules/period';
@@ -137,7 +138,7 @@ export class VitalsModule implements SectionModule {
     await Promise.allSettled([
       import('./details/vital-details-view-model'),
       import('./details/VitalDetailsScreen.vue'),
-      import('../../widgets/charts/draw-chart'),
+      loadDrawing(),
     ]);
   }
 

@@ -6,6 +6,8 @@ import { periodEnds } from './period-ends';
 type Axis = NonNullable<ChartOptions<'line' | 'bar'>['scales']>[string];
 type ColorOf = (name: string) => string;
 
+/** Few enough to fit, and never turned: to find that out takes a third of the drawing. */
+const allFit = { autoSkip: false, maxRotation: 0 };
 const showing = (values: number[]) => (axis: { ticks: { value: number }[] }) => {
   axis.ticks = values.map((value) => ({ value }));
 };
@@ -23,7 +25,7 @@ export function acrossAxis({ hasNoLabels, period }: Chart, colorOf: ColorOf): Ax
     type: 'linear',
     min,
     max,
-    ticks: { color, align: 'inner', callback: (value) => (value === min ? first : last) },
+    ticks: { ...allFit, color, align: 'inner', callback: (value) => (value === min ? first : last) },
     afterBuildTicks: showing([min, max]),
   };
 }
@@ -37,6 +39,7 @@ export function valueAxis({ hasNoNumbers, max, min, step, unit }: ChartScale, co
     border: { display: false },
     grid: { color: colorOf('--color-line'), drawTicks: false },
     ticks: {
+      ...allFit,
       display: !hasNoNumbers,
       color: colorOf('--color-quiet'),
       padding: 8,

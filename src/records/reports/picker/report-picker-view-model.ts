@@ -3,6 +3,7 @@ import { untilIdle } from '../../../shell/helpers/idle';
 import { type ControlEvent, controlOf } from '../../../shell/navigation/module-service';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
+import { loadDrawing } from '../../../widgets/charts/load-drawing';
 
 /** The list of the reports. Each of its entries names its report in `data-report`. */
 export class ReportPickerViewModel extends ViewModel {
@@ -13,7 +14,7 @@ export class ReportPickerViewModel extends ViewModel {
   /** Almost everybody who sees the list opens a report next. Without a connection that asks again. */
   async onViewShown(): Promise<void> {
     await untilIdle();
-    await Promise.allSettled([import('../create-report'), import('../../../widgets/charts/draw-chart')]);
+    await Promise.allSettled([import('../create-report'), loadDrawing()]);
   }
 
   get conditionsVisible(): boolean {

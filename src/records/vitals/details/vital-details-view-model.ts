@@ -1,4 +1,4 @@
-import { markRaw } from 'vue';
+import { computed, markRaw } from 'vue';
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
@@ -12,7 +12,7 @@ import { unitOf, vitals } from '../model/vitals';
 import { readPersonShown } from '../person-shown';
 import { type Indicator, indicatorsOf } from '../rules/indicators';
 import { type Period, spanOf } from '../rules/period';
-import { type HistoryEntry, historyOf, readingsOf } from '../rules/readings';
+import { type HistoryEntry, historyOf, readingsOf, recentOf } from '../rules/readings';
 import { trendChart } from '../rules/trend-chart';
 import { addVitalViews } from '../views';
 
@@ -40,7 +40,8 @@ export class VitalDetailsViewModel extends FormViewModel {
   periodIndex: Period;
   /** nothing without a reading in the period */
   chart?: Chart;
-  indicators: Indicator[] = [];
+  /** what the indicators are of */
+  source?: Parameters<typeof indicatorsOf>;
   unit: 0 | 1 = 0;
   /** Without a height and a weight there is no body mass index. */
   lacksMeasures = false;
@@ -53,6 +54,8 @@ export class VitalDetailsViewModel extends FormViewModel {
   /** Counts what was asked: only the latest answer is shown. */
   #turn = 0;
 
+  /** Written when they are drawn, which is after the chart. */
+  readonly #indicators = computed(() => (this.source ? indicatorsOf(...this.source) : []));
   #config?: UnitConfig;
 
   /** Editions may change one sign alone. */
@@ -98,6 +101,10 @@ export class VitalDetailsViewModel extends FormViewModel {
     const { name, unitField } = this.vital;
     if (!unitField || (config.featuresConfig.defaultUnits?.[unitField] ?? null) !== null) return false;
     return name !== 'weight' || this.#config?.defaultUnits?.allowUserToChangeUnits !== false;
+  }
+
+  get indicators(): Indicator[] {
+    return this.#indicators.value;
   }
 
   setConfig(config?: UnitConfig): void {
@@ -173,13 +180,14 @@ export class VitalDetailsViewModel extends FormViewModel {
 
   #show(record: PatientProfile, history: HistoryEntry[] = historyOf(this.vital, record)): void {
     const { periodIndex, vital } = this;
-    const readings = readingsOf(vital, record, history);
-    const chart = trendChart(vital, record, readings, spanOf(periodIndex));
+    const span = spanOf(periodIndex);
+    const readings = readingsOf(vital, record, recentOf(history, span.start));
+    const chart = trendChart(vital, record, readings, span);
     this.#shownId = record._id;
     this.unit = unitOf(vital, record);
     this.lacksMeasures =
       vital.name === 'bodyMassIndex' && this.services.user.canWrite && !(record.height && record.weight);
     this.chart = chart && markRaw(chart);
-    this.indicators = indicatorsOf(vital, record, readings, periodIndex);
+    this.source = markRaw([vital, record, readings, periodIndex]);
   }
 }

@@ -8,7 +8,7 @@ import { indicatorsOf } from './indicators';
 import { latestOf } from './latest';
 import { overwriteQuestion } from './overwrite-question';
 import { type Period, spanOf } from './period';
-import { readingsOf } from './readings';
+import { historyOf, readingsOf, recentOf } from './readings';
 import { trendChart } from './trend-chart';
 import { trendPoints } from './trend-points';
 
@@ -29,8 +29,10 @@ const pressure = (systolic: number, diastolic: number, dateChanged: string) => (
   dateChanged,
 });
 
+const readingsIn = (name: keyof typeof vitals, record: PatientProfile, period: Period) =>
+  readingsOf(vitals[name], record, recentOf(historyOf(vitals[name], record), spanOf(period).start));
 const chartOf = (name: keyof typeof vitals, record: PatientProfile, period: Period) =>
-  trendChart(vitals[name], record, readingsOf(vitals[name], record), spanOf(period));
+  trendChart(vitals[name], record, readingsIn(name, record, period), spanOf(period));
 
 test.each<[string, PatientProfile, Period, (number | null)[] | undefined]>([
   ['a value from before runs through the period', pulse(70, [null, ago(20)]), WEEK, [70, 70]],
@@ -74,7 +76,7 @@ test('a chart says its days, with the time where two share one, and has room abo
 });
 
 const textsOf = (name: keyof typeof vitals, record: PatientProfile, period: Period) =>
-  indicatorsOf(vitals[name], record, readingsOf(vitals[name], record), period).map(({ text }) =>
+  indicatorsOf(vitals[name], record, readingsIn(name, record, period), period).map(({ text }) =>
     text.replace('\u00a0', ' '),
   );
 
