@@ -79,7 +79,7 @@ test.describe('years of medicines', () => {
     await expectQuick(page, 'the reminders of 10 medicines over a year', {
       press: bell,
       view: '#main-reminders-default',
-      sign: 'ion-item',
+      sign: '.dose',
       leave: '#main-reminders-default .back',
     });
     expect(time).toBeLessThanOrEqual(ANSWER);
