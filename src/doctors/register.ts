@@ -49,7 +49,7 @@ export function registerDoctors(services: Services): void {
     group: 'person',
     order: 40,
     isOfParent: true,
-    isShown: () => services.profileBindingService.homeViewModel.protocolsAvailable,
+    isShown: () => services.profileBindingService.homeViewModel.hasProtocols,
     open: () => services.profileBindingService.homeViewModel.addProtocol(),
   });
   registerPayloads(services);

@@ -101,6 +101,16 @@ test('somebody whose record is on its way is shown with nothing of the person be
   expect([home.getName, home.readings.length]).toEqual(['Martha', 1]);
 });
 
+test('the apps are the account holder’s, and wait for them while somebody else is shown', async () => {
+  const { home, services } = open('martha');
+  await home.load();
+  services.user.customData.protocolsEnabled = true;
+  const available = () => [home.protocolsAvailable, home.hasProtocols];
+  expect(available()).toEqual([true, true]);
+  await home.selectFamilyMember('sofie');
+  expect(available()).toEqual([false, true]);
+});
+
 test.each([offlineError(), RequestError.of({ status: 401 })])(
   'when somebody can’t be read the person before stays, and the text says why: %s',
   async (problem) => {
