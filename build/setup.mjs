@@ -15,9 +15,6 @@ export function give(up) {
   process.exit(1);
 }
 
-// How a later Vite will read its configuration is no news for whoever starts this.
-process.env.VITE_CONFIG_NATIVE_IGNORE_WARNING = 'true';
-
 export const build = () => run('npx vite build --logLevel warn');
 /** The pages that the phone's application carries. Scripts of doctors come from the service, which is on this machine. */
 export const buildForPhone = () =>

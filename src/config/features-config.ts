@@ -1,5 +1,5 @@
-import { menuConfig } from './menu-config';
-import { ordavioEssentials } from './ordavio-essentials';
+import { menuConfig } from './menu-config.ts';
+import { ordavioEssentials } from './ordavio-essentials.ts';
 
 /** Settings of features. The values are those of the service's own edition; other editions write others. */
 export const featuresConfig = {

@@ -1,5 +1,5 @@
-import { type ClientConfiguration, ownClientConfiguration } from './client-configuration';
-import { type FeaturesConfig, featuresConfig } from './features-config';
+import { type ClientConfiguration, ownClientConfiguration } from './client-configuration.ts';
+import { type FeaturesConfig, featuresConfig } from './features-config.ts';
 
 export type Environment = 'localhost' | 'staging' | 'production';
 
