@@ -277,3 +277,17 @@ test('what a screen throws is reported', async ({ page, openHome, control }) => 
   const reports = () => control.received('/trackClientError');
   await expect.poll(async () => JSON.stringify(await reports())).toContain('a broken screen');
 });
+
+test('a press whose part of the page doesn’t arrive says so, and the next one works', async ({ page, openHome }) => {
+  const part = /case-entries.*js/;
+  await page.route(part, (route) => route.abort());
+  await openHome(page, { hash: '#tabstrip-messages' });
+  const press = () => page.getByRole('button', { name: 'Send new case' }).click();
+  await press();
+  const message = page.getByRole('alertdialog');
+  await expect(message).toContainText('There was a problem while loading. Please try again.');
+  await message.getByRole('button', { name: 'OK' }).click();
+  await page.unroute(part);
+  await press();
+  await expect(page.locator('#send-case-help')).toBeVisible();
+});

@@ -1,7 +1,11 @@
+import type { Dialogs } from '../dialogs/dialogs';
+import { MissingFileError } from '../helpers/missing-file';
 import type { Reports } from './reports';
 
 interface Needs {
   reports: Pick<Reports, 'trackError'> & { lastPressed?: Element };
+  /** The sign-in page has its own way to tell what didn't arrive. */
+  dialogs?: Pick<Dialogs, 'showMessage'>;
 }
 
 /** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. */
@@ -21,6 +25,8 @@ export function installErrorHooks(services: Needs): void {
   addEventListener('unhandledrejection', ({ reason }) => {
     // Outside libraries reject without one.
     if (reason) services.reports.trackError(`Message: ${reason} - Error stack: ${reason.stack ?? ''}`);
+    // The press that needed the file would do nothing, without a word.
+    if (reason instanceof MissingFileError) void services.dialogs?.showMessage(reason);
   });
   const rememberPress = ({ target }: Event) => {
     services.reports.lastPressed = target instanceof Element ? target : undefined;
