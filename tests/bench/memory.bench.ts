@@ -3,6 +3,7 @@ import { application } from '../support/addresses';
 import { openDoctor, withCalls } from '../support/calls';
 import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
+import { yearsOfIllness } from './years-of-illness';
 
 const ROUNDS = 20;
 /** After so many everything was open once. */
@@ -79,8 +80,7 @@ async function kept(browser: CDPSession): Promise<number[]> {
 
 test('what is left of screens, conversations and calls', async ({ browser }) => {
   test.setTimeout(600_000);
-  const illnesses = { active: 100, symptoms: 20, medicines: 40, timesADay: 4, days: 1095, forgotten: 2 };
-  const control = await Control.start(new URL(application.url).origin, { conversations: 300, illnesses });
+  const control = await Control.start(new URL(application.url).origin, yearsOfIllness());
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.goto(control.openAddress('/m/?desktop=1#tabstrip-profile'));
   const session = await page.context().newCDPSession(page);

@@ -5,6 +5,7 @@ import { Control } from '../support/control';
 import { expect, test } from '../support/fixtures';
 import { median } from './beside-floor';
 import { slowDown } from './old-phone';
+import { yearsOfIllness } from './years-of-illness';
 
 /** milliseconds in which an old phone may answer nothing */
 const FREEZE = 200;
@@ -15,12 +16,6 @@ const ROUNDS = 3;
 const STEP = 3000;
 
 test.use({ baseURL: application.url, trace: 'off' });
-
-/** 40 medicines four times a day for three years, or a quarter of all that. */
-const yearsOfIllness = (part: number): NewTestPatient => ({
-  conversations: 300 * part,
-  illnesses: { active: 100 * part, symptoms: 20, medicines: 40 * part, timesADay: 4, days: 1095, forgotten: 2 },
-});
 
 const tab = (page: Page, name: string) => page.locator(`#sectionTabStrip [data-section=${name}]`);
 const person = (page: Page, index: number) =>
@@ -81,7 +76,7 @@ async function longestFreezes(browser: Browser, wishes: NewTestPatient): Promise
 test('ten years of illness on an old phone', async ({ browser }) => {
   test.setTimeout(600_000);
   const quarter = await longestFreezes(browser, yearsOfIllness(1 / 4));
-  const all = await longestFreezes(browser, yearsOfIllness(1));
+  const all = await longestFreezes(browser, yearsOfIllness());
   const rows = [...all].map(([name, freeze]) => ({ name, freeze, growth: freeze / Math.max(1, quarter.get(name)!) }));
   for (const { name, freeze, growth } of rows)
     console.log(

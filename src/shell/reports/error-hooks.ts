@@ -8,7 +8,8 @@ interface Needs {
   dialogs?: Pick<Dialogs, 'showMessage'>;
 }
 
-/** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. */
+/** Reports what nobody caught, and remembers what the user pressed before. The browser writes it to its console as ever. Of a
+ *  part of the page that didn't arrive the user reads as well. */
 export function installErrorHooks(services: Needs): void {
   addEventListener('error', ({ message, filename, lineno, colno, error }) => {
     // Some sizes came a frame later, which is no fault. Chromium 106 says so at each visit of a long section.
