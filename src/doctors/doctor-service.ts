@@ -135,7 +135,9 @@ export class DoctorService extends RawService<DoctorEvents> {
     const doctor = await this.readDoctorByCode(code);
     if (!doctor) return {};
     const { share } = await this.getShareByDoctor(doctor);
-    return { doctor, previewShareId: share?._id };
+    // Whoever waits to be accepted has no conversation yet.
+    const isWaiting = share?.associatedDoctor?.status === DoctorStatus.Waiting && !this.isDoctorThread(share);
+    return { doctor, previewShareId: isWaiting ? undefined : share?._id };
   }
 
   /** Connects the patient with a doctor. `fields` lie over those of the record's share. A delayed connection begins with
