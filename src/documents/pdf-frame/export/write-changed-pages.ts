@@ -1,62 +1,70 @@
-import { concatTransformationMatrix, drawObject, PDFDocument, popGraphicsState, pushGraphicsState } from 'pdf-lib';
-import { fontFamily, measureText } from '../boxes/measure-text';
+import {
+  concatTransformationMatrix,
+  PDFDocument,
+  type PDFFont,
+  type PDFPage,
+  popGraphicsState,
+  pushGraphicsState,
+} from 'pdf-lib';
+import { fontkit } from '../../model/read-font';
 import type { PlacedBox } from '../boxes/placed-box';
-import { linesOf } from '../boxes/text-lines';
-import type { PageSize, PdfFile, PlacedText } from '../file/pdf-file';
-import { drawBox } from './draw-box';
-import { embedPicture } from './embed-picture';
-import { unseenText } from './unseen-text';
+import type { PdfFile } from '../file/pdf-file';
+import { SupportFiles } from '../file/support-files';
+import { drawPage } from './draw-page';
+import { OriginalPages } from './original-pages';
+import { smallFont } from './small-font';
+import { writable, writeBoxes } from './write-boxes';
 
-/** Small print stays sharp. */
-const RESOLUTION = 3.5;
+/** It has the letters of most languages of Europe, and is there for documents that bring no font. */
+const FONT = 'LiberationSans-Regular.ttf';
 
-/** The page with what is in its boxes. */
-async function pictureOf(file: PdfFile, index: number, size: PageSize, boxes: PlacedBox[]): Promise<HTMLCanvasElement> {
-  const canvas = document.createElement('canvas');
-  await (await file.draw(index, RESOLUTION, canvas)).done;
-  const context = canvas.getContext('2d')!;
-  context.setTransform(canvas.width / size.width, 0, 0, canvas.height / size.height, 0, 0);
-  for (const box of boxes) drawBox(context, box);
-  return canvas;
+async function embedFont(result: PDFDocument, letters: string): Promise<PDFFont> {
+  const file = await new SupportFiles().fetch({ kind: 'standardFontDataUrl', filename: FONT });
+  result.registerFontkit(fontkit as never);
+  return result.embedFont(smallFont(file, letters));
 }
 
-const textsOf = (boxes: PlacedBox[], page: PageSize): PlacedText[] =>
-  boxes.flatMap((box) =>
-    linesOf(box, measureText).flatMap(({ text, size, width, left, middle }) =>
-      text.trim()
-        ? { text, width, matrix: [size, 0, 0, size, box.left + left, page.height - box.top - middle - size / 3] }
-        : [],
-    ),
-  );
+/** Lays the original page onto another one. False for what this can't take over, so that it has to be drawn. */
+async function layPage(file: PdfFile, originals: OriginalPages | undefined, index: number, page: PDFPage) {
+  const { area, matrix } = await file.place(index);
+  try {
+    const content = originals?.draw(index, area, page);
+    if (content)
+      page.pushOperators(pushGraphicsState(), concatTransformationMatrix(...matrix), ...content, popGraphicsState());
+    return Boolean(content);
+  } catch {
+    return false;
+  }
+}
 
-/** A PDF, as data address, of the changed pages alone, each a picture with its boxes. `pagesNumbers` count from 1. */
-export async function drawChangedPages(file: PdfFile, pagesNumbers: number[], boxes: PlacedBox[]): Promise<string> {
+/** A PDF, as data address, of the changed pages alone, each with its boxes: the original page with text and lines over
+ *  it, or a picture where only that is sure to look the same. `pagesNumbers` count from 1, `data` is the document. */
+export async function writeChangedPages(
+  file: PdfFile,
+  data: Uint8Array,
+  pagesNumbers: number[],
+  boxes: PlacedBox[],
+): Promise<string> {
   const result = await PDFDocument.create();
+  const originals = await OriginalPages.open(data, result).catch(() => undefined);
+  const letters = writable(boxes.map(({ text }) => text).join(''));
+  const font = letters.trim() ? await embedFont(result, letters) : undefined;
+  const known = new Set(font?.getCharacterSet());
+  const isKnown = ({ text }: PlacedBox) => [...writable(text)].every((letter) => known.has(letter.codePointAt(0)!));
+
   const sheet = await file.size(0);
-  // Boxes on pages that were never in sight may have letters whose font isn't there yet.
-  await Promise.all(boxes.map(({ text }) => document.fonts.load(`16px ${fontFamily()}`, text)));
   for (const number of pagesNumbers) {
     const index = number - 1;
     const size = await file.size(index);
     const own = boxes.filter((box) => box.page === index);
-    const canvas = await pictureOf(file, index, size, own);
     const page = result.addPage([sheet.width, sheet.height]);
-    const picture = page.node.newXObject('Page', await embedPicture(result, canvas));
-    // Phones have little memory for pictures.
-    canvas.width = 0;
     // All sheets have the size of the first page.
     const scale = Math.min(sheet.width / size.width, sheet.height / size.height);
     const [x, y] = [(sheet.width - size.width * scale) / 2, (sheet.height - size.height * scale) / 2];
-    page.pushOperators(
-      pushGraphicsState(),
-      concatTransformationMatrix(scale, 0, 0, scale, x, y),
-      pushGraphicsState(),
-      concatTransformationMatrix(size.width, 0, 0, size.height, 0, 0),
-      drawObject(picture),
-      popGraphicsState(),
-      ...unseenText(page, [...(await file.words(index)), ...textsOf(own, size)]),
-      popGraphicsState(),
-    );
+    page.pushOperators(pushGraphicsState(), concatTransformationMatrix(scale, 0, 0, scale, x, y));
+    if (own.every(isKnown) && (await layPage(file, originals, index, page))) writeBoxes(page, size.height, own, font);
+    else page.pushOperators(...(await drawPage(file, index, own, page)));
+    page.pushOperators(popGraphicsState());
   }
   return result.saveAsBase64({ dataUri: true });
 }
