@@ -1,7 +1,7 @@
 import { config } from '../config';
 import { compareTexts, getLanguageText, nomenclature, texts } from '../localization';
 import type { PatientProfile } from '../profile';
-import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { isPageFilled } from '../shell/helpers/later';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
