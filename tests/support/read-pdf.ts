@@ -1,4 +1,4 @@
-import '../../src/documents/pdf-frame/file/with-resolvers';
+import '../../src/documents/pdf-frame/file/older-browsers';
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
 interface Place {
@@ -20,7 +20,7 @@ interface Canvases {
 }
 
 /** Pixels for each of the page's own. */
-const SCALE = 2;
+const SCALE = 4;
 
 /** Reads a PDF as whoever receives it sees it. */
 export async function readPdf(data: Uint8Array): Promise<ReadPage[]> {

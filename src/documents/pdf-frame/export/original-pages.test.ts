@@ -1,4 +1,4 @@
-import '../file/with-resolvers';
+import '../file/older-browsers';
 import { readFileSync } from 'node:fs';
 import {
   concatTransformationMatrix,
@@ -84,6 +84,7 @@ test('a font with a few letters only writes them as before', async () => {
     return { size: data.length, pixels: (await draw(data)).pixels };
   };
   const [whole, small] = [await pictureWith(font), await pictureWith(smallFont(font, text))];
+  expect(small.pixels.filter((value) => value < 100).length).toBeGreaterThan(1000);
   expect(small.pixels).toEqual(whole.pixels);
   expect(small.size).toBeLessThan(whole.size / 2);
 });

@@ -50,7 +50,8 @@ export async function writeChangedPages(
   const letters = writable(boxes.map(({ text }) => text).join(''));
   const font = letters.trim() ? await embedFont(result, letters) : undefined;
   const known = new Set(font?.getCharacterSet());
-  const isKnown = ({ text }: PlacedBox) => [...writable(text)].every((letter) => known.has(letter.codePointAt(0)!));
+  const isKnown = ({ text }: PlacedBox) =>
+    [...writable(text).trim()].every((letter) => known.has(letter.codePointAt(0)!));
 
   const sheet = await file.size(0);
   for (const number of pagesNumbers) {

@@ -1,4 +1,4 @@
-import './with-resolvers';
+import './older-browsers';
 import * as pdfjs from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { SupportFiles } from './support-files';
 
