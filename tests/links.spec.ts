@@ -17,7 +17,10 @@ const view = (id: string) => (page: Page) => page.locator(`#${id}`);
 const links: [link: Link, target: (page: Page) => Locator][] = [
   [{ path: '/viewdoctor/x/WEBER' }, inThread(/Anna Weber/)],
   // She hasn't accepted the patient yet.
-  [{ path: '/viewdoctor/x/PAPAS' }, (page) => view('found-verified-doctor')(page).getByText('Request sent')],
+  [
+    { path: '/viewdoctor/x/PAPAS' },
+    (page) => view('found-verified-doctor')(page).getByText('Request sent', { exact: true }),
+  ],
   [
     { path: '/viewdoctor/x/WEBER', params: { appointment_id: 'apt-7', subView: 'welcome_screen' } },
     view('waiting-room'),
