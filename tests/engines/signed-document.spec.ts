@@ -41,7 +41,7 @@ test('a browser that hides what it draws signs a document all the same, or says 
   await name.fill('Li Na');
   await button('Save and Send').click();
   const result = () => tab.evaluate(() => (window as unknown as Home).result as ImageRecord[] | undefined);
-  await expect.poll(result).toBeDefined();
+  await expect.poll(result).toBeTruthy();
   const [signed] = (await result())!;
   const file = await fetch(new URL(`api/v1/imageFile/${signed!._id}/${signed!.images[0]!._id}/consent.pdf`, baseURL), {
     headers: {
