@@ -40,7 +40,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
   };
   const showNotification = vi.fn();
   const sent = vi.fn(async (doctor: DoctorRecord, _name: string, _message: string) => doctor);
-  const selectFamilyMember = vi.fn(async () => {});
   const goBack = vi.fn();
   const showMessage = vi.fn(async () => {});
   const listeners: ((change: { action: string; item: DoctorRecord }) => void)[] = [];
@@ -65,7 +64,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     priceService: { formatPrice: String },
-    profileBindingService: { homeViewModel: { selectFamilyMember } as never },
     profileService: { hasFamilyMembers: async () => hasFamily, profile: async () => ({ firstName: 'Ana' }) },
     reports: { trackEvent() {} },
     sectionService: { currentSection: section },
@@ -93,7 +91,6 @@ function open({ doctors = [] as DoctorRecord[], hasFamily = true, section = 'pro
     forgetRequest: () => {
       request = undefined;
     },
-    selectFamilyMember,
     sent,
     showMessage,
     showNotification,

@@ -12,7 +12,6 @@ type Needs = Pick<
   | 'loadingTool'
   | 'moduleService'
   | 'navigation'
-  | 'profileBindingService'
   | 'profileService'
   | 'user'
   | 'viewService'
@@ -49,11 +48,8 @@ export class RequestToAdd {
     if (isHere()) choice.load(factory.getNewMessageViews().selectPatient, { otherRecipient: doctor });
   }
 
-  /** Whoever is chosen is the active person from now on, in whose name the request goes out. */
   async #askFor(personId: string, doctor: DoctorRecord, steps: number, isHere: () => boolean): Promise<void> {
-    const { profileBindingService, user } = this.services;
-    await profileBindingService.homeViewModel.selectFamilyMember(personId);
-    const childId = personId === String(user.id) ? undefined : personId;
+    const childId = personId === String(this.services.user.id) ? undefined : personId;
     await this.#ask({ ...doctor, childId, originalShare: { ...doctor.originalShare, childId } }, steps, isHere);
   }
 

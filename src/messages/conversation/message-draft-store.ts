@@ -11,25 +11,30 @@ type Needs = Pick<Services, 'storageService' | 'viewService'>;
 
 const SAVE_EVERY = 500;
 
-/** Keeps the text being typed, also over a reload. Each conversation has its own store; new messages share one. */
+/** Keeps the text being typed, also over a reload. Each conversation has its own store; new messages share
+ *  one, with a text for each person whom they are about. */
 export class MessageDraftStore {
-  readonly localStorageKey: string;
   viewModel?: TextBox;
   /** Another window may write here as well: what nobody has changed isn't saved again. */
   #saved = '';
   #timer?: ReturnType<typeof setInterval>;
-  readonly #part: string;
+  #key: string;
 
   constructor(
     private readonly services: Needs,
     { key = '' }: { key?: string } = {},
   ) {
     markRaw(this);
-    this.#part = key && `_${key}`;
-    this.localStorageKey = ownedKeys.messageDraft.name + this.#part;
+    this.#key = key;
   }
 
-  initViewModel(viewModel: TextBox): void {
+  get localStorageKey(): string {
+    return ownedKeys.messageDraft.name + this.#part;
+  }
+
+  initViewModel(viewModel: TextBox, key = this.#key): void {
+    this.close();
+    this.#key = key;
     this.viewModel = viewModel;
     const text = this.#draft.read();
     this.#saved = text ?? '';
@@ -84,6 +89,10 @@ export class MessageDraftStore {
   #isInFront(): boolean {
     const { viewService } = this.services;
     return Boolean(this.viewModel) && toRaw(viewService.getCurrentViewModel()) === toRaw(this.viewModel);
+  }
+
+  get #part(): string {
+    return this.#key && `_${this.#key}`;
   }
 
   get #draft() {

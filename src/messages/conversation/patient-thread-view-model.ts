@@ -69,8 +69,12 @@ export class PatientThreadViewModel extends ThreadViewModel {
     return this.#start;
   }
 
-  /** `isInFront`: the user looks at the conversation, so its person becomes the one whose records the page writes. */
-  override setThread(thread: ThreadRecord, { isInFront = true } = {}): void {
+  get personId(): string | undefined {
+    const { originalShare } = this.thread?.otherParticipant ?? {};
+    return originalShare && (originalShare.childId || this.services.user.id);
+  }
+
+  override setThread(thread: ThreadRecord): void {
     super.setThread(thread);
     this.otherParticipant = thread.otherParticipant;
     if (thread.originalShare.isSpecialistDeleted) {
@@ -79,7 +83,6 @@ export class PatientThreadViewModel extends ThreadViewModel {
     }
     for (const part of this.#parts) part.onThread?.(thread);
     this.updateWriting();
-    if (isInFront) this.#switchPerson(thread);
     this.showDesktopUpload =
       this.allowNewMessage && LARGE_IMAGE_SPECIALTIES.some((code) => thread.otherParticipant.specialty?.includes(code));
     const controller = this.getMessageController();
@@ -179,12 +182,6 @@ export class PatientThreadViewModel extends ThreadViewModel {
     // Read for each card that comes into sight.
     this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
-  }
-
-  #switchPerson({ otherParticipant }: ThreadRecord): void {
-    const { activeProfileService, user } = this.services;
-    const { originalShare } = otherParticipant;
-    if (originalShare) activeProfileService.setId(originalShare.childId || user.id!);
   }
 }
 

@@ -14,8 +14,10 @@ interface Person {
 export class SelectPatientViewModel extends ViewModel<StepEvents> implements StepViewModel {
   people: Person[] = [];
   doctor?: DoctorRecord;
+  /** whoever was chosen last */
+  personId?: string;
 
-  constructor(private readonly services: Pick<Services, 'profileService' | 'viewService'>) {
+  constructor(private readonly services: Pick<Services, 'activeProfileService' | 'profileService' | 'viewService'>) {
     super();
   }
 
@@ -26,7 +28,10 @@ export class SelectPatientViewModel extends ViewModel<StepEvents> implements Ste
     viewService.showLoading(view!, this.#readPeople(), 'list');
   }
 
+  /** From now on the application shows them: what the steps that follow read and store is theirs. */
   select(childId: string): void {
+    this.personId = childId;
+    this.services.activeProfileService.setId(childId);
     this.trigger('done', { result: { childId } });
   }
 

@@ -64,7 +64,7 @@ export class MessageSender {
     // The list may be on its way: the message needn't wait for it.
     open?.newMessageSaved(message, data.messageText);
     const thread = await this.messageService.getThread(message);
-    if (thread && open?.isInitialized()) open.setThread(thread, { isInFront: open.isInFront() });
+    if (thread && open?.isInitialized()) open.setThread(thread);
     return message;
   }
 

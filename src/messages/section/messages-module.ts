@@ -238,8 +238,10 @@ export class MessagesModule implements SectionModule {
     this.services.symptomChecker.open(condition);
   }
 
+  /** The assistant has asked about anybody, whoever is shown. */
   async askDoctorFromAi(): Promise<void> {
-    await (await this.#entries()).ask();
+    const hasFamilyMembers = this.services.activeProfileService.hasFamilyMembers();
+    await (await this.#entries()).ask({ hasFamilyMembers });
   }
 
   async askDoctorFromCondition(): Promise<void> {

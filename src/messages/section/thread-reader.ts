@@ -55,7 +55,7 @@ export class ThreadReader {
       if (isInFront) this.messageService.updateThreadRead(fresh);
       this.messageService.takeThread(fresh);
       viewModel.setInternetConnected(true);
-      viewModel.setThread(fresh, { isInFront });
+      viewModel.setThread(fresh);
       viewModel.hideLoadingMessages();
       this.messageService.markShown(messages);
       const appendedMessages = show(viewModel, messages);

@@ -52,6 +52,9 @@ export interface ViewCallbacks {
   /** the view is left backwards */
   onNavigateBack?(view: ViewRecord): void;
   replaceBackView?(): BackReplacement;
+  /** Whom of the family the view is about, and all that is opened from it: the application shows them while it is in front,
+   *  and their documents and records are the ones that are offered and written. */
+  readonly personId?: string;
   /** Something was entered that would be lost: whichever way the user leaves, they are asked first. */
   hasUnsavedChanges?(): boolean;
   /** Text that waits for the next visit, so nobody is asked about it. It ends with the person that it is about. */

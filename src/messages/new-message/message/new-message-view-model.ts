@@ -37,7 +37,6 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
 
   constructor(private readonly services: Services) {
     super();
-    services.newMessageDraft.initViewModel(this);
   }
 
   get isForOwnDoctors(): boolean {
@@ -45,15 +44,16 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
   }
 
   load(view: ViewEntry | undefined, context: NewMessageContext): void {
-    const { additionalData, childId = '', images = [], imagePromises = [] } = context;
+    const { additionalData, images = [], imagePromises = [] } = context;
     const { otherRecipient, otherRecipientPreselected } = context;
     const isForMyself = Boolean(additionalData?.askForMyself);
     this.#context = context;
     const recipient = otherRecipient as (DoctorRecord | OwnDoctors) & { originalShare?: Share };
     const isCase = isOwnDoctors(recipient);
+    const person = this.#personOf(isForMyself);
+    this.services.newMessageDraft.initViewModel(this, person);
     if (isCase) {
       const shares = (recipient as OwnDoctors).shares ?? {};
-      const person = isForMyself ? `own ${childId}` : 'other';
       shares[person] ??= newShare(isForMyself);
       Object.assign(recipient, { shares, originalShare: shares[person] });
     } else recipient.originalShare ??= newShare(isForMyself);
@@ -130,6 +130,13 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
       Object.assign(originalShare, updateData);
       this.#readVisibility();
     });
+  }
+
+  /** One of the family, who is shown since they were chosen, or somebody whom the application doesn't know. */
+  #personOf(isForMyself: boolean): string {
+    const { activeProfileService } = this.services;
+    if (!activeProfileService.isMainProfileActive()) return activeProfileService.getId()!;
+    return isForMyself ? '' : 'other';
   }
 
   #readVisibility(): void {
