@@ -67,9 +67,12 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  #save(form: TreatmentDatesViewModel, item: FoundItem): void {
-    if (form.hasUnsavedChanges()) void this.module.updateTreatment(plainCopy(form.changes), item);
-    else this.module.cancelDetails();
+  async #save(form: TreatmentDatesViewModel, item: FoundItem): Promise<unknown> {
+    if (!form.hasUnsavedChanges()) return this.module.cancelDetails();
+    if (this.services.dialogs.checkForOffline()) return;
+    const stored = await this.module.readAgain(item);
+    const changes = stored && (await form.changesOf(stored));
+    return changes && (() => this.module.updateTreatment(plainCopy(changes), item, { form, stored }));
   }
 
   readonly #setRepeat = (form: TreatmentDatesViewModel): void => {
