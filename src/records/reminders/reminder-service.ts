@@ -1,8 +1,8 @@
 import { calendar, texts } from '../../localization';
-import { untilIdle } from '../../shell/helpers/idle';
+import { untilIdle } from '../../shell/helpers/later';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
-import { isRefused, RequestError } from '../../shell/requests/request-error';
+import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { isSameRecord } from '../../shell/storage/is-same-record';
@@ -206,5 +206,3 @@ function withSchedule(item: TreatmentItem, { pastTimes, recurrence, scheduledTim
   const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);
   return { ...item, pastTimes, ...(!isSame && { recurrence, scheduledTimes }) };
 }
-
-const isSignedOut = (error: unknown): boolean => error instanceof RequestError && error.status === 401;
