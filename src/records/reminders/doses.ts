@@ -2,7 +2,7 @@ import { calendar, scheduledDatesHelper } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
 import { findMoved } from '../treatments/changed-hours';
-import { findAnswers } from '../treatments/open-doses';
+import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
 /** One time at which something is to be taken. */
@@ -50,13 +50,25 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
   return schedule;
 }
 
+const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
+
+/** Years of answers are gone through once: a press looks for its dose among them, too. */
+function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
+  const hour = hourOf(now);
+  const before = answered.get(item);
+  if (before?.hour === hour) return before.found;
+  const found = findAnswers(scheduleOf(item, now).times, item);
+  answered.set(item, { hour, found });
+  return found;
+}
+
 function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
   const hour = hourOf(now);
   const before = known.get(item);
   if (before?.hour === hour) return before.doses;
   const { doses, times } = scheduleOf(item, now);
   const open: Dose[] = [];
-  findAnswers(times, item).forEach((answer, index) => {
+  answersOf(item, now).forEach((answer, index) => {
     if (answer) return;
     const time = times[index]!;
     const dose = doses.get(index) ?? {
@@ -98,14 +110,15 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
 /** Answers that were given on a list which may be old by now. */
 export interface GivenAnswers {
   answers: Answer[];
-  /** the hours and days as they were shown there */
-  shown: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
+  /** the hours and days as they were shown there; older versions of the application kept none */
+  shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
 }
 
 /** The item with these answers, each to its dose of the schedule as it is by now: the same ones can be added to any list, and
  *  again. What was taken stays taken, whoever skips it later on a list that doesn't show it. */
 export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
-  const { times } = scheduleOf(item, calendar.now());
+  const now = calendar.now();
+  const { times } = scheduleOf(item, now);
   let moved: Map<number, number> | undefined;
   let changed = item;
   for (const { count, time } of answers) {
@@ -113,7 +126,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
     const instant = Date.parse(time.assignedDate);
     const placeOf = (at: number | undefined) => (at === undefined ? -1 : times.indexOf(at));
     let place = placeOf(instant);
-    if (place < 0) {
+    if (place < 0 && shown) {
       moved ??= findMoved(shown, item);
       place = placeOf(moved.get(instant));
     }
@@ -121,7 +134,7 @@ export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswer
     const known =
       place < 0
         ? pastTimes.find(({ assignedDate }) => assignedDate === time.assignedDate)
-        : findAnswers(times, changed)[index];
+        : answersOf(changed, now)[index];
     if (known && (time.isSkipped || !known.isSkipped)) continue;
     const assignedDate = place < 0 ? time.assignedDate : new Date(times[index]!).toISOString();
     const list = known

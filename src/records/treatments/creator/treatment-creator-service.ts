@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { Symptom } from '../../model/condition';
@@ -71,7 +72,8 @@ export class TreatmentCreatorService {
     if (!form.hasUnsavedChanges()) return this.module.cancelDetails();
     if (this.services.dialogs.checkForOffline()) return;
     const stored = await this.module.readAgain(item);
-    const changes = stored && (await form.changesOf(stored));
+    if (!stored) throw new RequestError(texts.goneElsewhere, 404);
+    const changes = await form.changesOf(stored);
     return changes && (() => this.module.updateTreatment(plainCopy(changes), item, { form, stored }));
   }
 
