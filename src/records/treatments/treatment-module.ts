@@ -184,8 +184,7 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     const treatment = this.#treatmentOf(item);
     // It may have been deleted on another device, or have all this already.
     if (!treatment?.items.some(({ _id }) => _id === item?._id) || !Object.keys(changes).length) return;
-    const dateUpdated = this.services.serviceClock.now().toISOString();
-    const shown = { ...changes, dateUpdated, ...(stored && { pastTimes: stored.pastTimes }) };
+    const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
     const sent = hasReminders(changes) ? () => this.#withSchedule(item!, changes, stored) : changes;
     await this.saves(this.children.change(treatment._id, item!._id, shown, sent));
   }
