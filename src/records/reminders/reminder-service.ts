@@ -201,8 +201,13 @@ const withItems = (treatment: Treatment, change: (item: TreatmentItem) => Treatm
   items: treatment.items.map(change),
 });
 
-/** Hours that are the same stay the same record, with all that was drawn and counted of them. */
-function withSchedule(item: TreatmentItem, { pastTimes, recurrence, scheduledTimes }: TreatmentItem): TreatmentItem {
+/** The list of answers only grows, so the longer one is newer. Hours that are the same stay the same record, with all that was
+ *  drawn and counted of them. */
+function withSchedule(
+  item: TreatmentItem,
+  { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,
+): TreatmentItem {
+  if (item.pastTimes && item.pastTimes.length > pastTimes.length) return item;
   const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);
   return { ...item, pastTimes, ...(!isSame && { recurrence, scheduledTimes }) };
 }

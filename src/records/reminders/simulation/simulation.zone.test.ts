@@ -239,6 +239,8 @@ class Life {
     if (today > days) {
       for (const tablet of this.#plan.tablets) tablet.day -= today - days;
       this.#plan.restart(midnight);
+      // Old lists still show the days before, which have other numbers now.
+      for (const other of this.#devices) await other.refresh();
     }
   };
 
