@@ -3,6 +3,8 @@ import { isRecurring, type Schedule } from './schedule';
 
 /** Summer time begins and ends on other days elsewhere, and in the south it is winter. */
 const MOST_BETWEEN_PLACES = 2 * 3_600_000;
+/** Nowhere is it less than that. */
+const SUMMER_TIME = 1_800_000;
 
 export type DoseAnswers = (TreatmentPastTime | undefined)[];
 
@@ -57,7 +59,7 @@ function nearestOpen(
       Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);
       index += step
     ) {
-      if (!answers[index]) return index;
+      if (!answers[index] && (times[index]! - time) % SUMMER_TIME === 0) return index;
       last = times[index]!;
     }
     return [];
