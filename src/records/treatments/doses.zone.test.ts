@@ -136,6 +136,17 @@ test.each<[string, Place, Schedule, string, string[]]>([
     ['2030-05-06T03:00:00.000Z', '2030-05-13T03:00:00.000Z'],
   ],
   [
+    'an answer on an old list, to an hour that was removed since',
+    sofia!,
+    {
+      scheduledTimes: ['2030-05-06T19:19:00.000Z'],
+      recurrence: { ...until, weeklyDays: [] },
+      pastTimes: answersAt('2030-05-06T19:19:00.000Z', '2030-05-07T17:41:00.000Z'),
+    },
+    '2030-05-01T12:00Z',
+    ['2030-05-07T19:19:00.000Z'],
+  ],
+  [
     'single dates are instants everywhere',
     auckland!,
     {
