@@ -39,6 +39,7 @@ const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propert
  *  before it; in another language by its place among those that have the same parent, while these are as many. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
+  const parents = questions.map(parentsOf);
   for (const [index, question] of questions.entries()) {
     const { choices, condition, maxText, minText, q, values } = question;
     const [id, people, shape] = [ownId(question), peopleOf(question), shapeOf(question)];
@@ -52,7 +53,7 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
-    const siblings = questions.filter((other) => !ownId(other) && parentsOf(other) === parentsOf(question));
+    const siblings = questions.filter((other, place) => !ownId(other) && parents[place] === parents[index]);
     keys.push({
       language: texts._language,
       words: digest([
