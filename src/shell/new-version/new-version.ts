@@ -52,13 +52,14 @@ export class NewVersion {
     return isReady;
   }
 
-  async #onMissingFile(askedAt: number): Promise<void> {
+  async #onMissingFile(askedAt: number): Promise<boolean> {
     if (!this.#isThere) await this.#lookForIt();
     // What is fetched ahead disturbs nobody.
-    if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return;
+    if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // Nobody reads of a failure while the page goes.
     if (this.takeOver()) await new Promise(() => {});
     await this.#ask();
+    return true;
   }
 
   #lookForIt(): Promise<void> {
