@@ -72,7 +72,7 @@ beforeEach(() => {
     },
   });
   user = services.user;
-  life = new PageLife(services);
+  life = new PageLife(services, Promise.resolve());
   life.follow();
 });
 
@@ -168,7 +168,7 @@ test.each<[string, Answer, string[]]>([
   ['a list has come since', { id: '1', dates: { ...old, images: old.oldConditions } }, ['resume']],
 ])('from now on the page hears of news: %s', async (_what, news, expected) => {
   answer(news);
-  life.onConnected();
+  await life.onConnected();
   await settled();
   expect(log).toEqual(expected);
 });

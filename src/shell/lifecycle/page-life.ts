@@ -1,5 +1,6 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
 import { endPauses } from '../helpers/growing-pause';
+import { isPageFilled } from '../helpers/later';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
@@ -36,7 +37,10 @@ export class PageLife {
   /** when the user last did something here */
   #used = Date.now();
 
-  constructor(private readonly services: Needs) {}
+  constructor(
+    private readonly services: Needs,
+    private readonly filled: Promise<unknown> = isPageFilled,
+  ) {}
 
   follow(): void {
     const { nativeShell, page, reports, userStart } = this.services;
@@ -48,7 +52,7 @@ export class PageLife {
       void this.resume();
     });
     addEventListener('offline', () => this.onConnectionLost());
-    addEventListener('online', () => this.onConnected());
+    addEventListener('online', () => void this.onConnected());
     for (const event of ['focus', 'keydown', 'pointerdown', 'pointermove', 'wheel'])
       addEventListener(event, () => this.#onUse(), { capture: true, passive: true });
   }
@@ -60,8 +64,10 @@ export class PageLife {
   }
 
   /** What happens from now on reaches the page. What has happened since its last read doesn't come by itself. */
-  onConnected(): void {
-    if (this.#isInFront) void this.#tell(this.#takeChanges());
+  async onConnected(): Promise<void> {
+    // At a start the first screen comes first.
+    await this.filled;
+    if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
   /** A window that stays open beside the phone is never hidden, so nothing else tells of a return to it. */

@@ -67,7 +67,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
       pageLife: {
-        onConnected: () => void log.push('connected'),
+        onConnected: async () => void log.push('connected'),
         onConnectionLost: () => void log.push('lost'),
       },
       serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },

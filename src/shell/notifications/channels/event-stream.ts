@@ -39,7 +39,7 @@ export class EventStream implements Channel {
       openedAt = performance.now();
       this.#stopAsking();
       this.#log('open');
-      pageLife.onConnected();
+      void pageLife.onConnected();
     };
     source.onmessage = ({ data }) => this.#read(data);
     source.onerror = () => {
