@@ -8,6 +8,7 @@ import { stored } from '../storage/keys';
 import { AppRequests } from './app-requests';
 
 let log: string[];
+let isOnLine: boolean;
 const [trackError, showMessage] = [vi.fn(), vi.fn()];
 
 function requests(isNativeShell = false) {
@@ -16,6 +17,7 @@ function requests(isNativeShell = false) {
       dialogs: { showMessage },
       page: { isNativeShell },
       reports: { trackError },
+      site: { isOnLine: () => isOnLine },
     }),
   );
   const note = (name: string) => async (token: string) => {
@@ -37,7 +39,7 @@ const setCookie = (name: string, token: string) => {
 };
 
 beforeEach(() => {
-  log = [];
+  [log, isOnLine] = [[], true];
   vi.clearAllMocks();
   localStorage.clear();
   for (const cookie of document.cookie.split('; ')) deleteCookie(cookie.split('=')[0]!);
@@ -119,6 +121,19 @@ test.each([
   await open().handleWaiting();
   if (isReload) await open().handleWaiting();
   await vi.waitFor(() => expect([log, document.cookie]).toEqual([['group 1'], '']));
+});
+
+test('without a line a link waits for the next start, however many there are', async () => {
+  isOnLine = false;
+  showMessage.mockResolvedValue(undefined);
+  setCookie('group', '1');
+  for (let start = 0; start < 9; start++) {
+    const service = requests();
+    service.register('group', () => Promise.reject(RequestError.of({ status: 0 })));
+    await service.handleWaiting();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect([showMessage.mock.calls.length, readCookie('appRequest-group')]).toEqual([9, '1']);
 });
 
 test('a link that never opens doesn’t come back for ever', async () => {

@@ -63,7 +63,7 @@ export class AppRequests {
   readonly #requests: Registered[] = [];
   #work = Promise.resolve();
 
-  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports'>) {
+  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'site'>) {
     this.#reader = new AppRequestReader(services);
   }
 
@@ -94,11 +94,12 @@ export class AppRequests {
         end();
         if (isLast === true || registered.isAlone) return;
       } catch (error) {
-        const canWait = mayWorkLater(error);
+        const isOnLine = this.services.site.isOnLine();
+        const canWait = !isOnLine || mayWorkLater(error);
         if (!canWait) end();
         void this.services.dialogs.showMessage(error)?.then(() => {
           // "Please try again." After that it is up to the next start.
-          if (canWait && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
+          if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
         });
         return;
       }
