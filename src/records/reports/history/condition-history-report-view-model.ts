@@ -23,7 +23,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   constructor(
     protected override readonly services: Pick<
       Services,
-      'appState' | 'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'viewService'
+      'appState' | 'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
     >,
   ) {
     super(services);
