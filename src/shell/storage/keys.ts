@@ -88,6 +88,8 @@ export const stored = {
   isUserDataOld: record<boolean>('isUserDataOld'),
   linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+  /** how often what a link asks for couldn't be opened; deleted when it is there, or given up */
+  linkFailures: record<number>('linkFailures'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** the document for the viewer page, and the key that opens its files */
