@@ -86,7 +86,6 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   /** from the phone's launcher, which couldn't ask the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
-  linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
