@@ -86,7 +86,6 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   /** from the phone's launcher, which couldn't ask the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
-  linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
   /** how often what a link asks for couldn't be opened; deleted when it is there, or given up */
   linkFailures: record<number>('linkFailures'),
