@@ -86,8 +86,9 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   /** from the phone's launcher, which couldn't ask the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
-  linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+  /** how often what a link asks for couldn't be opened; deleted when it is there, or given up */
+  linkFailures: record<number>('linkFailures'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** the document for the viewer page, and the key that opens its files */
@@ -141,7 +142,7 @@ export const ownedKeys = {
   noteDraft: ownText('noteDraft-'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** half-filled questionnaires, by the message or the app that asks; deleted when they are sent */
+  /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),

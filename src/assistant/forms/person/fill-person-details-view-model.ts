@@ -3,12 +3,13 @@ import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
-import type { DateControlValue } from '../../../widgets/dates/chosen-day';
+import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
 import type { PatientDetailsSettings } from '../../model/medical-form';
 import type { MedicalFormContext } from '../form-context';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
 import {
   FIELD_GROUPS,
+  fromKept,
   gendersOf,
   isMissing,
   labelsOf,
@@ -16,6 +17,7 @@ import {
   patientPropsOf,
   personalDataOf,
   toDate,
+  toKept,
   toText,
   visibleFields,
 } from './person-fields';
@@ -63,20 +65,21 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     this.#show({});
     this.services.viewService.navigateToView(view!, this);
     const saved = this.progress.getPatientDetails();
-    if (saved) this.#show(saved);
+    if (saved) this.#show(fromKept(saved, this.settings));
     else this.services.viewService.showLoading(view!, this.#readProfile());
   }
 
   problemWith(name: string): string {
     if (!this.refused.includes(name)) return '';
-    if (name === 'dateOfBirth' && this.birthDate?.validationError) return texts.enterValidDateValue;
+    const wrongDay = name === 'dateOfBirth' && birthDateProblem(this.birthDate ?? {});
+    if (wrongDay) return wrongDay;
     return this.#isMissing(name) ? `${texts.medicalFormPleaseFill} ${this.labels[name]}` : '';
   }
 
   async onContinue(): Promise<void> {
     const { dialogs } = this.services;
     this.personalData.dateOfBirth = this.birthDate?.dateObj ? toText(this.birthDate.dateObj) : '';
-    if (this.birthDate?.validationError) {
+    if (birthDateProblem(this.birthDate ?? {})) {
       this.refused = ['dateOfBirth'];
       return;
     }
@@ -93,7 +96,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
       void dialogs.showMessage(texts.medicalFormConfirmation);
       return;
     }
-    this.progress.savePatientDetails({ ...this.personalData });
+    this.progress.savePatientDetails(toKept(this.personalData, this.settings));
     this.#before = this.#entries();
     // Who reads the terms before agreeing has them in the form.
     const { confirmationText, confirmShort } = this.settings;
