@@ -72,7 +72,7 @@ export class VideoCallReceiver implements ThreadPart {
   onCard(card: PreparedMessage): void {
     const { originalMessage } = card;
     if (!isCallStart(originalMessage)) return;
-    card.allowJoinCall = card._id === this.#active?._id;
+    card.allowJoinCall = card._id === this.#active?._id && !this.threadView.otherDeletedThread;
     card.callJoined = this.#asked.has(card._id) ? undefined : Boolean(originalMessage.callConnected);
   }
 

@@ -45,8 +45,10 @@ export class ImageBindingService {
   }
 
   navigateToImages(category: DocumentCategory): void {
-    const { user, viewService } = this.services;
-    const viewModel = new ImagesViewModel(category);
+    const { activeProfileService, page, user, viewService } = this.services;
+    // On a computer the upload page opens at once, and knows only the account holder. A phone's code says whose it is.
+    const allowsLargeFiles = !page.isDesktopApp || activeProfileService.isMainProfileActive();
+    const viewModel = new ImagesViewModel(category, allowsLargeFiles);
     viewModel.bind('newImage', ({ category, mimeType }) => void this.#upload(viewModel, category, mimeType));
     viewModel.bind('imageSelected', ({ image }) => this.openImageView(image));
     viewModel.bind('uploadFromDesktop', () => this.navigateToDesktopUpload());

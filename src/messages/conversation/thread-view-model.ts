@@ -104,6 +104,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   }
 
   get otherDeletedThreadText(): string {
+    if (this.thread?.isRemoved) return texts.removedFromGroup;
     return this.redirectBtnVisible ? texts.noConversationMessageDischargeReason : texts.noConversationMessage;
   }
 
@@ -134,7 +135,7 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.otherInitials = thread.otherInitials;
     this.patientInitials = thread.patientInitials;
     this.patientName = thread.patientName;
-    this.otherDeletedThread = otherParticipant.isRejected;
+    this.otherDeletedThread = otherParticipant.isRejected || Boolean(thread.isRemoved);
     this.redirectBtnVisible = otherParticipant.isRejected && this.#hasBookingData();
     this.chatParticipantsInfoVisible = !thread.groupChatDetails?.settings?.withoutChatParticipantsInfo;
     this.updateWriting();

@@ -40,4 +40,6 @@ export interface ThreadRecord {
   groupChatParticipants?: PreparedParticipant[];
   groupChatDetails?: GroupChatDetails;
   isThreadMuted?: boolean;
+  /** The patient was taken out of the group. */
+  isRemoved?: boolean;
 }

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { Share } from '../../doctors';
 import type { ImageRecord } from '../../documents';
@@ -5,6 +6,7 @@ import { nomenclature, texts } from '../../localization';
 import type { PatientProfile } from '../../profile';
 import { fakeServices } from '../../shell/fake-services';
 import type { ViewEntry } from '../../shell/navigation/view-service';
+import { MessageDraftStore } from '../conversation/message-draft-store';
 import { caseDataOf } from '../new-message/case-data';
 import type { PatientNewMessageViewModel } from '../new-message/message/new-message-view-model';
 import type { NewMessageContext } from '../new-message/new-message-context';
@@ -29,7 +31,13 @@ const show = (view: ViewEntry, viewModel: unknown) => {
   shown = viewModel;
 };
 
+/** whose records the application shows */
+let person: string;
+/** texts that wait, by the end of their key */
+let drafts: Record<string, string>;
+
 const services = fakeServices({
+  activeProfileService: { getId: () => person, isMainProfileActive: () => person === 'martha' },
   casePayments: {
     createStep: () => {
       path.push('price');
@@ -54,16 +62,26 @@ const services = fakeServices({
       return { system } as never;
     },
   },
-  newMessageDraft: { close() {}, forget() {}, initViewModel() {}, save() {}, starSaving() {} },
   priceService: { getDefaultCurrency: () => 'EUR', getRegularPrice: () => '21' },
   profileService: { profile: async () => profile as PatientProfile, updateProfileEntity: save },
   reports: { getTrackDetails: () => '', trackEvent() {} },
+  storageService: {
+    own: ((_key: object, part: string) => ({
+      read: () => drafts[part],
+      write: (text: string) => {
+        drafts[part] = text;
+      },
+      remove: () => delete drafts[part],
+    })) as never,
+  },
   user: { id: 'martha' },
-  viewService: { navigateToView: show as never },
+  viewService: { getCurrentViewModel: () => shown as object, navigateToView: show as never },
 });
+services.newMessageDraft = new MessageDraftStore(services);
 
 beforeEach(() => {
   [path, profile, system, done] = [[], { asked: false }, undefined, undefined];
+  [person, drafts] = ['martha', {}];
   vi.clearAllMocks();
   save.mockResolvedValue({});
   texts._language = 'en';
@@ -194,6 +212,30 @@ test.each<[string, Partial<Share>, boolean[], object]>([
   }
   expect(path.at(-1)).toBe('#new-message');
   expect(caseDataOf(run)).toMatchObject(expected);
+});
+
+test('a text that waits belongs to the person whom it is about', async () => {
+  profile = known;
+  const cases: [string, boolean, string][] = [
+    ['martha', true, 'I drink too much'],
+    ['martha', false, 'My neighbour fell'],
+    ['sofie', false, 'She coughs'],
+  ];
+  const open = async ([who, isForMyself]: (typeof cases)[0]) => {
+    person = who;
+    await begin(3, { childId: who });
+    if (who === 'martha') await answer(isForMyself);
+    if (!isForMyself) await answer(2, 2015);
+    return shown as PatientNewMessageViewModel;
+  };
+  for (const one of cases) {
+    const message = await open(one);
+    expect(message.messageText).toBe('');
+    message.messageText = one[2];
+    message.onViewShown();
+    message.onNavigateBack();
+  }
+  for (const one of cases) expect((await open(one)).messageText).toBe(one[2]);
 });
 
 const takePhoto = async () => {

@@ -11,6 +11,8 @@ import type { SelectPatientViewModel } from './select-patient-view-model';
 let path: string[];
 let shown: unknown;
 let connected: Share[];
+/** whose records the application shows */
+let person: string;
 const [done, showMessage] = [vi.fn(), vi.fn()];
 
 /** As a list of doctors has it. A doctor whom nobody has paid yet wants a payment first. */
@@ -32,6 +34,13 @@ const martha = record({
 });
 
 const services = fakeServices({
+  activeProfileService: {
+    getId: () => person,
+    setId: (id) => {
+      person = id;
+    },
+    isMainProfileActive: () => person === 'martha',
+  },
   dialogs: { showMessage },
   doctorService: {
     getDoctors: async () => [martha],
@@ -61,7 +70,7 @@ const services = fakeServices({
 });
 
 beforeEach(() => {
-  [path, connected] = [[], []];
+  [path, connected, person] = [[], [], 'martha'];
   vi.clearAllMocks();
 });
 
@@ -85,6 +94,20 @@ test('a child’s conversation with the mother’s doctor begins anew, and is pa
   for (const field of ['unreadMessages', 'lastMessageText']) expect(share!.associatedDoctor).not.toHaveProperty(field);
   expect(martha.originalShare).toMatchObject({ _id: 's1', firstName: 'Martha' });
 });
+
+test.each([
+  ['chosen', 'martha', true],
+  ['shown, where nobody is asked for whom it is', 'sofie', false],
+])(
+  'a conversation is that of the person %s, who is shown from then on',
+  async (_how, shownBefore, hasFamilyMembers) => {
+    person = shownBefore;
+    await begin({ otherRecipient: martha, hasFamilyMembers });
+    if (hasFamilyMembers) (shown as SelectPatientViewModel).select('sofie');
+    await settled();
+    expect([person, connected[0]!.childId]).toEqual(['sofie', 'sofie']);
+  },
+);
 
 test('a doctor whom the patient had deleted, and who is still paid, is asked at once', async () => {
   const deleted = record({ associatedDoctor: { doctorId: 'weber' } });

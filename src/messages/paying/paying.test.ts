@@ -155,6 +155,19 @@ function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
   };
 }
 
+test('in a group whoever asks for money is paid, and not the doctor whom its record names', () => {
+  const { navigateToPaymentScreen, payments, thread } = conversation({}, { displayName: 'Dr. Rossi', profilePic: 'r' });
+  Object.assign(thread.thread, { isPrivateChat: false });
+  const sender = { otherName: 'Dr. Weber', otherInitials: 'AW', otherAvatarId: 'w' };
+  payments.members.acceptPayment({
+    data: { ...sender, originalMessage: { paymentMessage: request } } as PreparedMessage,
+  });
+  const payee = { displayName: 'Dr. Weber', initials: 'AW', profilePic: 'w' };
+  const [paid] = navigateToPaymentScreen.mock.lastCall as unknown as [object];
+  expect(paid).toMatchObject({ otherParticipant: payee });
+  expect(thread.thread.otherParticipant.displayName).toBe('Dr. Rossi');
+});
+
 test('a longer wait and a consultation taken back go out as messages, once for two presses', async () => {
   const { prepayment, sent } = conversation(overdue);
   const { onCancelPrepayment, onExtendPrepayment } = prepayment.members;

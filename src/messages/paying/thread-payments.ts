@@ -87,16 +87,21 @@ export class ThreadPayments implements ThreadPart {
     return this.services.paymentService.navigateToPaymentScreen(...payment);
   }
 
-  #accept({ originalMessage: { paymentMessage } }: PreparedMessage): void {
+  #accept(card: PreparedMessage): void {
     this.#track('accept');
-    const { price = 0, currency = 'EUR', ...request } = plainCopy(paymentMessage!);
+    const { price = 0, currency = 'EUR', ...request } = plainCopy(card.originalMessage.paymentMessage!);
     const purpose = PaymentPurpose.DoctorConsultation;
     const { paidServiceName: name, serviceDesc: customDesc } = request;
-    this.#pay({ ...request, name, price, currency, purpose, customDesc });
+    this.#pay({ ...request, name, price, currency, purpose, customDesc }, card);
   }
 
-  #pay(payment: PaymentDescription): void {
+  /** `request`: who asks for the money. In a group it may be any of its doctors. */
+  #pay(payment: PaymentDescription, request?: PreparedMessage): void {
     const thread = plainCopy(this.thread.thread!);
+    if (request && !thread.isPrivateChat) {
+      const { otherAvatarId: profilePic = '', otherInitials: initials = '', otherName: displayName = '' } = request;
+      Object.assign(thread.otherParticipant, { displayName, initials, profilePic });
+    }
     const { doctorPaymentProvider } = thread.otherParticipant;
     void this.navigateToPaymentScreen(thread, payment, doctorPaymentProvider);
   }

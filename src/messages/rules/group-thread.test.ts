@@ -21,26 +21,32 @@ function threadOf(groupChat: Partial<GroupChat>, me: Partial<Participant> = {}) 
     otherParticipant: {},
   };
   completeGroupThread(thread as unknown as ThreadRecord, services);
-  return [thread.otherName, thread.isPrivateChat, thread.allowNewMessage];
+  const { isRemoved = false } = thread as { isRemoved?: boolean };
+  return [thread.otherName, thread.isPrivateChat, thread.allowNewMessage, isRemoved];
 }
 
 test.each([
-  ['a group', {}, {}, ['Care team', false, true]],
-  ['a group that the patient was excluded from', {}, { isExcluded: true }, ['Care team', false, false]],
+  ['a group', {}, {}, ['Care team', false, true, false]],
+  ['a group that the patient was excluded from', {}, { isExcluded: true }, ['Care team', false, false, true]],
   [
     'a member of the family takes part',
     {},
     { participantId: 'child', participantParentId: 'me' },
-    ['Care team', false, true],
+    ['Care team', false, true, false],
   ],
-  ['coordinators stay behind their doctor', { isCoordinatorChat: true }, {}, ['Dr. Rossi', true, true]],
-  ['for a coordinator it is a group', { isCoordinatorChat: true }, { isCoordinator: true }, ['Care team', false, true]],
-  ['doctors among themselves', { isDoctorToDoctorChat: true }, {}, ['Dr. Rossi', true, true]],
+  ['coordinators stay behind their doctor', { isCoordinatorChat: true }, {}, ['Dr. Rossi', true, true, false]],
+  [
+    'for a coordinator it is a group',
+    { isCoordinatorChat: true },
+    { isCoordinator: true },
+    ['Care team', false, true, false],
+  ],
+  ['doctors among themselves', { isDoctorToDoctorChat: true }, {}, ['Dr. Rossi', true, true, false]],
 ])('%s', (_name, groupChat, me, expected) => {
   expect(threadOf(groupChat, me)).toEqual(expected);
 });
 
 test('a group that cannot be understood is reported, and stands in the list without a name', () => {
-  expect(threadOf({ groupChatName: '' }, { participantData: { name: 5 as never } })).toEqual(['', false, true]);
+  expect(threadOf({ groupChatName: '' }, { participantData: { name: 5 as never } })).toEqual(['', false, true, false]);
   expect(trackError).toHaveBeenCalledOnce();
 });

@@ -21,7 +21,8 @@ export function completeGroupThread(thread: ThreadRecord, services: Needs): void
   if (!checkIsGroupChat(originalShare, userId)) return;
   const me = getMe(groupChat.participants, userId);
   thread.isPrivateChat = false;
-  thread.allowNewMessage = Boolean(me && !me.isExcluded);
+  thread.isRemoved = !me || Boolean(me.isExcluded);
+  thread.allowNewMessage = !thread.isRemoved;
   thread.otherName = details.chatName;
   otherParticipant.name = details.chatName;
   otherParticipant.initials = '';

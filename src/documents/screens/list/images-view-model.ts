@@ -28,7 +28,11 @@ export class ImagesViewModel extends ViewModel<ImagesEvents> {
   readonly filters = [texts.imagesAllItems, texts.imagesMyUploads, texts.imagesFromProvider];
   currentFilter = texts.imagesAllItems;
 
-  constructor(readonly category: DocumentCategory) {
+  /** `allowsLargeFiles`: what is uploaded from a computer would come into this list. */
+  constructor(
+    readonly category: DocumentCategory,
+    readonly allowsLargeFiles = true,
+  ) {
     super();
     this.title = textOf(category.titleKey);
     this.appearHereText = textOf(category.appearHereKey);

@@ -386,6 +386,8 @@ export default {
   overviewPhotoTitle: 'Обща снимка',
   currency: 'Валута',
   linkCannotBeOpened: 'Тази връзка не може да бъде отворена.',
+  removedFromGroup: 'Вие бяхте премахнати от тази група. Вече не можете да изпращате съобщения тук.',
+  formerSpecialist: 'Предишен специалист',
   doctorNotTold: 'Специалистът още не знае, че чакате. Моля, останете тук. Ако никой не дойде, изпратете съобщение.',
   notSent: 'Не е изпратено',
 } satisfies Partial<typeof en>;

@@ -395,6 +395,8 @@ export default {
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
+  removedFromGroup: 'Sie wurden aus dieser Gruppe entfernt. Sie können hier keine Nachrichten mehr senden.',
+  formerSpecialist: 'Früherer Spezialist',
   doctorNotTold:
     'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   notSent: 'Nicht gesendet',

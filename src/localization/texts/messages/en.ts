@@ -381,6 +381,8 @@ export default {
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
+  removedFromGroup: 'You have been removed from this group. You can no longer send messages here.',
+  formerSpecialist: 'Former specialist',
   doctorNotTold:
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',

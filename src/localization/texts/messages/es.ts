@@ -365,6 +365,8 @@ export default {
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
+  removedFromGroup: 'Le han quitado de este grupo. Ya no puede enviar mensajes aquí.',
+  formerSpecialist: 'Especialista anterior',
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',

@@ -383,6 +383,8 @@ export default {
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
+  removedFromGroup: 'Usunięto Cię z tej grupy. Nie możesz już wysyłać tu wiadomości.',
+  formerSpecialist: 'Poprzedni specjalista',
   doctorNotTold:
     'Twój specjalista jeszcze nie wie, że czekasz. Zostań tutaj. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   notSent: 'Nie wysłano',

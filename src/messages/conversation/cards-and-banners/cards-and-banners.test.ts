@@ -97,6 +97,20 @@ test('each card sends its own stars; a rating that failed stays to be sent again
   expect(first(thread)).toMatchObject({ ratingMessage: 'You rated Dr. Anna Weber', originalMessage: { rating: 3 } });
 });
 
+test('in a group a diagnosis is rated for whoever wrote it, and one doctor’s absence isn’t the group’s', async () => {
+  const weber = { participantId: 'weber', participantDetails: { name: 'Dr. Weber' } };
+  const thread = await open({
+    doctor: { awayMode: { untilDate: ago(-DAY) } },
+    thread: { isPrivateChat: false, otherName: 'Care team', groupChatParticipants: [weber] as never },
+    messages: [{ ...diagnosis, messageSender: { userId: 'weber', isDoctor: true } }],
+  });
+  expect(first(thread).ratingMessage).toBe('How would you rate Dr. Weber?');
+  thread.ratingService.onRatingClick(first(thread), 1);
+  await thread.ratingService.submitRating(first(thread));
+  expect(sent).toMatchObject([['giveRating', { doctorId: 'weber', rating: 1 }]]);
+  expect([thread.isDoctorAway, thread.awayModeService.holdSend({}, () => {})]).toEqual([false, false]);
+});
+
 test('a rating that the service has isn’t told as failed because its answer was lost', async () => {
   const server = { message: { getOne: async () => ({ rated: true, rating: 3 }) } };
   const thread = await open({ messages: [diagnosis], services: { server } as unknown as BenchFacts['services'] });

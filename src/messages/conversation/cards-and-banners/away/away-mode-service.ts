@@ -13,6 +13,10 @@ declare module '../../patient-thread-view-model' {
   }
 }
 
+/** A case for the service's own doctors goes to whoever is there, and so does what is written to a group. */
+const awayModeOf = ({ isPrivateChat, isVemoraRequest, otherParticipant }: ThreadRecord): AwayMode | undefined =>
+  isPrivateChat && !isVemoraRequest ? otherParticipant.awayMode : undefined;
+
 /** Tells that the doctor is away, and asks before a message is sent all the same. */
 export class AwayModeService implements ThreadPart {
   constructor(
@@ -20,16 +24,15 @@ export class AwayModeService implements ThreadPart {
     private readonly services: Pick<Services, 'dialogs'>,
   ) {}
 
-  /** A case for the service's own doctors goes to whoever is there. */
-  onThread({ isVemoraRequest, otherParticipant }: ThreadRecord): void {
-    this.prepareDoctorAway(isVemoraRequest ? undefined : otherParticipant.awayMode);
+  onThread(thread: ThreadRecord): void {
+    this.prepareDoctorAway(awayModeOf(thread));
   }
 
   holdSend(event: SendEvent, send: (event: SendEvent) => void): boolean {
-    const { isVemoraRequest, otherParticipant } = this.thread.thread!;
-    if (!otherParticipant.awayMode || isVemoraRequest) return false;
+    const awayMode = awayModeOf(this.thread.thread!);
+    if (!awayMode) return false;
     this.sendWithConfirmation(
-      otherParticipant.awayMode,
+      awayMode,
       () => send(event),
       () => send({ ...event, isUrgent: true }),
     );

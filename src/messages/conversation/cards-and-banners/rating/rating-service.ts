@@ -7,7 +7,6 @@ import type { Services } from '../../../../shell/services';
 import { plainCopy } from '../../../../toolkit';
 import type { PreparedMessage } from '../../../model/prepared-message';
 import type { ThreadPart } from '../../../model/thread-part';
-import type { ThreadRecord } from '../../../model/thread-record';
 import type { PatientThreadViewModel } from '../../patient-thread-view-model';
 
 declare module '../../../model/prepared-message' {
@@ -74,10 +73,11 @@ export class RatingService implements ThreadPart {
   ) {}
 
   onCard(card: PreparedMessage): void {
-    this.prepareRatingMessage(card, this.thread.thread!);
+    this.prepareRatingMessage(card);
   }
 
-  prepareRatingMessage(card: PreparedMessage, { otherName }: Pick<ThreadRecord, 'otherName'>): void {
+  prepareRatingMessage(card: PreparedMessage): void {
+    const { otherName } = card;
     const { conclusion, rated = false, ratingText = '' } = card.originalMessage;
     if (!conclusion) return;
     const allowSetRating = this.#isOpen(card);
@@ -114,13 +114,15 @@ export class RatingService implements ThreadPart {
 
   async submitRating(card: PreparedMessage): Promise<void> {
     const { dialogs, recordSender, requests, server } = this.services;
-    const { _id: messageId, doctorRating: rating, originalMessage, ratingText = '' } = card;
+    const { _id: messageId, doctorRating: rating, originalMessage, ratingText = '', senderId } = card;
     if (card.ratingSending) return;
     if (!rating) {
       void dialogs.showMessage(texts.pleaseRateDoc);
       return;
     }
-    const { doctorId, shareId } = this.thread.thread!;
+    const { doctorId: doctorOfThread, shareId } = this.thread.thread!;
+    // In a group it may be any of its doctors. What the conversation's own one wrote bears its id.
+    const doctorId = senderId === shareId ? doctorOfThread : senderId;
     const change = { rated: true, rating, ratingText };
     card.ratingSending = true;
     try {
