@@ -170,6 +170,31 @@ function setUp({ isConfirmed = true } = {}) {
   return { service, showConfirm, leave, updateImage, deleteImage, current: () => current };
 }
 
+test.each([
+  ['a computer', 'the account holder', true],
+  ['a computer', 'a member of the family', false],
+  ['a phone', 'a member of the family', true],
+])('on %s the list of %s offers the page for large pictures: %s', (device, person, isOffered) => {
+  let list: ImagesViewModel | undefined;
+  const service = new ImageBindingService(
+    fakeServices({
+      activeProfileService: { isMainProfileActive: () => person === 'the account holder' },
+      imageService: { bind: () => () => {}, getImages: async () => [], problem: '' },
+      page: { isDesktopApp: device === 'a computer' },
+      user: { getFeatureFlag: async () => true as never },
+      viewService: {
+        navigateToView: (_view: unknown, viewModel: unknown) => {
+          list = viewModel as ImagesViewModel;
+          return undefined as never;
+        },
+        showLoading() {},
+      },
+    }),
+  );
+  service.navigateToImages(config.featuresConfig.patientImagesCategories[0]!);
+  expect(list!.allowsLargeFiles).toBe(isOffered);
+});
+
 test('the details of a picture: shown decoded, saved as typed, and still there after a failure', async () => {
   const { service, leave, updateImage, current } = setUp();
   const stored = record({ description: 'Arm &amp; leg', type: '1' });
