@@ -1,5 +1,4 @@
 import { calendar, format, texts } from '../../localization';
-import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { Appointment } from '../model/appointment';
@@ -11,9 +10,6 @@ import { followupsView } from '../views';
 import { type AppointmentCard, appointmentCard } from './appointment-card';
 import { durationOf, latestRecord } from './appointment-times';
 import { completeAppointments } from './thread-appointments';
-
-/** Timers count in 32 bits: a longer wait would end at once. */
-const LONGEST_WAIT = 2 ** 31 - 1;
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
@@ -60,7 +56,7 @@ export class AppointmentService implements ThreadPart {
     },
   };
 
-  #end?: ReturnType<typeof setTimeout>;
+  #unfollowCurrent?: () => void;
   readonly #unfollow = calendar.onChange(() => this.#renew());
 
   constructor(
@@ -69,7 +65,7 @@ export class AppointmentService implements ThreadPart {
   ) {}
 
   dispose(): void {
-    clearTimeout(this.#end);
+    this.#unfollowCurrent?.();
     this.#unfollow();
   }
 
@@ -150,12 +146,10 @@ export class AppointmentService implements ThreadPart {
   }
 
   /** One that ends while the conversation is open makes way for the next. */
-  #followTime(thread: ThreadRecord): void {
-    clearTimeout(this.#end);
-    const { currentVideoApt: current } = thread;
-    if (!current) return;
-    const left = current.startsAt.getTime() + durationOf(current) - serviceNow();
-    this.#end = setTimeout(() => this.#renew(), Math.min(left + 1, LONGEST_WAIT));
+  #followTime({ currentVideoApt: current }: ThreadRecord): void {
+    this.#unfollowCurrent?.();
+    const end = current && current.startsAt.getTime() + durationOf(current);
+    this.#unfollowCurrent = end ? calendar.at(end + 1, () => this.#renew()) : undefined;
   }
 
   #renew(): void {

@@ -1,9 +1,8 @@
-import { format, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, format, scheduledDatesHelper, texts } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import { ObservableObject } from '../../toolkit';
 import type { AppointmentCard } from '../appointments/appointment-card';
 import type { ThreadRecord } from '../model/thread-record';
-import { openRoomAt } from './room-timer';
 
 /** before the appointment, in milliseconds */
 const OPENS_AHEAD = 600_000;
@@ -29,6 +28,7 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   waitingRoomExplanation = '';
   waitingRoomDate = '';
   timezoneText = '';
+  #unfollow?: () => void;
 
   get showInitials(): boolean {
     return this.activeCall && !this.otherPic;
@@ -41,8 +41,9 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   setIsRoomOpen({ startsAt }: Pick<RoomAppointment, 'startsAt'>): void {
     const opensAt = startsAt.getTime() - OPENS_AHEAD;
     this.isRoomOpen = false;
+    this.#unfollow?.();
     if (opensAt < serviceNow()) this.#open();
-    else openRoomAt(opensAt, () => this.#open());
+    else this.#unfollow = calendar.at(opensAt, () => this.#open());
   }
 
   setWaitingRoomData(

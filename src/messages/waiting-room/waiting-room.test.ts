@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
+import { calendar, texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { RequestError } from '../../shell/requests/request-error';
 import { RawService } from '../../toolkit';
@@ -104,7 +104,8 @@ test.each([
   await service.tryOpenRoom();
   expect([room.isRoomOpen, room.waitingForDoctor, room.waitingRoomExplanation]).toEqual([false, true, 'Not open yet']);
   hash = stays;
-  await vi.advanceTimersByTimeAsync(20 * MINUTE);
+  vi.setSystemTime(Date.now() + 20 * MINUTE);
+  calendar.update();
   expect(postJSON).toHaveBeenCalledTimes(notices);
 });
 

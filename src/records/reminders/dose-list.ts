@@ -1,10 +1,8 @@
-import { type ComputedRef, computed, markRaw } from 'vue';
+import { computed, markRaw } from 'vue';
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import { type Dose, keyOf } from './doses';
-
-const MINUTE = 60_000;
 
 /** The hour as it stands beside those of today. */
 export const dayAndTime = (date: Date): string =>
@@ -15,23 +13,13 @@ const isSameTime = (one: Dose, other: Dose): boolean =>
 
 /** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
-  protected now = calendar.now();
   /** Every row and heading asks for them. */
-  #doses!: ComputedRef<Dose[]>;
+  readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user'>,
   ) {
     super();
-    this.track(() => {
-      this.#doses = computed((before) => this.#withTaken(before));
-      const timer = setInterval(() => this.onViewShown(), MINUTE);
-      return () => clearInterval(timer);
-    });
-  }
-
-  onViewShown(): void {
-    this.now = calendar.now();
   }
 
   get canWrite(): boolean {
@@ -48,7 +36,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   isLate(dose: Dose): boolean {
-    return dose.date < this.now && !this.isCompleted(dose);
+    return dose.date < calendar.minute && !this.isCompleted(dose);
   }
 
   timeOf({ date }: Dose): string {
@@ -80,7 +68,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   get #open(): Dose[] {
-    const doses = this.services.reminderService.dosesAt(this.now);
+    const doses = this.services.reminderService.dosesAt(calendar.minute);
     // A plain copy: to follow the key of each dose of a week takes an old phone longer than to draw the first ones.
     const taken = new Set(this.#taken.keys());
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;

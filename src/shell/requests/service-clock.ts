@@ -17,8 +17,8 @@ export class ServiceClock {
     const before = this.#start?.steady;
     const isBehind = before !== undefined && start.steady < before && start.steady > before - INEXACT;
     if (!isBehind) this.#start = start;
-    // The device may have shown another day so far.
-    calendar.updateDay();
+    // The device may have shown another time so far.
+    calendar.updateTime();
   }
 
   /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be
