@@ -36,13 +36,17 @@ export class RequestError extends Error {
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 
+/** The session has ended: only a new sign-in helps. Takes the error, or the words that were kept of it. */
+export const isSignedOut = (problem: unknown): boolean =>
+  problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
+
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 
 /** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and a mistake
  *  of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && error.status !== 401 ? offlineError() : error;
+  error instanceof RequestError && !isSignedOut(error) ? offlineError() : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
