@@ -10,7 +10,7 @@ import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadPart } from '../model/thread-part';
 import { callEntryOf, canMakeCalls } from './call-entry';
 import { waitingRoomView } from './view';
-import { OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-model';
+import { isOff, OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-model';
 
 /** milliseconds between two notices to the doctor */
 const NOTICE_INTERVAL = 30_000;
@@ -124,9 +124,11 @@ export class WaitingRoomService implements ThreadPart {
       else if (call || canJoin(next)) {
         await navigation.delayHandler();
         this.#openRoom(next);
+      } else {
+        // It says that it is over or cancelled, and has the button to pay.
+        void appointmentService.showCard(next);
+        if (next.needsPay && !isOff(next)) void dialogs.showMessage(texts.videoPaymentAlert);
       }
-      // It says that it is over or cancelled, and has the button to pay.
-      else void appointmentService.showCard(next);
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
@@ -212,4 +214,4 @@ export class WaitingRoomService implements ThreadPart {
 }
 
 /** Visits, and what isn't paid yet, have no "Join". */
-const canJoin = ({ aptCanceled, callBtnVisible }: AppointmentCard): boolean => callBtnVisible && !aptCanceled;
+const canJoin = (card: AppointmentCard): boolean => card.callBtnVisible && !isOff(card);

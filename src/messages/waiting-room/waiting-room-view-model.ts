@@ -12,6 +12,10 @@ export type RoomAppointment = Pick<
   'aptCanceled' | 'isPastApt' | 'niceHours' | 'niceTime' | 'od_id' | 'originalDateTime' | 'startsAt' | 'timezoneText'
 >;
 
+/** Nobody waits for it any more. */
+export const isOff = ({ aptCanceled, isPastApt }: Pick<AppointmentCard, 'aptCanceled' | 'isPastApt'>): boolean =>
+  aptCanceled || isPastApt;
+
 interface RoomEvents {
   roomOpened: object;
   joinVideoCall: object;
@@ -51,9 +55,8 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
     return this.appointment?.timezoneText ?? '';
   }
 
-  /** Nobody waits for it any more. */
   get isOff(): boolean {
-    return Boolean(this.appointment?.aptCanceled || this.appointment?.isPastApt);
+    return Boolean(this.appointment && isOff(this.appointment));
   }
 
   get waitingRoomExplanation(): string {

@@ -16,6 +16,7 @@ Object.assign(texts, {
   cancelAppointmentMessage: 'Cancelled',
   doctorNotTold: 'Nobody knows',
   untilTodayAt: 'Today at {0}',
+  videoPaymentAlert: 'Pay first',
   waitingRoomDoctorJoined: '{0} is in this call',
   waitingRoomOpenDescription: 'Please wait here',
   waitingRoomClosedDescription: 'Not open yet',
@@ -181,7 +182,7 @@ const unpaid = { videoPendingPay: true };
 test.each<[string, 'button' | 'link', string, Appointment[]]>([
   ['a video consultation behind a visit', 'button', 'room a5', [inMinutes(3, visit), inMinutes(5)]],
   ['one behind an unpaid one', 'button', 'room a5', [inMinutes(3, { ...unpaid, od_id: '2' }), inMinutes(5)]],
-  ['an unpaid one', 'button', 'card a5', [inMinutes(5, unpaid)]],
+  ['an unpaid one', 'button', 'card a5, Pay first', [inMinutes(5, unpaid)]],
   ['a visit', 'button', 'No appointment', [inMinutes(5, visit)]],
   ['nothing', 'button', 'No appointment', []],
   ['one that was moved', 'link', 'room a9', [inMinutes(5), inMinutes(9)]],
@@ -194,7 +195,9 @@ test.each<[string, 'button' | 'link', string, Appointment[]]>([
   await vi.advanceTimersByTimeAsync(0);
   const [card] = showCard.mock.lastCall ?? [];
   const { aptId } = (room.appointment ?? {}) as Partial<Appointment>;
-  expect(card ? `card ${card.aptId}` : aptId ? `room ${aptId}` : showMessage.mock.lastCall?.[0]).toBe(expected);
+  const [message] = showMessage.mock.lastCall ?? [];
+  const places = [card && `card ${card.aptId}`, aptId && `room ${aptId}`, message];
+  expect(places.filter(Boolean).join(', ')).toBe(expected);
   expect(postJSON).toHaveBeenCalledTimes(aptId ? 1 : 0);
 });
 
