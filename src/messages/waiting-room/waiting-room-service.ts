@@ -64,8 +64,6 @@ export class WaitingRoomService implements ThreadPart {
     private readonly services: Services,
   ) {
     this.waitingRoomViewModel.bind('roomOpened', () => void this.notifyDoctor());
-    // It may have opened behind another tab.
-    this.waitingRoomViewModel.bind('viewShown', () => void this.notifyDoctor(true));
     this.waitingRoomViewModel.bind('joinVideoCall', () => this.onJoinVideoCall());
     // Who is in the room or in a call sees there that somebody calls.
     this.#endNotices = threadViewModel.getMessageController().bind('beforeNewMessagePopup', (notice) => {

@@ -19,7 +19,6 @@ export const isOff = ({ aptCanceled, isPastApt }: Pick<AppointmentCard, 'aptCanc
 interface RoomEvents {
   roomOpened: object;
   joinVideoCall: object;
-  viewShown: object;
 }
 
 /** The room before a video appointment. It outlives its view: the conversation opens it again. */
@@ -80,10 +79,6 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
   ): void {
     Object.assign(this, { activeCall, appointment, otherInitials, otherName, otherPic });
     this.setIsRoomOpen(appointment);
-  }
-
-  onViewShown(): void {
-    this.trigger('viewShown', {});
   }
 
   onJoinVideoCall(): void {

@@ -131,7 +131,7 @@ const pass = async (minutes: number) => {
 
 test.each([
   ['whoever stays is announced when it opens', 30, '#waiting-room', 1],
-  ['whoever looks at something else is announced on their return', 30, '#tabstrip-profile', 0],
+  ['whoever has left is not', 30, '#doctor-thread', 0],
   ['a month ahead nothing happens yet', 60 * 24 * 31, '#waiting-room', 0],
 ])('too early: %s', async (_name, minutes, stays, notices) => {
   const { service, room } = enter(minutes);
@@ -140,9 +140,6 @@ test.each([
   hash = stays;
   await pass(20);
   expect(postJSON).toHaveBeenCalledTimes(notices);
-  hash = '#waiting-room';
-  room.onViewShown();
-  expect(postJSON).toHaveBeenCalledTimes(room.isRoomOpen ? 1 : 0);
 });
 
 test.each<[string, Appointment[], string[], number]>([
