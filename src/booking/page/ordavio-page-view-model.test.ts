@@ -221,12 +221,14 @@ test.each([
 });
 
 test.each([
-  ['in the section', appointments, true],
-  ['behind "Manage"', { startUrl: '/patient/appointments/7' }, true],
-  ['but not where a time is chosen', { startUrl: '/doctor/weber' }, false],
-])('an appointment that changes elsewhere is read again: %s', async (_where, options, isRead) => {
+  ['in the section', appointments, true, true],
+  ['behind "Manage"', { startUrl: '/patient/appointments/7' }, true, true],
+  ['but not once the patient has changed it there', { startUrl: '/patient/appointments/7' }, false, false],
+  ['but not where a time is chosen', { startUrl: '/doctor/weber' }, true, false],
+])('an appointment that changes elsewhere is read again: %s', async (_where, options, start, isRead) => {
   const { messageService, say, vm } = open(options);
   await vi.advanceTimersByTimeAsync(0);
+  say('ordavioLoading', { start });
   say('ordavioLoaded', { url: vm.options.startUrl });
   const thread = (aptDate: string) => ({ originalShare: { ordavioAppointments: [{ aptDate }] } });
   const before = vm.url;

@@ -153,11 +153,12 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   /** What is shown may have changed meanwhile. Who chooses a time or writes something there is left in peace, and one that
-   *  still loads is new anyway. */
+   *  still loads is new anyway. Outside a section nobody loses their steps back either. */
   readAgain(): void {
+    const { persistentSection, startUrl } = this.options;
+    const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    else if (this.showContent && (this.#path === this.options.startUrl || APPOINTMENT.test(this.#path)))
-      this.#load(this.#path);
+    else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
   /** Each time with another address, so that the page is loaded anew. */
