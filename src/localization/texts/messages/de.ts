@@ -395,6 +395,8 @@ export default {
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
+  waitingRoomOver:
+    'Die Zeit Ihres Termins ist vorbei. Wenn Ihr Spezialist sich verspätet, können Sie dem Anruf hier noch beitreten. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   doctorNotTold:
     'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   notSent: 'Nicht gesendet',

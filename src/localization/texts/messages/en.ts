@@ -381,6 +381,8 @@ export default {
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
+  waitingRoomOver:
+    'The time of your appointment is over. If your specialist is late, you can still join the call here. If nobody comes, send a message.',
   doctorNotTold:
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',

@@ -365,6 +365,8 @@ export default {
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
+  waitingRoomOver:
+    'La hora de su cita ha pasado. Si su especialista se retrasa, aquí todavía podrá unirse a la llamada. Si no viene nadie, envíe un mensaje.',
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',

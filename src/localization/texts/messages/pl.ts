@@ -383,6 +383,8 @@ export default {
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
+  waitingRoomOver:
+    'Czas Twojej wizyty minął. Jeśli specjalista się spóźnia, nadal możesz tu dołączyć do rozmowy. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   doctorNotTold:
     'Twój specjalista jeszcze nie wie, że czekasz. Zostań tutaj. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   notSent: 'Nie wysłano',
