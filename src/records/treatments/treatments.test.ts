@@ -288,7 +288,9 @@ test.each(Object.keys(changes).flatMap((how) => [false, true].map((isElsewhere) 
 test('taken again, it is a new entry without dates beside the old one', async () => {
   const { items, module, sent } = await open();
   const date = new Date(2024, 0, 9);
-  const adding = module.recreateChildEntity({ ...tablets, isActive: false }, date);
+  const ended = { ...tablets, isActive: false };
+  elsewhere = [{ ...treatment, items: [ended] }];
+  const adding = module.recreateChildEntity(ended, date);
   await vi.waitFor(() =>
     expect(sent).toEqual([{ name: 'Tablets', isActive: true, type: 1, dateCreated: date.toISOString() }]),
   );
@@ -298,6 +300,16 @@ test('taken again, it is a new entry without dates beside the old one', async ()
     ['i1', 2],
     ['new', 0],
   ]);
+});
+
+test('taken again on two devices, it is there once', async () => {
+  const { module, sent, services } = await open();
+  elsewhere = [{ ...treatment, items: [{ ...tablets, _id: 'there', name: 'tablets' }] }];
+  await module.recreateChildEntity({ ...tablets, isActive: false }, new Date(2024, 0, 9));
+  expect(services.dialogs.showMessage).toHaveBeenCalledWith(
+    expect.objectContaining({ message: 'You have already added a treatment with that name to this condition.' }),
+  );
+  expect(sent).toEqual([]);
 });
 
 test.each(['ended', 'deleted'] as const)('what is taken for a condition goes with it when it is %s', async (how) => {

@@ -39,10 +39,15 @@ export const isRefused = (error: unknown): boolean =>
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 
-/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and a mistake
- *  of ours stays one. */
+const CONFLICT = 409;
+
+/** Another device was quicker: what the service has by now speaks against it, so nothing was sent. */
+export const conflictError = (text: string): RequestError => new RequestError(text, CONFLICT);
+
+/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
+ *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && error.status !== 401 ? offlineError() : error;
+  error instanceof RequestError && ![401, CONFLICT].includes(error.status) ? offlineError() : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>
