@@ -137,14 +137,14 @@ export class ConditionRecords extends RawService<ConditionEvents> {
   async create(condition: NewCondition, seen = this.active.items): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate: _, ...what } = condition;
-    const isNamedSo = ({ name }: Condition) => getDecodedValue(name).toLowerCase() === condition.name.toLowerCase();
+    const isNamedSo = ({ name }: Condition) => name.toLowerCase() === condition.name.toLowerCase();
     const isNews = ({ _id }: Condition) => !seen.some((one) => one._id === _id);
     let treatment: Treatment | undefined;
     const added = await this.active.add(() =>
       recordSender.addToList({
         what,
         known: async () => {
-          const stored = await this.#readActive();
+          const stored = this.active.withOwnChanges(await this.#readActive());
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
             throw conflictError(texts.alreadyInList);
           return stored;

@@ -98,7 +98,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   #send(parentId: string, child: Partial<Child>): Promise<Child> {
     const { decode, isSame, refusal } = this.place;
     const readAll = () => this.#readChildren(parentId);
-    let siblings: Promise<Child[]> | undefined;
+    let siblings: Promise<readonly Child[]> | undefined;
     const readSiblings = async () => {
       const children = await readAll();
       const problem = refusal?.(children, child);
@@ -121,11 +121,12 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   }
 
   /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
-  async #readChildren(parentId: string): Promise<Child[]> {
-    const { decode, read, readParents } = this.place;
-    const parent = (await readParents()).find(({ _id }) => _id === parentId);
+  async #readChildren(parentId: string): Promise<readonly Child[]> {
+    const { read, readParents } = this.place;
+    const parents = this.parents.withOwnChanges(await readParents());
+    const parent = parents.find(({ _id }) => _id === parentId);
     if (!parent) throw conflictError(texts.goneElsewhere);
-    return (read(parent) ?? []).map(decode);
+    return read(parent) ?? [];
   }
 
   #others(parent: Parent, id: string): Child[] {

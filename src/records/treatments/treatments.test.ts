@@ -302,6 +302,14 @@ test('taken again, it is a new entry without dates beside the old one', async ()
   ]);
 });
 
+test('what was just stopped can be taken again before the service knows of its end', async () => {
+  const { module, sent, services } = await open();
+  elsewhere = [treatment];
+  void services.treatmentRecords.items.change('t1', 'i1', { isActive: false });
+  void module.recreateChildEntity(tablets, new Date(2024, 0, 9));
+  await vi.waitFor(() => expect(sent.at(-1)).toMatchObject({ name: 'Tablets', isActive: true }));
+});
+
 test('taken again on two devices, it is there once', async () => {
   const { module, sent, services } = await open();
   elsewhere = [{ ...treatment, items: [{ ...tablets, _id: 'there', name: 'tablets' }] }];

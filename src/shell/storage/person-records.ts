@@ -198,6 +198,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     return item;
   }
 
+  /** Records that were just read, with the changes that are still on their way there. */
+  withOwnChanges(stored: Items<Item>): Items<Item> {
+    return this.#known.edits.reduce<Items<Item>>(
+      (items, edit) => edit.apply(items),
+      stored.map((item) => this.decode(item)),
+    );
+  }
+
   /** Adds the next page. Rejects with what the user may read; it can be tried again then. */
   async readMore(): Promise<void> {
     const known = this.#known;
