@@ -1,5 +1,5 @@
 import { lateTexts } from '../../src/localization/late-texts';
-import { noteArrival } from '../../src/shell/helpers/line';
+import { noteArrival } from '../../src/shell/helpers/later';
 import { MissingFileError, missingFile } from '../../src/shell/helpers/missing-file';
 
 /** Files that are there, or on their way. */

@@ -20,7 +20,9 @@ export type { InstalledProtocol, ProtocolCatalogEntry } from './protocols/model/
 export { isUnread } from './protocols/model/items';
 export { sectionOfProtocol } from './protocols/tab/tab-protocol';
 export { protocolViewIds } from './protocols/views';
+export { takesCases } from './rules/takes-cases';
 export type { ShareChange } from './sharing/share-component';
+export { readDirectory } from './stored-directory';
 
 /** Who a screen is about. */
 export const DoctorHead = defineAsyncComponent(() => import('./parts/DoctorHead.vue'));

@@ -9,7 +9,7 @@ import { stored } from '../shell/storage/keys';
 import type { PatientLocationData } from './model/directory-search';
 import { VerifiedDoctorService } from './verified-doctor-service';
 
-vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
+vi.mock('../shell/helpers/later', () => ({ isPageFilled: Promise.resolve() }));
 
 const directory = (countryCode: string): PatientLocationData => ({
   countryCode,

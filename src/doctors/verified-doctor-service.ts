@@ -1,11 +1,10 @@
 import { config } from '../config';
 import { compareTexts, getLanguageText, nomenclature, texts } from '../localization';
 import type { PatientProfile } from '../profile';
-import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { isPageFilled } from '../shell/helpers/later';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { parseJson } from '../shell/storage/stored-value';
 import { RawService } from '../toolkit';
 import type {
   City,
@@ -15,6 +14,7 @@ import type {
   SpecialtyOption,
 } from './model/directory-search';
 import type { SpecialtyCode } from './model/doctor-parts';
+import { readDirectory, storeDirectory } from './stored-directory';
 
 declare module '../shell/services' {
   interface Services {
@@ -43,8 +43,6 @@ type Needs = Pick<
   Services,
   'cacheService' | 'featureParts' | 'profileService' | 'reports' | 'requests' | 'storageService' | 'user' | 'userStart'
 >;
-
-const KEY = 'verifiedDoctorsData';
 
 const byText = (a: { text: string }, b: { text: string }) => compareTexts(a.text, b.text);
 
@@ -84,7 +82,7 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
 
   getCurrentCountry(): string | undefined {
     if (config.fixedCountryCode) return config.fixedCountryCode;
-    const data = this.locationData ?? this.#readStored();
+    const data = this.locationData ?? readDirectory(this.services);
     return data ? (data.countryCode ?? '') : this.services.user.customData.calendarCountry;
   }
 
@@ -190,7 +188,7 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
 
   async #read(specialties: string): Promise<PatientLocationData> {
     const { reports, requests } = this.services;
-    const known = this.#readStored();
+    const known = readDirectory(this.services);
     try {
       return await requests.getJSON<PatientLocationData>(`verifiedDoctorsData?${parameters(specialties, known)}`);
     } catch (error) {
@@ -213,12 +211,8 @@ export class VerifiedDoctorService extends RawService<DirectoryEvents> {
     this.citiesByLocation = new Map(items.map(({ countryCode, data }) => [countryCode!, data?.cities ?? []]));
   }
 
-  #readStored(): PatientLocationData | undefined {
-    return parseJson<PatientLocationData>(this.services.storageService.getItem(KEY) ?? '') ?? undefined;
-  }
-
   #store(data: PatientLocationData): void {
-    this.services.storageService.setItem(KEY, JSON.stringify(data));
+    storeDirectory(this.services, data);
     this.services.user.patientLocation = data.countryCode;
   }
 }

@@ -1,8 +1,8 @@
 import { config } from '../config';
 import { publishHomeLists } from '../localization';
+import { untilStartIsOver } from '../shell/helpers/later';
 import { wait } from '../shell/helpers/wait';
 import type { Services } from '../shell/services';
-import { whenIdle } from './when-idle';
 
 /** What scripts of an edition find on the page, or have put there themselves. */
 interface EditionPage {
@@ -36,7 +36,7 @@ export async function customize(services: Services): Promise<void> {
   const report = (error: unknown) => reports.trackError(error);
   const lists = () => publishHomeLists().catch(report);
   if (!isCustomized()) {
-    void whenIdle(lists);
+    void untilStartIsOver().then(lists);
     return;
   }
   const names = import('./public-names/of-editions').catch(report);

@@ -6,6 +6,7 @@ import { adjustNomenclature, publishSignInLists, texts } from '../localization';
 import { PrivateKeyStore } from '../platform/private-key/private-key-store';
 import { openStorage } from '../platform/storage/open-storage';
 import { watchAddresses } from '../shell/helpers/email';
+import { untilStartIsOver } from '../shell/helpers/later';
 import { markPhone } from '../shell/helpers/phone-marks';
 import { NewVersion } from '../shell/new-version/new-version';
 import { installErrorHooks } from '../shell/reports/error-hooks';
@@ -17,7 +18,6 @@ import SiteHeader from '../signin/page/SiteHeader.vue';
 import { drawApplication } from '../toolkit/draw-application';
 import { publishSignInNames } from './public-names/sign-in';
 import { fetchFont, reportFonts, startOverlay, wholePage } from './start-overlay';
-import { whenIdle } from './when-idle';
 
 await wholePage();
 const isStorageKept = openStorage();
@@ -58,7 +58,7 @@ reportFonts();
 if (!isStorageKept) services.messages.showMessage(texts.keyNotKeptMessage);
 
 // No first screen needs them, and scripts may ask for them.
-void whenIdle(() => {
+void untilStartIsOver().then(() => {
   publishSignInLists();
   // Whoever needs one of them before it could be had loads it again.
   Promise.all([services.navigation.loadAll(), loadEssentials()]).catch(() => undefined);

@@ -1,5 +1,4 @@
-import { untilLineIsFree } from '../shell/helpers/line';
-import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { untilStartIsOver } from '../shell/helpers/later';
 import { stored } from '../shell/storage/keys';
 
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
@@ -27,8 +26,7 @@ export async function fetchFont(sample: string): Promise<void> {
   const { classList, lang } = document.documentElement;
   if (stored.fontLanguage.read() !== lang) {
     classList.add('is-font-late');
-    await isPageFilled;
-    await untilLineIsFree();
+    await untilStartIsOver();
   }
   const files = await document.fonts.load(FONT, sample).catch(() => []);
   if (files.length) stored.fontLanguage.write(lang);

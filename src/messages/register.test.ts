@@ -5,8 +5,7 @@ import { startFeature } from '../shell/notifications/fake-start';
 import { registerMessages } from './register';
 import { MessagesModule } from './section/messages-module';
 
-vi.mock('../shell/lifecycle/page-seen', () => ({ isPageFilled: Promise.resolve() }));
-vi.mock('../shell/helpers/line', () => ({ untilLineIsFree: async () => {} }));
+vi.mock('../shell/helpers/later', () => ({ untilStartIsOver: async () => {} }));
 
 test.each([
   ['message', ['messages'], 'messages'],

@@ -1,5 +1,4 @@
-import { untilLineIsFree } from '../shell/helpers/line';
-import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { untilStartIsOver } from '../shell/helpers/later';
 import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { DiagnosisModule } from './diagnosis/diagnosis-module';
@@ -25,7 +24,7 @@ export function registerMessages(services: Services): void {
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
     if (isStartOver && moduleService.currentModuleName === 'messages') return;
-    isStartOver ??= isPageFilled.then(untilLineIsFree);
+    isStartOver ??= untilStartIsOver();
     return isStartOver.then(() => messages.checkForNewMessages());
   });
   registerPayloads(services, messages);

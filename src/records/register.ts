@@ -1,5 +1,4 @@
-import { untilLineIsFree } from '../shell/helpers/line';
-import { isPageFilled } from '../shell/lifecycle/page-seen';
+import { untilStartIsOver } from '../shell/helpers/later';
 import type { Services } from '../shell/services';
 import { conditionListView, conditionStartView, conditionView } from './conditions/views';
 import { registerReports } from './reports/register';
@@ -22,7 +21,7 @@ export function registerRecords(services: Services): void {
   // The tab shows how much is due, whichever section is open. Nobody waits for that at a slow start.
   let isStartOver: Promise<void> | undefined;
   appState.bind('running', () => {
-    isStartOver ??= isPageFilled.then(untilLineIsFree);
+    isStartOver ??= untilStartIsOver();
     void isStartOver.then(updateReminders).catch((error) => reports.trackError(error));
   });
 }

@@ -1,4 +1,4 @@
-import { untilLineIsFree } from './helpers/line';
+import { untilLineIsFree } from './helpers/later';
 import type { Services } from './services';
 
 interface FeaturePart {

@@ -2,7 +2,7 @@ import { texts } from '../../localization';
 import type { PatientThreadViewModel } from '../../messages';
 import type { Condition } from '../../records';
 import type { ViewEntry } from '../../shell/navigation/view-service';
-import { RequestError } from '../../shell/requests/request-error';
+import { isSignedOut } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { DomService } from '../chat/dom-service';
 import type { BotSummary } from '../model/bot-summary';
@@ -71,7 +71,7 @@ export class BotRun {
       try {
         return await this.chat.botBubble(send());
       } catch (error) {
-        if (error instanceof RequestError && error.status === 401) void this.services.dialogs.showMessage(error);
+        if (isSignedOut(error)) void this.services.dialogs.showMessage(error);
         await this.askToTryAgain();
       }
   }

@@ -1,4 +1,4 @@
-import { untilAtRest } from '../../shell/helpers/idle';
+import { untilAtRest } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 
 /** characters: the rest of the device's room is for what the user has written */

@@ -6,7 +6,7 @@ import { publishForScripts as ofMessages } from '../../messages/names-for-script
 import { publishForScripts as ofProfile } from '../../profile/section/names-for-scripts';
 import { publishForScripts as ofRecords } from '../../records/names-for-scripts';
 import { addNames } from '../../shell/helpers/add-names';
-import { untilLineIsFree } from '../../shell/helpers/line';
+import { untilLineIsFree } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 import { fetchRenderer, renderTemplate } from './render-template';
 import { followTabElements } from './tab-elements';

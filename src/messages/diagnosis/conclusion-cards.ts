@@ -1,4 +1,4 @@
-import { untilIdle } from '../../shell/helpers/idle';
+import { untilIdle } from '../../shell/helpers/later';
 import type { Services } from '../../shell/services';
 import { plainCopy } from '../../toolkit';
 import DiagnosisCard from '../cards/diagnosis/DiagnosisCard.vue';

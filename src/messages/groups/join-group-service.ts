@@ -1,5 +1,5 @@
 import { texts } from '../../localization';
-import { RequestError } from '../../shell/requests/request-error';
+import { isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { parseJson } from '../../shell/storage/stored-value';
 
@@ -32,7 +32,7 @@ export class JoinGroupService {
 
 /** The service may say why. A failure without an answer says nothing that could be read. */
 function refusalOf(error: unknown): unknown {
-  if (error instanceof RequestError && error.status === 401) return error;
+  if (isSignedOut(error)) return error;
   const reply = error instanceof RequestError ? parseJson<{ errorMessage?: string }>(error.replyText ?? '') : undefined;
   return reply?.errorMessage || texts.joinGroupGeneralError;
 }

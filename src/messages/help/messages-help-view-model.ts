@@ -1,7 +1,7 @@
+import { takesCases } from '../../doctors';
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
-import { takesCases } from '../rules/takes-cases';
 
 interface HelpCard {
   title: string;

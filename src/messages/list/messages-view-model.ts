@@ -1,9 +1,9 @@
 import { config } from '../../config';
+import { takesCases } from '../../doctors';
 import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
 import type { ThreadRecord } from '../model/thread-record';
-import { takesCases } from '../rules/takes-cases';
 import { type ThreadListItem, threadListItem } from './thread-list-item';
 
 interface ListEvents {

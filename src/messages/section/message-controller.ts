@@ -1,8 +1,7 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
 import { growingPause } from '../../shell/helpers/growing-pause';
-import { untilAtRest, untilIdle } from '../../shell/helpers/idle';
-import { untilLineIsFree } from '../../shell/helpers/line';
+import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';

@@ -1,11 +1,10 @@
 import { RESUME_CALL } from '../../calls';
 import { config } from '../../config';
-import type { DoctorRecord } from '../../doctors';
+import { type DoctorRecord, takesCases } from '../../doctors';
 import { openSection } from '../../shell/navigation/open-section';
 import type { Services } from '../../shell/services';
 import type { ThreadListItem } from '../list/thread-list-item';
 import type { ThreadRecord } from '../model/thread-record';
-import { takesCases } from '../rules/takes-cases';
 
 /** of a message that has come */
 export interface Notice {

@@ -1,8 +1,7 @@
-import { texts } from '../../localization';
 import { growingPause } from '../../shell/helpers/growing-pause';
 import { wait } from '../../shell/helpers/wait';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
-import { isRefused, RequestError } from '../../shell/requests/request-error';
+import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { MessageDataService } from '../data/message-data-service';
@@ -101,7 +100,7 @@ export class ThreadReader {
 
   #canGoOn(error: unknown): boolean {
     const { dialogs, reports, user } = this.services;
-    if (error instanceof RequestError && error.message === texts.sessionExpiredError) {
+    if (isSignedOut(error)) {
       void dialogs.showMessage(error);
       return false;
     }

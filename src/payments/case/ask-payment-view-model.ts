@@ -1,8 +1,8 @@
 import type { Share, SpecialtyCode } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
-import { failureText } from '../../shell/account/failure-text';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { ViewEntry } from '../../shell/navigation/view-service';
+import { asOffline, unreadText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import type { StepEvents, StepViewModel, WizardContext } from '../../shell/steps/wizard-step';
 import { FormViewModel, plainCopy } from '../../toolkit';
@@ -176,7 +176,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   }
 
   protected override fail(error: unknown): void {
-    this.refuse('codeText', failureText(error));
+    this.refuse('codeText', unreadText(asOffline(error)));
   }
 
   #show(view: ViewEntry, specialtyKey = '', language = 'en', specialtyText = ''): void {

@@ -2,20 +2,15 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { wait } from '../../shell/helpers/wait';
 import { offlineError, RequestError } from '../../shell/requests/request-error';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import { ageOf, bloodTypeOf } from './person-facts';
 import { ProfileHomeViewModel } from './profile-home-view-model';
 
-/** Draws the next frame. */
-let draw = () => {};
-
 beforeEach(() => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
-  vi.stubGlobal('requestAnimationFrame', (work: () => void) => {
-    draw = work;
-  });
 });
 
 const sofie = { _id: 'sofie', firstName: 'Sofie', lastName: 'Jensen' } as FamilyMember;
@@ -29,9 +24,11 @@ const martha: PatientProfile = {
 };
 
 function open(activeId: string) {
-  const state: { activeId: string; problem?: Error } = { activeId };
+  /** `arrival`: what the record has to wait for */
+  const state: { activeId: string; arrival?: Promise<void>; problem?: Error } = { activeId };
   const showMessage = vi.fn();
   const read = async (): Promise<PatientProfile> => {
+    await state.arrival;
     if (state.problem) return {};
     if (state.activeId !== 'sofie') return martha;
     return { ...sofie, _id: 'r2', sex: 2, parentId: 'martha', parentFullName: 'Martha Holm', familyMembers: [sofie] };
@@ -86,19 +83,29 @@ test('the person already shown is not read again; another one is announced to al
 });
 
 test('somebody whose record is on its way is shown with nothing of the person before', async () => {
-  const { home } = open('martha');
+  const { home, state } = open('martha');
   await home.load();
   expect(home.readings).toHaveLength(1);
-  const switching = home.selectFamilyMember('sofie');
-  draw();
-  expect([home.getName, home.readings, home.isParentProfile]).toEqual(['Sofie Jensen', [], false]);
-  await switching;
-  const back = home.selectFamilyMember('martha');
-  draw();
-  expect([home.getName, home.readings]).toEqual(['Martha Holm', []]);
-  await back;
-  draw();
-  expect([home.getName, home.readings.length]).toEqual(['Martha', 1]);
+  const look = async (id: string) => {
+    let arrive = () => {};
+    state.arrival = new Promise((resolve) => {
+      arrive = resolve;
+    });
+    const switching = home.selectFamilyMember(id);
+    await wait(20);
+    const early = [home.getName, home.readings.length, home.isParentProfile];
+    arrive();
+    await switching;
+    return [early, [home.getName, home.readings.length, home.isParentProfile]];
+  };
+  expect(await look('sofie')).toEqual([
+    ['Sofie Jensen', 0, false],
+    ['Sofie Jensen', 0, false],
+  ]);
+  expect(await look('martha')).toEqual([
+    ['Martha Holm', 0, true],
+    ['Martha', 1, true],
+  ]);
 });
 
 test('the apps are the account holder’s, and wait for them while somebody else is shown', async () => {

@@ -8,7 +8,7 @@ export const LONGEST_HISTORY = 1000;
 
 type ListOf<Field extends string> = `old${Capitalize<Field>}s`;
 /** the readings whose former values the record keeps */
-type Reading = {
+export type Reading = {
   [Field in keyof VitalSigns]-?: ListOf<Field> extends keyof VitalSigns ? Field : never;
 }[keyof VitalSigns];
 

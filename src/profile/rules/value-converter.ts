@@ -1,5 +1,6 @@
 import { unitConverter } from '../../shell/helpers/unit-converter';
 import type { PatientProfile } from '../model/patient-profile';
+import type { Reading } from '../model/value-history';
 
 const round = (value: number): number => Number(value.toFixed(2));
 const whole = (value: unknown): number | null => {
@@ -17,7 +18,8 @@ const inUnit =
   (value, record) =>
     record[unit] === 1 ? toStored(decimal(value)) : decimal(value);
 
-const readers: Record<string, Reader> = {
+/** All that is measured has one: a script of an edition may enter it as text. */
+const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
   pulseRate: wholeNumber,
   respiratoryRate: wholeNumber,
   birthYear: wholeNumber,
@@ -53,6 +55,6 @@ export const valueConverter = {
     }
     const field = key === 'heightFt' || key === 'heightIn' ? 'height' : key;
     const value = record[field as keyof PatientProfile];
-    return readers[field] ? readers[field](value, record) : value;
+    return field in readers ? readers[field as keyof typeof readers](value, record) : value;
   },
 };

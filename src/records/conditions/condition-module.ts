@@ -1,8 +1,7 @@
-import { config } from '../../config';
+import { readDirectory, takesCases } from '../../doctors';
 import { parseDate, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
-import { parseJson } from '../../shell/storage/stored-value';
 import { overlays } from '../../toolkit';
 import { EntityModule } from '../core/entity-module';
 import { shownChildren } from '../core/shown-children';
@@ -390,10 +389,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
 
   /** Specialists answer cases only in some countries. */
   get canAsk(): boolean {
-    const known = parseJson<{ countryCode?: string }>(
-      this.services.storageService.getItem('verifiedDoctorsData') ?? '',
-    );
-    return config.casesCountries.includes(known?.countryCode ?? '');
+    return takesCases(readDirectory(this.services)?.countryCode);
   }
 
   /** Whoever doesn't know what it is asks the symptom checker. */

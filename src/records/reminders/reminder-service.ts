@@ -1,8 +1,8 @@
 import { calendar } from '../../localization';
-import { untilIdle } from '../../shell/helpers/idle';
+import { untilIdle } from '../../shell/helpers/later';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
-import { isRefused, RequestError } from '../../shell/requests/request-error';
+import { isRefused, isSignedOut } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
@@ -173,5 +173,3 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     }
   }
 }
-
-const isSignedOut = (error: unknown): boolean => error instanceof RequestError && error.status === 401;

@@ -1,4 +1,4 @@
-import { untilIdle } from '../../shell/helpers/idle';
+import { untilIdle } from '../../shell/helpers/later';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { BackStep } from '../../shell/navigation/section-history';
 import type { Services } from '../../shell/services';

@@ -1,12 +1,12 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { getUserEmail } from '../helpers/email';
-import { isRefused } from '../requests/request-error';
+import { asOffline, isRefused } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { AccountDataViewModel } from './account-data/account-data-view-model';
-import { failureText } from './failure-text';
+
 import { FeedbackViewModel } from './feedback/feedback-view-model';
 import { showLogoutMenu } from './logout-menu';
 import { OptionsViewModel } from './options/options-view-model';
@@ -116,7 +116,7 @@ export class AccountActions {
       if (await this.#isStored(error, ({ sendNotifications }) => sendNotifications === checked)) return;
       this.#keepSendNotifications(!checked);
       sender.checked = !checked;
-      void dialogs.showMessage(failureText(error));
+      void dialogs.showMessage(asOffline(error));
     }
   }
 
@@ -166,7 +166,7 @@ export class AccountActions {
     } catch (error) {
       const isSaved = await this.#isStored(error, (data) => data.language === language);
       if (isSaved) this.#openPageIn(language);
-      else void dialogs.showMessage(failureText(error));
+      else void dialogs.showMessage(asOffline(error));
       return isSaved;
     }
   }

@@ -1,10 +1,7 @@
 import { texts } from '../../localization';
-import { RequestError } from '../requests/request-error';
+import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
-
-/** The session has ended before: nothing keeps the user here. */
-const isSignedOut = (error: unknown): boolean => error instanceof RequestError && error.status === 401;
 
 /** Ends the session. The private key goes first: whatever fails later, the next start asks for a sign-in. */
 export class SignOut {

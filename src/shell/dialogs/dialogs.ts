@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
 import { messageText } from './message-text';
@@ -34,7 +35,7 @@ export class Dialogs {
   showMessage(message: unknown, callback?: () => void, options: { title?: string } = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     const text = messageText(message, (error) => this.services.reports.trackError(error));
-    const isSessionExpired = text === texts.sessionExpiredError;
+    const isSessionExpired = isSignedOut(text);
     if (isSessionExpired && this.#isLeaving) return this.#openSignIn();
     const key = `${options.title ?? ''}\n${text}`;
     let closed = this.#open.get(key);

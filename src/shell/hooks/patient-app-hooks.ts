@@ -1,6 +1,6 @@
 import { config } from '../../config';
 import type { TabStrip } from '../../toolkit';
-import { isPageFilled } from '../lifecycle/page-seen';
+import { isPageFilled } from '../helpers/later';
 import type { ServiceHooks } from '../lifecycle/service-hooks';
 import type { PushPayload } from '../notifications/payloads';
 import type { ShellServices } from '../services';

@@ -1,5 +1,5 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
-import { RequestError } from '../requests/request-error';
+import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
@@ -106,7 +106,7 @@ export class PageLife {
     try {
       news = await user.getRefreshPromise();
     } catch (error) {
-      if (error instanceof RequestError && error.status === 401) {
+      if (isSignedOut(error)) {
         void userStart.untilFree().then(() => site.redirectToStart());
         return 'left';
       }

@@ -1,7 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import { openWindow } from '../dialogs/open-window';
-import { RequestError } from '../requests/request-error';
+import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
@@ -99,7 +99,7 @@ export class UserStart {
       else site.redirectToStart();
       return userData !== undefined;
     } catch (error) {
-      if (error instanceof RequestError && error.status === 401) site.redirectToStart();
+      if (isSignedOut(error)) site.redirectToStart();
       else if (this.#takeKnownUser()) return true;
       else void dialogs.showMessage(error)?.then(() => page.reload());
       return false;

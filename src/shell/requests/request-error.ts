@@ -36,6 +36,10 @@ export class RequestError extends Error {
 export const isRefused = (error: unknown): boolean =>
   error instanceof RequestError && error.status >= 400 && error.status < 500;
 
+/** The session has ended: only a new sign-in helps. Takes the error, or the words that were kept of it. */
+export const isSignedOut = (problem: unknown): boolean =>
+  problem instanceof RequestError ? problem.status === 401 : String(problem) === texts.sessionExpiredError;
+
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 
@@ -47,7 +51,7 @@ export const conflictError = (text: string): RequestError => new RequestError(te
 /** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
  *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && ![401, CONFLICT].includes(error.status) ? offlineError() : error;
+  error instanceof RequestError && !isSignedOut(error) && error.status !== CONFLICT ? offlineError() : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue';
 import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
-import { untilAtRest } from '../helpers/idle';
+import { untilAtRest } from '../helpers/later';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
 import { asOffline, offlineError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';

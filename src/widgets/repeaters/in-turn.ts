@@ -1,4 +1,4 @@
-import { untilIdle } from '../../shell/helpers/idle';
+import { untilIdle } from '../../shell/helpers/later';
 
 /** As many as browsers ask one server for at a time, less what the rest of the application needs. */
 const AT_ONCE = 4;

@@ -1,5 +1,4 @@
-import { untilLineIsFree } from '../../../shell/helpers/line';
-import { fillFirstScreen, isPageSeen } from '../../../shell/lifecycle/page-seen';
+import { fillFirstScreen, isPageSeen, untilLineIsFree } from '../../../shell/helpers/later';
 import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';

@@ -4,6 +4,7 @@ import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';
 import type { SpecialtyOption } from '../../model/directory-search';
 import type { SpecialtyCode } from '../../model/doctor-parts';
+import { takesCases } from '../../rules/takes-cases';
 import { readIsolation } from '../filters/isolation';
 import { ALL, type DoctorSearchFilter, type FilterLists, type Option, type SearchOrder } from '../model/search-filter';
 import { countryOptions, languageOptions, listsOf } from '../model/search-options';
@@ -120,7 +121,7 @@ export abstract class SearchChoices<Events extends object> extends ViewModel<Eve
   protected showLocationData(): void {
     const { verifiedDoctorService } = this.services;
     const country = verifiedDoctorService.getCurrentCountry();
-    this.shouldAllowCase = config.casesCountries.includes(country ?? '');
+    this.shouldAllowCase = takesCases(country);
     this.currentCountry = find(this.allCountries, country) ?? this.currentCountry;
     Object.assign(this, listsOf(verifiedDoctorService));
     this.searchOrder = this.doctorSearchOrders[0];

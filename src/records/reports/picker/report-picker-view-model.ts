@@ -1,5 +1,5 @@
 import { config } from '../../../config';
-import { untilIdle } from '../../../shell/helpers/idle';
+import { untilIdle } from '../../../shell/helpers/later';
 import { type ControlEvent, controlOf } from '../../../shell/navigation/module-service';
 import type { Services } from '../../../shell/services';
 import { ViewModel } from '../../../toolkit';

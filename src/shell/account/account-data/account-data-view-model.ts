@@ -1,8 +1,8 @@
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
+import { asOffline } from '../../requests/request-error';
 import type { AccountServices } from '../account-actions';
-import { failureText } from '../failure-text';
 import { endAccount } from './end-account';
 
 interface ExportReply {
@@ -51,7 +51,7 @@ export class AccountDataViewModel extends ViewModel {
       if (err) void dialogs.showMessage(`${texts.exportRequestInProg} ${diff} ${unit}`);
       else void dialogs.showMessage(texts.exportSuccessful, undefined, { title: texts.accountData });
     } catch (error) {
-      void dialogs.showMessage(failureText(error));
+      void dialogs.showMessage(asOffline(error));
     } finally {
       this.#isSending = false;
     }

@@ -1,9 +1,8 @@
 import { texts } from '../../../localization';
-import { isRefused, RequestError } from '../../requests/request-error';
+import { asOffline, isRefused, isSignedOut, RequestError } from '../../requests/request-error';
 import { localItems } from '../../storage/device-storage';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
-import { failureText } from '../failure-text';
 
 /** Deletes the account at the service and then all that the device keeps of the user. While the account is still there,
  *  nothing is lost and the page goes on. */
@@ -19,7 +18,7 @@ export async function endAccount(services: AccountServices): Promise<void> {
     if (isRefused(error) || !(await hasSessionEnded(user))) {
       app.hideLoading();
       webNotifications.start(true);
-      return void dialogs.showMessage(refusalText(error));
+      return void dialogs.showMessage(refusalOf(error));
     }
   }
   await forgetUser(services);
@@ -33,14 +32,14 @@ async function hasSessionEnded(user: AccountServices['user']): Promise<boolean> 
     await user.getRefreshPromise();
     return false;
   } catch (error) {
-    return error instanceof RequestError && error.status === 401;
+    return isSignedOut(error);
   }
 }
 
-function refusalText(error: unknown): string {
+function refusalOf(error: unknown): unknown {
   const { status, replyText } = error instanceof RequestError ? error : { status: undefined, replyText: '' };
   if (status === 400 && replyText) return replyText;
-  return status === 0 || status === 401 ? failureText(error) : texts.generalError;
+  return status === 0 || isSignedOut(error) ? asOffline(error) : texts.generalError;
 }
 
 /** Of the whole storage only the service's address stays. */

@@ -2,8 +2,8 @@ import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
 import { containsEmail } from '../../helpers/email';
+import { asOffline } from '../../requests/request-error';
 import type { ShellServices } from '../../services';
-import { failureText } from '../failure-text';
 
 export class FeedbackViewModel extends ViewModel {
   text = '';
@@ -37,7 +37,7 @@ export class FeedbackViewModel extends ViewModel {
       await navigation.guardSlowPromise(server.feedback.add({ hash, text }));
       this.isFeedbackSent = true;
     } catch (error) {
-      void dialogs.showMessage(failureText(error));
+      void dialogs.showMessage(asOffline(error));
     } finally {
       this.#isSending = false;
     }

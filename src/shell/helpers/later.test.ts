@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { noteArrival, untilLineIsFree } from './line';
+import { noteArrival, untilLineIsFree } from './later';
 import { wait } from './wait';
 
 test('what is fetched ahead waits for the files that are asked for, also for those of a file and for one that fails', async () => {

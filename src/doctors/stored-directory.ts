@@ -1,0 +1,14 @@
+import type { Services } from '../shell/services';
+import { parseJson } from '../shell/storage/stored-value';
+import type { PatientLocationData } from './model/directory-search';
+
+const KEY = 'verifiedDoctorsData';
+
+type Storage = Pick<Services, 'storageService'>;
+
+/** The directory as the device knows it, with the country that the patient searches in. Only the account holder has one. */
+export const readDirectory = ({ storageService }: Storage): PatientLocationData | undefined =>
+  parseJson<PatientLocationData>(storageService.getItem(KEY) ?? '') ?? undefined;
+
+export const storeDirectory = ({ storageService }: Storage, data: PatientLocationData): void =>
+  storageService.setItem(KEY, JSON.stringify(data));
