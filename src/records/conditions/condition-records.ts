@@ -144,7 +144,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       recordSender.addToList({
         what,
         known: async () => {
-          const stored = this.active.withOwnChanges(await this.#readActive());
+          const stored = await this.active.readNow(this.#readActive);
           if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
             throw conflictError(texts.alreadyInList);
           return stored;

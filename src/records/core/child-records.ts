@@ -123,8 +123,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
   async #readChildren(parentId: string): Promise<readonly Child[]> {
     const { read, readParents } = this.place;
-    const parents = this.parents.withOwnChanges(await readParents());
-    const parent = parents.find(({ _id }) => _id === parentId);
+    const parent = (await this.parents.readNow(readParents)).find(({ _id }) => _id === parentId);
     if (!parent) throw conflictError(texts.goneElsewhere);
     return read(parent) ?? [];
   }
