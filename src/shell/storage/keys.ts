@@ -142,7 +142,7 @@ export const ownedKeys = {
   noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** half-filled questionnaires, by the message or the app that asks; deleted when they are sent */
+  /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),
