@@ -281,8 +281,8 @@ export class MessageController extends RawService<MessageEvents> {
     await this.refreshThreadView(otherParticipant.shareId!);
   }
 
-  /** Changes a stored message here first. */
-  updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<void> {
+  /** Changes a stored message here first. Answers whether the service was told. */
+  updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<boolean> {
     return this.#sender.change(...change);
   }
 

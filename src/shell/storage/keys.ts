@@ -138,8 +138,9 @@ const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: jso
 export const ownedKeys = {
   /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
   messageDraft: ownText('newMessageDaft'),
-  /** text that a page had in a note when it went away, by the note or the condition; deleted when the note is left */
-  noteDraft: ownText('noteDraft-'),
+  /** text that a page had in a note when it went away, and what the note said before, by the note or the condition; deleted
+   *  when the note is left */
+  noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */

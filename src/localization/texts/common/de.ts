@@ -225,6 +225,10 @@ export default {
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
+  changedElsewhere:
+    'Das wurde auf einem anderen Gerät geändert. Dort steht jetzt:\n\n{0}\n\nMöchten Sie es durch Ihre Eingabe ersetzen?',
+  changedElsewhereButtons: 'Ersetzen,Zurück',
+  alreadyInList: 'Steht schon in Ihrer Liste, vielleicht von einem anderen Gerät.',
   answeredElsewhere:
     'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',

@@ -226,6 +226,10 @@ export default {
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
+  changedElsewhere:
+    'Esto se cambió en otro dispositivo. Ahora dice:\n\n{0}\n\n¿Quiere sustituirlo por lo que ha escrito?',
+  changedElsewhereButtons: 'Sustituir,Volver',
+  alreadyInList: 'Ya está en su lista; quizá se añadió en otro dispositivo.',
   answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
   saved: 'Guardado',
   deleted: 'Eliminado',
