@@ -47,7 +47,7 @@ beforeEach(() => {
         keyChecks++;
         return false;
       },
-      untilFree: async () => {},
+      signInAgain: async (openSignIn) => openSignIn!(),
     },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},

@@ -107,7 +107,7 @@ export class PageLife {
       news = await user.getRefreshPromise();
     } catch (error) {
       if (isSignedOut(error)) {
-        void userStart.untilFree().then(() => site.redirectToStart());
+        void userStart.signInAgain(() => site.redirectToStart());
         return 'left';
       }
     }
