@@ -1,5 +1,5 @@
 // Gets a fresh checkout ready. Runs before any package is there, so it needs nothing but Node.
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { engines, findChromium, isInstalled } from './browsers.mjs';
 
@@ -9,16 +9,25 @@ export function run(command, options = {}) {
   return status === 0;
 }
 
+/** The same beside others: resolves with its output in one piece. */
+export const runBeside = (command, options = {}) =>
+  new Promise((resolve) => {
+    const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'], ...options });
+    const parts = [];
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => parts.push(part));
+    child.on('close', (status) => resolve({ isGood: status === 0, output: Buffer.concat(parts) }));
+  });
+
 /** Ends with one line that says what to do. */
 export function give(up) {
   console.error(up);
   process.exit(1);
 }
 
-export const build = () => run('npx vite build --logLevel warn');
+export const build = (start = run) => start('npx vite build --logLevel warn');
 /** The pages that the phone's application carries. Scripts of doctors come from the service, which is on this machine. */
-export const buildForPhone = () =>
-  run('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
+export const buildForPhone = (start = run) =>
+  start('npx vite build --mode phone --logLevel warn', { env: { SCRIPT_HOSTS: 'http://*:*', ...process.env } });
 
 const packagesIn = (list) => (existsSync(list) ? JSON.parse(readFileSync(list, 'utf8')).packages : {});
 

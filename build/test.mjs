@@ -1,15 +1,13 @@
-// npm test: everything that must hold. Ends with the number of tests that passed and failed.
+// npm test: everything that must hold. Ends with how many tests passed, failed, and needed another try.
 import { mkdtempSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build, buildForPhone, installChromium, installEngines, installPackages, run } from './setup.mjs';
+import { build, buildForPhone, installChromium, installEngines, installPackages, run, runBeside } from './setup.mjs';
 
 const results = mkdtempSync(join(tmpdir(), 'patient-app-'));
 const unitResults = join(results, 'unit.json');
 const browserResults = join(results, 'browser.json');
-const total = { passed: 0, failed: 0 };
-/** engines in which nothing was tried */
-let leftOut = [];
+const total = { passed: 0, failed: 0, triedAgain: 0 };
 
 function read(file) {
   try {
@@ -21,49 +19,56 @@ function read(file) {
 }
 
 /** A step that fails without a failed test, such as the build, counts as one failure. */
-function step(title, work, count) {
-  console.log(`\n— ${title}`);
-  const isGood = work();
-  const { passed = 0, failed = 0 } = count?.() ?? {};
+function count(isGood, { passed = 0, failed = 0, triedAgain = 0 } = {}) {
   total.passed += passed;
   total.failed += isGood ? failed : Math.max(failed, 1);
+  total.triedAgain += triedAgain;
   return isGood;
 }
 
+/** Runs a command beside others, and answers whether it went well. */
+const step = (title, tests) => async (command, options) => {
+  const { isGood, output } = await runBeside(command, options);
+  console.log(`\n— ${title}: ${isGood ? 'good' : 'failed'}`);
+  process.stdout.write(output);
+  return count(isGood, tests?.());
+};
+
+function unitTests() {
+  const { numPassedTests, numFailedTests } = read(unitResults);
+  return { passed: numPassedTests, failed: numFailedTests };
+}
+
 function browserTests() {
-  if (!installChromium()) {
-    console.error('There is no Chromium here. Install it, or say where it is: CHROMIUM=/path/to/chromium npm test');
-    total.failed += 1;
-    return;
-  }
-  leftOut = installEngines();
+  console.log('\n— Browser tests');
   const env = { ...process.env, PLAYWRIGHT_JSON_OUTPUT_FILE: browserResults };
   const reporters = `${process.env.CI ? 'line' : 'list'},json`;
-  step(
-    'Browser tests',
-    // A test that needed another try is named at the end of the run.
-    () => run(`npx playwright test --retries=2 --reporter=${reporters}`, { env }),
-    () => {
-      const { expected = 0, flaky = 0, unexpected = 0 } = read(browserResults).stats ?? {};
-      return { passed: expected + flaky, failed: unexpected };
-    },
-  );
+  // A test that needed another try is named at the end of the run.
+  const isGood = run(`npx playwright test --retries=2 --reporter=${reporters}`, { env });
+  const { expected = 0, flaky = 0, unexpected = 0 } = read(browserResults).stats ?? {};
+  count(isGood, { passed: expected + flaky, failed: unexpected, triedAgain: flaky });
 }
 
 installPackages();
-step('Format, lint, import rules', () => run('npm run --silent lint'));
-step('Types', () => run('npm run --silent types'));
-step(
-  'Unit tests',
-  () => run(`npx vitest run --reporter=default --reporter=json --outputFile.json=${unitResults}`),
-  () => {
-    const { numPassedTests, numFailedTests } = read(unitResults);
-    return { passed: numPassedTests, failed: numFailedTests };
-  },
-);
-const isBuilt = step('Build', build);
-if (step('Build for phones', buildForPhone) && isBuilt) browserTests();
+const hasChromium = installChromium();
+/** engines in which nothing is tried */
+const leftOut = installEngines();
+
+// Most of these need one processor, however many there are.
+const [isBuilt, isBuiltForPhone] = await Promise.all([
+  build(step('Build')),
+  buildForPhone(step('Build for phones')),
+  step('Types')('npm run --silent types'),
+  step('Format, lint, import rules')('npm run --silent lint'),
+  step('Unit tests', unitTests)(`npx vitest run --reporter=dot --reporter=json --outputFile.json=${unitResults}`),
+]);
+
+if (!hasChromium) {
+  console.error('There is no Chromium here. Install it, or say where it is: CHROMIUM=/path/to/chromium npm test');
+  count(false);
+} else if (isBuilt && isBuiltForPhone) browserTests();
 
 if (leftOut.length) console.warn(`\nLeft out, since this system can't install it: ${leftOut.join(', ')}`);
 console.log(`\n${total.passed} passed, ${total.failed} failed`);
+console.log(`${total.triedAgain} needed another try`);
 process.exit(total.failed > 0 ? 1 : 0);

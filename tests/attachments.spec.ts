@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { ImageRecord } from '../src/documents';
 import { expect, test } from './support/fixtures';
 
@@ -86,6 +86,20 @@ test('stored documents go out together, without one that another device has dele
   await sendStored(page).click();
   await expect(own(page).last().locator('.image-box')).toHaveCount(2);
   await expect.poll(async () => (await control.received('newMessage')).length).toBe(1);
+});
+
+test('pictures stay in their place, whatever the size of letters', async ({ page, control, openHome, isMobile }) => {
+  test.skip(isMobile, 'There they have as much room as the page.');
+  await page.addInitScript(() =>
+    addEventListener('DOMContentLoaded', () => (document.documentElement.style.fontSize = '12px')),
+  );
+  await control.doctorWrites({ kind: 'pictures' });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openThread(page, /Weber/);
+  const place = page.locator('.message-documents').last();
+  const endOf = (part: Locator) => part.evaluate((element) => Math.round(element.getBoundingClientRect().right));
+  await expect(place.locator('.image-box')).toHaveCount(3);
+  expect(await endOf(place.locator('.image-box').last())).toBeLessThanOrEqual(await endOf(place));
 });
 
 test('a form is filled in before it goes out', async ({ page, control, openHome, isMobile }) => {

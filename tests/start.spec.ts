@@ -57,6 +57,18 @@ for (const [what, files] of parts)
     await expect(page.locator('#app-starting')).toBeHidden();
   });
 
+test('a first visit asks for the user and for the directory once', async ({ page, openHome }) => {
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    const [, question] = /(user-data|verifiedDoctorsData)\?/.exec(request.url()) ?? [];
+    if (question) asked.push(question);
+  });
+  await openHome(page);
+  // Both answers are on the screen.
+  await expect(page.getByRole('button', { name: 'Cardiology' })).toBeVisible();
+  expect(asked.sort()).toEqual(['user-data', 'verifiedDoctorsData']);
+});
+
 test('a font that does not arrive worries nobody', async ({ page, openHome }) => {
   const uncaught: Error[] = [];
   page.on('pageerror', (error) => uncaught.push(error));
