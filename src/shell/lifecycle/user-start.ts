@@ -67,7 +67,8 @@ export class UserStart {
     const { page, site } = this.services;
     await this.untilFree();
     if (!this.#absence) {
-      const isWaiting = !page.isNativeShell && isPageHeld();
+      // Neither a phone nor a browser that keeps nothing has a second window whose sign-in would be heard of here.
+      const isWaiting = !page.isNativeShell && !page.isStorageLost && isPageHeld();
       this.#absence = this.#hide(isWaiting ? () => site.openSignInWindow() : undefined);
       if (!isWaiting) openSignIn();
     }
