@@ -21,8 +21,7 @@ const OF_LAST = [
 const OF_ANONYMOUS = [stored.vemoCurrentUser, stored.anonymousIdentityId, stored.pendingAnonymousUpdate];
 
 /** Removes all that the device keeps of whoever signed in last, and nothing of its other users. */
-export async function forgetLastUser(): Promise<void> {
-  const id = stored.vemo.read()?.id;
+export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
   if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
   for (const items of [localItems, sessionItems])

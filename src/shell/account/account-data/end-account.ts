@@ -48,5 +48,5 @@ async function forgetUser({ page, user, webNotifications }: AccountServices): Pr
   webNotifications.setBadge(0);
   user.clearUserPrivateData();
   stored.userEmail.remove();
-  await forgetLastUser();
+  await forgetLastUser(user.id);
 }
