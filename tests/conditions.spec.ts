@@ -323,3 +323,22 @@ test('by keyboard a deletion is said, and who presses again does nothing', async
     await expect(next).toBeFocused();
   }
 });
+
+test('on the first visit no symptom moves under the finger, and the question names it', async ({
+  page,
+  control,
+  openHome,
+}) => {
+  await control.disturb('profile/all', { delay: 1500 });
+  await openHome(page, { hash: '#tabstrip-condition' });
+  const shown = page.locator('#tabstrip-condition-view');
+  const [first, second] = [0, 1].map((index) => shown.getByRole('button', { name: /no longer observed$/i }).nth(index));
+  const place = await second!.boundingBox();
+  const person = shown.locator('.active-profile-name');
+  await expect(person).toBeHidden();
+  await expect(person).toHaveText('You');
+  expect(await second!.boundingBox()).toEqual(place);
+  const name = (await first!.getAttribute('aria-label'))!.split(':')[0]!;
+  await first!.click();
+  await expect(page.getByRole('dialog', { name: 'When did this symptom disappear?' })).toContainText(name);
+});

@@ -39,6 +39,23 @@ test('the patient writes, and the answer comes by itself, once and in order, als
   await expect(view(page).getByText('Seen')).toBeVisible();
 });
 
+test('paper has all messages at once: Firefox waits for none', async ({ page, openHome, isMobile }) => {
+  test.skip(isMobile, 'the same on every screen');
+  await openHome(page, LIST);
+  await rows(page).filter({ hasText: 'Anna Weber' }).first().click();
+  await expect(box(page)).toBeVisible();
+  const [before, atOnce, later] = await page.evaluate(async () => {
+    const count = () => document.querySelectorAll('#doctor-thread [data-message]').length;
+    const shown = count();
+    dispatchEvent(new Event('beforeprint'));
+    const printed = count();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return [shown, printed, count()];
+  });
+  expect(before).toBeLessThan(later!);
+  expect(atOnce).toBe(later);
+});
+
 test('from the first start on, a conversation says for whom it is', async ({ page, openHome, isMobile }) => {
   test.skip(!isMobile, 'the same on every screen');
   await openHome(page, LIST);

@@ -16,7 +16,11 @@ const view = (id: string) => (page: Page) => page.locator(`#${id}`);
 /** What the site hands out, and where each leads. `SHARE` is the conversation with Dr. Martin. */
 const links: [link: Link, target: (page: Page) => Locator][] = [
   [{ path: '/viewdoctor/x/WEBER' }, inThread(/Anna Weber/)],
-  [{ path: '/viewdoctor/x/PAPAS' }, doctor(/Irene Papas/)],
+  // She hasn't accepted the patient yet.
+  [
+    { path: '/viewdoctor/x/PAPAS' },
+    (page) => view('found-verified-doctor')(page).getByText('Request sent', { exact: true }),
+  ],
   [
     { path: '/viewdoctor/x/WEBER', params: { appointment_id: 'apt-7', subView: 'welcome_screen' } },
     view('waiting-room'),

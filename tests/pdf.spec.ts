@@ -78,12 +78,12 @@ test('a form is filled in, signed and sent with everything in its place', async 
   expect(first!.texts['Мария Йенсен']!.left).toBeCloseTo(205, 0);
   expect(Math.abs(first!.texts['Мария Йенсен']!.top - 160)).toBeLessThan(3);
   expect(first!.texts['Full name']).toBeDefined();
-  const name = first!.inkIn({ left: 190, top: 135, right: 560, bottom: 172 });
+  const name = await first!.inkIn({ left: 190, top: 135, right: 560, bottom: 172 });
   expect(name.left).toBeGreaterThan(203);
   expect(name.top).toBeGreaterThan(143);
   expect(name.bottom).toBeLessThan(166);
   // The signature's box is 300 by 120 at 60, 222.
-  const signature = second!.inkIn({ left: 40, top: 200, right: 560, bottom: 400 });
+  const signature = await second!.inkIn({ left: 40, top: 200, right: 560, bottom: 400 });
   for (const [side, expected] of Object.entries({ left: 120, right: 300, top: 252, bottom: 312 }))
     expect(Math.abs(signature[side as keyof typeof signature] - expected), side).toBeLessThan(4);
 });

@@ -80,3 +80,17 @@ test('the days of a period stay the same on a page that is open over several fli
     await expect(start).toHaveText('1 Dec 2026');
   }
 });
+
+test('whoever opens a doctor’s link reads what isn’t shared, and not that there is nothing', async ({
+  page,
+  control,
+}) => {
+  const [share] = await control.records('share');
+  await control.changeRecord('share', share!._id, { dataVisibilityType: 3, profileVisible: false });
+  for (const row of ['lab-results', 'images', 'family', 'history']) {
+    await page.goto(`shares/${share!._id}`);
+    await page.locator(`#profile-${row}`).click();
+    if (row === 'history') await page.getByText('Condition history').click();
+    await expect(page.locator('.empty'), row).toHaveText('Not shared');
+  }
+});

@@ -73,6 +73,7 @@ test('the directory comes in pages, and everybody is on one of them and can be a
 test.each([
   ['a name in another alphabet, its words in any order', { name: 'вебер анна' }, 'Anna Weber'],
   ['a state that doctors are licensed for', { providerFilter: { tags: { UsStateSystemTag: ['TX'] } } }, 'Grace Kim'],
+  ['the name of a clinic, whatever the voucher pays', { name: 'vitosha', voucher: 'vemora-care' }, 'Vitosha'],
   ['a clinic of its own', { groupCode: 'linden', location: 'gb', voucher: 'vemora-care' }, 'Eva Linden'],
 ])('doctors are found by %s', async (_, query, expected) => {
   const { items } = await ask<DoctorSearchReply>('POST', 'searchDoctors', query);

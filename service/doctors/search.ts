@@ -34,8 +34,9 @@ const tests: Partial<Record<string, (doctor: DirectoryDoctor, value: never) => b
   specialty: ({ specialty }, value) => has(specialty, value),
   language: ({ languages }, value) => has(languages, value),
   city: (doctor, value: string) => cityOf(doctor) === value,
-  voucher: ({ acceptedVouchers = [] }, value: string) =>
-    acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
+  // It pays doctors. A clinic is found all the same.
+  voucher: ({ acceptedVouchers = [], isHospital }, value: string) =>
+    isHospital || acceptedVouchers.some(({ voucher_policy }) => voucher_policy === value),
   doctorVideoCalendar: ({ patientSetting }) => Boolean(patientSetting?.hasVideoCalendar),
   doctorType: ({ isHospital }, value: string) => Boolean(isHospital) === (value === 'hospital'),
   providerFilter: ({ doctorId, specialty = [] }, filter: ProviderFilter) =>

@@ -174,6 +174,16 @@ test('a code finds a doctor of the directory, one whom the patient has, or nobod
   expect(changes).toEqual(['itemadd s1']);
 });
 
+test.each<[string, StoredShare, string | undefined]>([
+  ['waits to be accepted', share('s9', { status: 1 }), undefined],
+  ['was declined', share('s9', { status: 3 }), 's9'],
+  ['asks for something else', share('s9', { status: 1 }, { isCustomRequest: true }), 's9'],
+])('whoever %s comes from the link of the doctor to what there is of it', async (_, stored, conversation) => {
+  const { service } = open([], { 'findDoctor/anna': anna, 'getShareByDoctor/': { share: stored } });
+  const { doctor, previewShareId } = await service.readDoctorViewInfoByCode('anna');
+  expect([previewShareId, doctor!.isWaiting]).toEqual([conversation, !conversation]);
+});
+
 test('the list follows what the user does, and who has it learns of it', async () => {
   const { changes, reply, service, shareService, showMessage } = open([share('s1', {}), share('s2', {})], {
     connectDoctorForShare: share('s3', {}),

@@ -135,7 +135,9 @@ export class DoctorService extends RawService<DoctorEvents> {
     const doctor = await this.readDoctorByCode(code);
     if (!doctor) return {};
     const { share } = await this.getShareByDoctor(doctor);
-    return { doctor, previewShareId: share?._id };
+    // Whoever waits to be accepted has no conversation yet. The doctor's page says that they have asked.
+    const isWaiting = share?.associatedDoctor?.status === DoctorStatus.Waiting && !this.isDoctorThread(share);
+    return isWaiting ? { doctor: this.#take(share) } : { doctor, previewShareId: share?._id };
   }
 
   /** Connects the patient with a doctor. `fields` lie over those of the record's share. A delayed connection begins with

@@ -37,6 +37,23 @@ test('the focus stays in an open window, and the page beneath takes no press', a
   await expect(message).toBeVisible();
 });
 
+test('a step back beneath an open window leaves it the focus', async ({ page }) => {
+  await openBench(page, 'Dialogs');
+  await page.evaluate(() => history.pushState(null, '', '#elsewhere'));
+  await button(page, 'Alert').press('Enter');
+  const message = page.getByRole('alertdialog', { name: 'Alert' });
+  await expect(message.getByRole('button')).toBeFocused();
+  await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        addEventListener('hashchange', () => setTimeout(resolve));
+        history.back();
+      }),
+  );
+  await page.keyboard.press('Enter');
+  await expect(message).toBeHidden();
+});
+
 test('keys do nothing on a page that is being saved', async ({ page }) => {
   await openBench(page, 'Dialogs');
   await button(page, 'Saving...').press('Enter');

@@ -1,6 +1,7 @@
 import { breakTextIntoLines, PDFDocument, type PDFFont, type PDFPage, rgb } from 'pdf-lib';
+import { fontkit } from '../../../src/documents/model/read-font';
 import { type Text, text } from '../texts';
-import { bold, fontkit, regular } from './fonts';
+import { bold, regular } from './fonts';
 import { hospital, type OnPaper } from './on-paper';
 
 const A4: [number, number] = [595, 842];

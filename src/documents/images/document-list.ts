@@ -1,10 +1,11 @@
 import type { Services } from '../../shell/services';
 import { readDate } from '../../shell/storage/stored-date';
+import { isHidden } from '../../shell/user/is-hidden';
 import type { ImageRecord } from '../model/image-record';
 
 const KEY = 'images';
 
-type ListServices = Pick<Services, 'activeProfileService' | 'cacheService' | 'server'>;
+type ListServices = Pick<Services, 'activeProfileService' | 'cacheService' | 'server' | 'user'>;
 
 /** All of the person shown. What was recorded of their calls isn't among them. */
 export const readDocuments = ({ server }: Pick<Services, 'server'>): Promise<ImageRecord[]> =>
@@ -38,6 +39,7 @@ export class DocumentList {
 
   /** Answers an old copy, or nothing, when the server can't be reached. */
   async read(): Promise<ImageRecord[] | undefined> {
+    if (isHidden(this.services.user, 'records')) return;
     const profileId = this.services.activeProfileService.getId();
     if (!this.isCurrent) {
       if (this.#load?.profileId !== profileId) this.#load = { profileId, list: this.#fetch(profileId) };

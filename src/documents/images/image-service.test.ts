@@ -7,6 +7,7 @@ import { ActiveProfileService } from '../../shell/storage/active-profile-service
 import { CacheService } from '../../shell/storage/cache-service';
 import { FakeStorage } from '../../shell/storage/fake-storage';
 import { StorageService } from '../../shell/storage/storage-service';
+import type { User } from '../../shell/user/user';
 import type { ImageRecord } from '../model/image-record';
 import { ImageService } from './image-service';
 
@@ -26,11 +27,11 @@ const record = (_id: string, day: number, fields: Partial<ImageRecord> = {}): Im
 });
 
 /** A page that the user opens: what the one before has kept is there. */
-function openPage() {
+function openPage(user: Partial<User> = {}) {
   const services = fakeServices({
     page: { storage: localStorage },
     site: { isOnLine: () => true },
-    user: { id: 'me', dates, getUserPrivateKey: () => 'key' },
+    user: { id: 'me', dates, getUserPrivateKey: () => 'key', ...user },
     reports: {
       trackError: (error) => {
         throw error;
@@ -91,6 +92,18 @@ test('what another window has read already is new here all the same', async () =
   expect(idsOf(await there.getImages())).toBe('newest new middle old');
   expect(idsOf(await here.getImages())).toBe('newest new middle old');
   expect(getWhere).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['says so', { dataVisible: false }, ''],
+  ['was loaded before', { dataVisible: true }, 'Not shared'],
+])('what a patient has taken back is not shown from the copy when the page %s', async (_, user, problem) => {
+  await openPage({ isShare: true, dataVisible: true }).images.getImages();
+  dates.images = new Date(Date.now() + 1000).toISOString();
+  getWhere.mockRejectedValue(RequestError.of({ status: 401 }));
+  const { images } = openPage({ isShare: true, ...user });
+  expect([await images.getImages(), images.problem]).toEqual([[], problem]);
+  expect(getWhere).toHaveBeenCalledTimes(problem ? 2 : 1);
 });
 
 test('without a connection the old copy is shown, and new documents are still answered', async () => {

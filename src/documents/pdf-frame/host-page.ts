@@ -26,7 +26,7 @@ interface HostWindow {
 
 /** Milliseconds for a small document, as for any request. */
 const LEAST_TIME = 10_000;
-/** A scan travels back whole: as many characters come in a millisecond on a middling line. */
+/** Pages of a scan are large, and all of it travels back: as many characters come in a millisecond on a middling line. */
 const PACE = 1000;
 
 interface MergeRequest {
@@ -56,7 +56,7 @@ export const hostPage = {
   async mergePages(request: MergeRequest, length: number): Promise<string> {
     const { SITE_ROOT, vemo } = host();
     const body = { ...request, privateKey: vemo.getUserPrivateKey() };
-    const timeout = LEAST_TIME + length / PACE;
+    const timeout = LEAST_TIME + (request.customFile.length + length) / PACE;
     return (await vemo.server.postJSON<{ file: string }>(`${SITE_ROOT}/mergePages`, body, { timeout })).file;
   },
 

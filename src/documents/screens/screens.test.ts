@@ -5,6 +5,7 @@ import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { heldBy, waysOut } from '../../shell/navigation/opened-form';
+import { RequestError } from '../../shell/requests/request-error';
 import type { ImageRecord } from '../model/image-record';
 import type { ImageDetailsViewModel } from './details/image-details-view-model';
 import { actionsFor } from './document/image-actions';
@@ -203,4 +204,32 @@ test.each([
   await service.deleteImage(record({ sent }));
   expect(showConfirm.mock.calls[0]![0].endsWith(question)).toBe(true);
   expect(deleteImage).toHaveBeenCalledTimes(calls);
+});
+
+test.each([
+  ['was deleted elsewhere', 404, 'imageNotFound', 0],
+  ['couldn’t be read', 500, 'serverErrorMessage', 1],
+] as const)('a document of a message that %s says so', async (_, status, text, messages) => {
+  const showMessage = vi.fn();
+  const service = new ImageBindingService(
+    fakeServices({
+      dialogs: { showMessage },
+      imageService: {
+        bind: () => () => {},
+        getImages: async () => [],
+        readImage: () => Promise.reject(RequestError.of({ status })),
+      },
+      nativeShell: { device: {} as never },
+      pdfService: { createPdfViewer: () => ({}) as never },
+      user: { getUserPrivateKey: () => 'key' },
+      viewService: {
+        isBound: () => true,
+        navigateToView: () => undefined as never,
+        showLoading: (_view, work, _overlay, onError) => void work.catch(onError),
+      },
+    }),
+  );
+  service.openImageView(record());
+  await vi.waitFor(() => expect(service.imageView.viewModel!.problem).toBe(texts[text]));
+  expect(showMessage).toHaveBeenCalledTimes(messages);
 });

@@ -124,6 +124,18 @@ test('a picture that nothing can draw says so at once', async () => {
   expect(openSurface).toHaveBeenCalledOnce();
 });
 
+test('a slice that nothing here can draw can be saved, and those around it are still shown', async () => {
+  openSurface.mockImplementation(async (_element, group) => ({
+    ...surfaceOf(group),
+    show: async (index) => (index === 1 ? Promise.reject(new FileUnreadable()) : undefined),
+  }));
+  const { current } = await openViewer();
+  await current!.showSlice(1);
+  expect([current!.isUnreadable, current!.message]).toEqual([true, 'unreadable']);
+  await current!.showSlice(2);
+  expect(current!.message).toBe('');
+});
+
 test('a picture that comes after the user went on is dropped', async () => {
   const viewer = await openViewer();
   let arrive = (_surface: ImageSurface) => {};

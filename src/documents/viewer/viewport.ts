@@ -106,6 +106,7 @@ export class Viewport extends ObservableObject {
       report(error);
       if (run !== this.#run) return;
       this.stopClip();
+      this.isUnreadable = error instanceof FileUnreadable;
       this.message = messageFor(error);
     } finally {
       this.#isShowing = false;

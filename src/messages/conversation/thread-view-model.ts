@@ -215,11 +215,11 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
     this.hasHistory = messages.length >= this.messageService.readingLimit;
   }
 
-  /** The server has a message that was sent from here. */
-  newMessageSaved(message: ThreadMessage): void {
-    // A system's own text leaves what the user is writing alone.
-    const text = message.message?.trim();
-    if (text && !message.systemMessageType) this.#forgetText(text === this.#sentText.trim() ? this.#sentText : '');
+  /** The server has a message that was sent from here. `sent`: its text as it went out. */
+  newMessageSaved(message: ThreadMessage, sent = message.message ?? ''): void {
+    // Buttons send texts as well: those leave alone what the user has begun to write.
+    const typed = [this.#sentText, this.messageText].find((text) => text.trim() === sent.trim());
+    if (typed?.trim()) this.#forgetText(typed);
     this.#insert([message]);
     this.scrolledToBottom = true;
     this.scrollToEnd();

@@ -50,6 +50,8 @@ const getWhere = vi.fn(
 const postJSON = vi.fn();
 const trackError = vi.fn();
 
+const WAITING = 1;
+
 function open(): MessageDataService {
   const items = {
     getItem: (key: string) => storage.getItem(key),
@@ -61,7 +63,7 @@ function open(): MessageDataService {
   const services = fakeServices({
     activeProfileService: { getId: () => null, isMainProfileActive: () => true },
     doctorService: {
-      isDoctorThread: () => true,
+      isDoctorThread: ({ associatedDoctor }) => associatedDoctor?.status !== WAITING,
       prepareDoctorDetails: (share) =>
         (share.associatedDoctor ? { displayName: 'Dr. Weber', doctorId: 'd' } : undefined) as never,
     },
@@ -237,6 +239,8 @@ test('a change of a conversation tells what it was before', async () => {
   service.updateThreadRead(first!);
   service.updateThreadRead(first!);
   service.addDbThread({ _id: OTHER, associatedDoctor: {} } as StoredShare);
+  // It can be open, but is no conversation for the list.
+  service.addDbThread({ _id: 'asked', associatedDoctor: { status: WAITING } } as StoredShare);
   expect(changes.map(({ item, oldItem }) => [item?._id, item?.unreadMessages, oldItem?.unreadMessages])).toEqual([
     [KEY, 0, 3],
     [OTHER, 0, undefined],

@@ -248,6 +248,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   #put(item: ThreadRecord): ThreadRecord {
     if (!this.threads) return item;
     const oldItem = this.threads.find(({ threadKey }) => threadKey === item.threadKey) ?? null;
+    if (!oldItem && !this.threadService.isListed(item)) return item;
     this.threads = oldItem ? this.threads.map((one) => (one === oldItem ? item : one)) : [...this.threads, item];
     this.trigger('threadsChanged', { item, oldItem });
     return item;

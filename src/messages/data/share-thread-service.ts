@@ -31,6 +31,11 @@ export class ShareThreadService {
     return this.services.shareService.problem;
   }
 
+  /** What waits for an answer, or was declined, can be open without belonging to the list. */
+  isListed({ originalShare }: ThreadRecord): boolean {
+    return this.services.doctorService.isDoctorThread(originalShare);
+  }
+
   areThreadsValid(): boolean {
     return this.services.shareService.sharesValid();
   }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import type { ThreadRecord } from '../model/thread-record';
 import { MessagesViewModel } from './messages-view-model';
 
 test.each<[string, unknown, string, boolean]>([
@@ -20,4 +21,26 @@ test.each<[string, unknown, string, boolean]>([
   );
   await list.readSettings();
   expect([list.showBotOnMessages, getFeatureFlag.mock.lastCall]).toEqual([isShown, ['showBotOnMessages']]);
+});
+
+test.each([
+  ['of a family, before the profile is there', undefined, 'c1', 'Leo Jensen'],
+  ['of somebody alone, before the profile is there', undefined, undefined, ''],
+  ['of a family', true, undefined, 'Leo Jensen'],
+  ['of a family that has ended', false, 'c1', ''],
+])('the rows %s have their lines from the start', (_, isKnownFamily, childId, patientName) => {
+  const list = new MessagesViewModel(
+    fakeServices({
+      activeProfileService: {
+        hasFamilyMembers: () => Boolean(isKnownFamily),
+        isFamilyKnown: () => isKnownFamily !== undefined,
+      },
+      page: { isNativeShell: false },
+      user: { getFeatureFlag: async () => undefined },
+      verifiedDoctorService: { getCurrentCountry: () => 'bg', events: { bind: () => () => {} } as never },
+    }),
+  );
+  const originalShare = { childId, firstName: 'Leo', lastName: 'Jensen' };
+  list.loadThreads([{ threadKey: 's1', originalShare }] as ThreadRecord[]);
+  expect(list.threadModels[0]!.patientName).toBe(patientName);
 });

@@ -146,7 +146,14 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.services.sectionService.goToSection('search');
   }
 
+  /** On the first visit the conversations know it before the profile: a row doesn't grow under the finger then. */
+  get #hasFamily(): boolean {
+    const { activeProfileService } = this.services;
+    if (activeProfileService.isFamilyKnown()) return activeProfileService.hasFamilyMembers();
+    return Boolean(this.sourceThreads?.some(({ originalShare }) => originalShare.childId));
+  }
+
   prepareThreadModel(thread: ThreadRecord): ThreadListItem {
-    return threadListItem(thread, this.services.activeProfileService.hasFamilyMembers());
+    return threadListItem(thread, this.#hasFamily);
   }
 }

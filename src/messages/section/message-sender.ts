@@ -62,7 +62,7 @@ export class MessageSender {
     // A conversation without a share gets it with its first message.
     const open = this.openThread.of(message) ?? this.openThread.of(data.otherParticipant);
     // The list may be on its way: the message needn't wait for it.
-    open?.newMessageSaved(message);
+    open?.newMessageSaved(message, data.messageText);
     const thread = await this.messageService.getThread(message);
     if (thread && open?.isInitialized()) open.setThread(thread, { isInFront: open.isInFront() });
     return message;

@@ -1,6 +1,7 @@
 import { format, texts } from '../../localization';
 import type { OperationName } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
+import { isHidden } from '../../shell/user/is-hidden';
 import { RawService } from '../../toolkit';
 import type { BirthDate, FamilyMember, PatientProfile, RelatedProfile, Relationship } from '..';
 import { FamilyViewModel } from './list/family-view-model';
@@ -57,7 +58,7 @@ export class FamilyService extends RawService {
 
   async refreshFamilyView(): Promise<void> {
     const turn = ++this.#turn;
-    const { subAccounts, individualAccounts } = await this.#read();
+    const { subAccounts, individualAccounts } = isHidden(this.services.user, 'family') ? {} : await this.#read();
     if (turn === this.#turn) this.#list?.show(subAccounts ?? [], individualAccounts ?? []);
   }
 

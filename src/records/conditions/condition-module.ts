@@ -158,6 +158,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     const date = await this.entityDateManager.completeEntity(
       texts.completeText.condition,
       parseDate(condition.dateCreated),
+      condition.name,
     );
     if (date) await this.markEntityAsCompleteFinal(condition, date);
   }
@@ -356,7 +357,7 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
   async recreateCondition(): Promise<void> {
     const { currentEntity: past } = this;
     if (!past || this.services.dialogs.checkForOffline()) return;
-    const date = await this.showMarkReoccurConfirm('condition');
+    const date = await this.showMarkReoccurConfirm('condition', past.name);
     if (!date) return;
     const symptoms = shownChildren(past.symptoms).map(({ name }) => ({ name }));
     const body = { name: past.name, startDate: date.toISOString(), severity: 3, notes: [], treatments: [] } as const;

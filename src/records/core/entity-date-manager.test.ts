@@ -13,8 +13,9 @@ test.each<[string, string, (manager: EntityDateManager) => void, string]>([
   ['before it began', '2026-05-01T10:00Z', (manager) => chose(manager, '2026-04-05T10:00Z'), '2026-05-01T10:00Z'],
 ])('an illness that ended %s', async (_, start, choose, expected) => {
   const manager = new EntityDateManager({ windowService: { addOwn: () => {} } as never });
-  const end = manager.completeEntity('', new Date(start));
+  const end = manager.completeEntity('', new Date(start), 'Cough');
   await vi.waitFor(() => expect(manager.isOpen).toBe(true));
+  expect(manager.name).toBe('Cough');
   choose(manager);
   manager.onDone();
   expect((await end)?.toISOString().slice(0, 16)).toBe(expected.slice(0, 16));

@@ -9,6 +9,8 @@ export type DateType = 1 | 2 | 3;
 export class EntityDateManager extends ObservableObject {
   isOpen = false;
   title = '';
+  /** of what ends or begins again: a press may have met its neighbour */
+  name = '';
   /** The end of an illness is good news. */
   isEnd = true;
   selectedType: DateType = 1;
@@ -22,12 +24,12 @@ export class EntityDateManager extends ObservableObject {
     super();
   }
 
-  completeEntity(title: string, start: Date | null = null): Promise<Date | undefined> {
-    return this.#ask(title, true, start);
+  completeEntity(title: string, start: Date | null = null, name = ''): Promise<Date | undefined> {
+    return this.#ask(title, name, true, start);
   }
 
-  recreateEntity(title: string): Promise<Date | undefined> {
-    return this.#ask(title, false);
+  recreateEntity(title: string, name = ''): Promise<Date | undefined> {
+    return this.#ask(title, name, false);
   }
 
   /** What the third choice is called: the day itself once there is one. */
@@ -67,7 +69,7 @@ export class EntityDateManager extends ObservableObject {
     return (this.selectedType === 3 && this.customDate) || calendar.now();
   }
 
-  async #ask(title: string, isEnd: boolean, start: Date | null = null): Promise<Date | undefined> {
+  async #ask(title: string, name: string, isEnd: boolean, start: Date | null = null): Promise<Date | undefined> {
     this.onCancel();
     this.#window ??= this.#draw();
     try {
@@ -78,7 +80,7 @@ export class EntityDateManager extends ObservableObject {
       throw error;
     }
     this.#start = start;
-    Object.assign(this, { title, isEnd, isOpen: true, selectedType: 1, customDate: null });
+    Object.assign(this, { title, name, isEnd, isOpen: true, selectedType: 1, customDate: null });
     return new Promise((resolve) => {
       this.#answer = resolve;
     });

@@ -82,6 +82,7 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
     const date = await this.entityDateManager.completeEntity(
       texts.completeText[this.childEntityFriendlyName],
       parseDate(child.dateCreated),
+      child.name,
     );
     if (!date) return;
     await this.confirmChildEntityComplete(async () => {
@@ -96,12 +97,12 @@ export abstract class EntityModule<Parent extends ParentEntity, Child extends En
   /** Asks since when. It then stands there as a new one, beside the one that ended. */
   async markChildEntityAsReoccurring(child = this.currentChildEntity, done?: (child: Child) => void): Promise<void> {
     if (!child || this.services.dialogs.checkForOffline()) return;
-    const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName);
+    const date = await this.showMarkReoccurConfirm(this.childEntityFriendlyName, child.name);
     if (date) await this.confirmChildEntityComplete(() => this.recreateChildEntity(child, date, done));
   }
 
-  showMarkReoccurConfirm(name: 'condition' | FriendlyName): Promise<Date | undefined> {
-    return this.entityDateManager.recreateEntity(texts.occursAgainText[name]);
+  showMarkReoccurConfirm(kind: 'condition' | FriendlyName, name?: string): Promise<Date | undefined> {
+    return this.entityDateManager.recreateEntity(texts.occursAgainText[kind], name);
   }
 
   /** Answers the new one, or nothing when it couldn't be stored. */

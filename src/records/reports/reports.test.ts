@@ -60,6 +60,7 @@ const state = {
   pages: [] as number[],
   isOnLine: true,
   isFailing: false,
+  isHidden: false,
 };
 
 beforeEach(() =>
@@ -69,6 +70,7 @@ beforeEach(() =>
     pages: [],
     isOnLine: true,
     isFailing: false,
+    isHidden: false,
   }),
 );
 
@@ -94,12 +96,13 @@ function open() {
     cacheService: {
       // As the real one, it never rejects.
       getInitialData: (_key, load, fallback) => load().catch(() => fallback),
-      isUnread: () => state.isFailing,
+      problemOf: () => (state.isFailing ? 'Out of order' : ''),
     },
     dialogs: { showMessage: vi.fn(async () => {}) },
     navigation: { navigate: vi.fn() },
     server: server as never,
     site: { isOnLine: () => state.isOnLine },
+    user: { isShare: state.isHidden, dataVisible: false },
     viewService: {
       navigateToView: ((_view: unknown, viewModel: unknown) => {
         options = viewModel;
@@ -140,6 +143,15 @@ test.each(all)('report %i says when there is nothing to tell', async (number) =>
   Object.assign(state, { conditions: [], rows: [] });
   const { optionsVisible, reportAvailable } = await open().show(number);
   expect([reportAvailable, optionsVisible]).toEqual([false, false]);
+});
+
+test.each(all)('report %i asks for nothing that isn’t shared with whoever has the link', async (number) => {
+  state.isHidden = true;
+  const { server, show } = open();
+  expect((await show(number)).reportAvailable).toBe(false);
+  expect(Object.values(server).flatMap((service) => Object.values(service).flatMap(({ mock }) => mock.calls))).toEqual(
+    [],
+  );
 });
 
 test('the history of an unnamed condition gives it a name, and leaves its record alone', async () => {

@@ -35,6 +35,7 @@ const ill = (...symptoms: [name: string, began: number, ended?: number][]) =>
     })) as Symptom[],
   }) as Condition;
 const long = 'x'.repeat(55);
+const over = (ended: number, condition: Condition) => ({ ...condition, isActive: false, dateCompleted: ago(ended) });
 
 test.each<[string, Condition[], [string, number][]]>([
   ['no symptom', [ill()], []],
@@ -53,6 +54,14 @@ test.each<[string, Condition[], [string, number][]]>([
       ['C', 33.33],
       ['B', 33.33],
       ['A', 33.33],
+    ],
+  ],
+  [
+    'what had no end of its own ended with its condition',
+    [over(300, ill(['Fever', 305])), ill(['Nausea', 40, 20])],
+    [
+      ['Nausea', 80],
+      ['Fever', 20],
     ],
   ],
   ['names that begin alike are one', [ill([`${long}a`, 2]), ill([`${long}b`, 3])], [[`${long}...`, 100]]],

@@ -45,6 +45,11 @@ export class ActiveProfileService extends RawService<{
     return localItems.getItem(this.services.user.id + FAMILY) === 'true';
   }
 
+  /** Not before the first visit on this device has read the profile. */
+  isFamilyKnown(): boolean {
+    return localItems.getItem(this.services.user.id + FAMILY) !== null;
+  }
+
   setHasFamilyMembers(flag: boolean): void {
     const hadMembers = this.hasFamilyMembers();
     localItems.setItem(this.services.user.id + FAMILY, String(flag));

@@ -1,6 +1,7 @@
 import { config } from '../../config';
+import { texts } from '../../localization';
 import { listReply } from '../requests/list-reply';
-import { RequestError, unreadText } from '../requests/request-error';
+import { isRefused, RequestError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { LARGE_ITEM_MARK } from './storage-service';
@@ -215,8 +216,10 @@ export class CacheService {
       return value;
     } catch (error) {
       if (!(error instanceof RequestError)) reports.trackError(error);
-      if (isSameProfile()) this.#unread.set(key, unreadText(error));
-      const copy = isSameProfile() ? await this.#getLike(fallback, key, true) : null;
+      // What a patient has taken back is no longer shown to whoever has opened their link.
+      const isTakenBack = user.isShare && isRefused(error);
+      if (isSameProfile()) this.#unread.set(key, isTakenBack ? texts.notShared : unreadText(error));
+      const copy = isSameProfile() && !isTakenBack ? await this.#getLike(fallback, key, true) : null;
       return copy ?? fallback;
     }
   }

@@ -1,5 +1,6 @@
 import type { Filter, ListOptions, RestService } from '../requests/rest-service';
 import type { ShellServices } from '../services';
+import { isHidden } from '../user/is-hidden';
 
 interface Entity {
   _id: string;
@@ -87,7 +88,7 @@ export class PreloadedLists {
 
   async #read(name: keyof typeof this.entities, filter: Filter, options?: ListOptions): Promise<Entity[]> {
     const { cacheService, sectionService, server, user } = this.services;
-    if (user.isShare && !user.dataVisible) return [];
+    if (isHidden(user, 'records')) return [];
     // Years of an illness would keep any other first screen waiting.
     if (sectionService.currentSection !== 'condition') await this.isPageFilled;
     // The health records type these services.

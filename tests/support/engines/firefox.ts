@@ -19,13 +19,17 @@ const settings = {
   'media.navigator.permission.disabled': true,
 };
 
+/** as "about:config" has them */
+export type FirefoxSettings = Record<string, string | number | boolean>;
+
 type Answer = [type: 1, id: number, error: { message: string } | null, value: { value?: unknown } | unknown[]];
 
 /** Firefox takes the commands itself, as texts that begin with their length. */
-export async function startFirefox(userAgent?: string): Promise<Engine> {
+export async function startFirefox(userAgent?: string, wishes: FirefoxSettings = {}): Promise<Engine> {
   const programs = new Programs();
   const profile = await mkdtemp(join(tmpdir(), 'firefox-'));
-  const lines = Object.entries({ ...settings, ...(userAgent && { 'general.useragent.override': userAgent }) });
+  const agent = userAgent && { 'general.useragent.override': userAgent };
+  const lines = Object.entries({ ...settings, ...agent, ...wishes });
   await writeFile(
     join(profile, 'user.js'),
     lines.map((line) => `user_pref(${JSON.stringify(line).slice(1, -1)});\n`),

@@ -1,11 +1,13 @@
 import { writeFile } from 'node:fs/promises';
 import { test as base, expect } from '../fixtures';
+import type { FirefoxSettings } from './firefox';
 import { type EngineName, openTab } from './open-tab';
 import type { Tab } from './tab';
 
 export interface Options {
   /** in place of Chromium */
   engine?: EngineName;
+  firefoxSettings?: FirefoxSettings;
 }
 
 interface Fixtures {
@@ -17,11 +19,12 @@ interface Fixtures {
 
 export const test = base.extend<Options & Fixtures>({
   engine: [undefined, { option: true }],
+  firefoxSettings: [undefined, { option: true }],
   isIPhone: ({ engine, isMobile }, use) => use(engine === 'webkit' && isMobile),
-  tab: async ({ baseURL, control, engine, page, viewport }, use, info) => {
+  tab: async ({ baseURL, control, engine, firefoxSettings, page, viewport }, use, info) => {
     const errors: string[] = [];
     if (engine) {
-      const { tab, end } = await openTab(engine, viewport!, baseURL);
+      const { tab, end } = await openTab(engine, viewport!, baseURL, firefoxSettings);
       try {
         await use(tab);
         if (info.errors.length) await writeFile(info.outputPath('page.png'), await tab.picture());

@@ -1,6 +1,6 @@
 import { devices } from '@playwright/test';
 import { EngineTab } from './engine-tab';
-import { startFirefox } from './firefox';
+import { type FirefoxSettings, startFirefox } from './firefox';
 import { startWebKit } from './webkit';
 
 const start = { firefox: startFirefox, webkit: startWebKit };
@@ -13,9 +13,9 @@ interface Size {
 }
 
 /** A narrow window is that of an iPhone. Firefox has none below 500 pixels. */
-export async function openTab(name: EngineName, size: Size, baseURL?: string) {
+export async function openTab(name: EngineName, size: Size, baseURL?: string, settings?: FirefoxSettings) {
   const isPhone = size.width < 600;
-  const engine = await start[name](isPhone ? devices['iPhone 15'].userAgent : undefined);
+  const engine = await start[name](isPhone ? devices['iPhone 15'].userAgent : undefined, settings);
   try {
     return { tab: await EngineTab.open(engine, size, baseURL), end: () => engine.end() };
   } catch (error) {

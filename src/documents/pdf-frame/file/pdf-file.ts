@@ -1,4 +1,4 @@
-import './with-resolvers';
+import './older-browsers';
 import * as pdfjs from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { SupportFiles } from './support-files';
 
@@ -13,6 +13,8 @@ export interface PlacedText {
   width: number;
   matrix: number[];
 }
+
+export type Matrix = [a: number, b: number, c: number, d: number, x: number, y: number];
 
 export interface Drawing {
   /** false when it was given up */
@@ -45,6 +47,13 @@ export class PdfFile {
     return { width, height };
   }
 
+  /** The part of a page that is seen, in the page's own measures, and the matrix that brings it upright to the origin. */
+  async place(index: number): Promise<{ area: number[]; matrix: Matrix }> {
+    const page = await this.document.getPage(index + 1);
+    const { transform, height } = page.getViewport({ scale: 1 });
+    return { area: page.view, matrix: pdfjs.Util.transform([1, 0, 0, -1, 0, height], transform) as Matrix };
+  }
+
   async draw(index: number, scale: number, canvas: HTMLCanvasElement): Promise<Drawing> {
     const page = await this.document.getPage(index + 1);
     const { width, height } = page.getViewport({ scale });
@@ -71,12 +80,11 @@ export class PdfFile {
 
   async words(index: number): Promise<PlacedText[]> {
     const page = await this.document.getPage(index + 1);
-    const { transform, height } = page.getViewport({ scale: 1 });
-    const toPage = pdfjs.Util.transform([1, 0, 0, -1, 0, height], transform);
+    const { matrix } = await this.place(index);
     const { items } = await page.getTextContent();
     return items.flatMap((item) =>
       'str' in item && item.str.trim()
-        ? { text: item.str, width: item.width, matrix: pdfjs.Util.transform(toPage, item.transform) }
+        ? { text: item.str, width: item.width, matrix: pdfjs.Util.transform(matrix, item.transform) }
         : [],
     );
   }

@@ -1,3 +1,3 @@
 // The reader's own thread.
-import './with-resolvers';
+import './older-browsers';
 import 'pdfjs-dist/legacy/build/pdf.worker.min.mjs';

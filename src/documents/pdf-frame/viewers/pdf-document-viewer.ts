@@ -232,9 +232,9 @@ export abstract class PdfDocumentViewer extends ObservableObject implements PdfV
   /** The whole document with the boxes on it. Only changed pages travel: the site puts them into the stored one. */
   protected async getFile(): Promise<string> {
     const pagesNumbers = this.getChangedPagesNumbers();
-    const { drawChangedPages } = await import('../export/draw-changed-pages');
+    const { writeChangedPages } = await import('../export/write-changed-pages');
     const changes = {
-      customFile: await drawChangedPages(this.#pdf!, pagesNumbers, this.boxes),
+      customFile: await writeChangedPages(this.#pdf!, bytesOf(this.#realFile), pagesNumbers, this.boxes),
       pagesNumbers,
       pagesCount: this.pages.length,
       imageId: this.#record._id,

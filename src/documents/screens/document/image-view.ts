@@ -13,6 +13,13 @@ interface AskForImage {
   askForImage?(image: ImageRecord): void;
 }
 
+const isMissing = (error: unknown): boolean => error instanceof RequestError && error.status === 404;
+
+/** A message still shows what was deleted since. */
+const missing = (error: unknown): undefined => {
+  if (!isMissing(error)) throw error;
+};
+
 /** Opens the view of one document and does what the user chooses there. */
 export class ImageView {
   /** of the latest opening */
@@ -47,6 +54,8 @@ export class ImageView {
     viewService.showLoading(imageView, this.#read(viewModel, id), 'general', (error) => {
       viewModel.problem =
         error instanceof RequestError || typeof error === 'string' ? String(error) : texts.generalError;
+      // The screen says so, and there is nothing to do about it.
+      if (error === texts.imageNotFound) return;
       if (viewService.isBound(imageView) && this.viewModel === viewModel) return dialogs.showMessage(error);
     });
   }
@@ -54,7 +63,7 @@ export class ImageView {
   async #read(viewModel: ImageViewModel, id: string): Promise<void> {
     const { imageService } = this.services;
     const listed = (await imageService.getImages()).find(({ _id }) => _id === id);
-    const record = listed ?? (await imageService.readImage(id));
+    const record = listed ?? (await imageService.readImage(id).catch(missing));
     if (!record) throw texts.imageNotFound;
     viewModel.setImage(record);
     if (!viewModel.isPhotoImage) return;
@@ -69,7 +78,7 @@ export class ImageView {
       viewModel.loadImage(await imageService.getImageDataUri(record));
     } catch (error) {
       // There is a document, and no picture of it.
-      if (!(error instanceof RequestError) || error.status !== 404) throw error;
+      if (!isMissing(error)) throw error;
       viewModel.onUnreadable();
     }
   }

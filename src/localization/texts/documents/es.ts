@@ -130,6 +130,8 @@ export default {
   viewerPageNumber: 'Número de página',
   viewerTextBox: 'Campo de texto',
   viewerUnreadable: 'No se puede mostrar este documento.',
+  viewerFalsePictures:
+    'Este documento solo se puede guardar como imagen, y su navegador entrega imágenes falsas para protegerle. Permita que esta página lea los datos de canvas o use otro navegador. Lo que ha escrito se conserva aquí.',
 
   viewerBrightness: 'Brillo',
   viewerInvert: 'Invertir',

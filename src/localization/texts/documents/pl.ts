@@ -126,6 +126,8 @@ export default {
   viewerPageNumber: 'Numer strony',
   viewerTextBox: 'Pole tekstowe',
   viewerUnreadable: 'Nie można wyświetlić tego dokumentu.',
+  viewerFalsePictures:
+    'Ten dokument można zapisać tylko jako obraz, a przeglądarka, aby Cię chronić, podaje fałszywe obrazy. Zezwól tej stronie na odczyt danych canvas lub użyj innej przeglądarki. Wpisane dane pozostają tutaj.',
 
   viewerBrightness: 'Jasność',
   viewerInvert: 'Negatyw',

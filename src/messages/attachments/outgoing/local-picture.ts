@@ -1,3 +1,5 @@
+import { givesTruePictures } from '../../../shell/helpers/true-pictures';
+
 /** pixels of the longer side */
 const LONGEST = 400;
 
@@ -9,8 +11,9 @@ export async function readPicture(src: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** As a data address, of the size that lists show. */
-export function shrinkPicture(image: HTMLImageElement): string {
+/** As a data address, of the size that lists show. Nothing in a browser that would hand out a false picture. */
+export function shrinkPicture(image: HTMLImageElement): string | undefined {
+  if (!givesTruePictures()) return;
   const { naturalHeight, naturalWidth } = image;
   const scale = Math.min(1, LONGEST / Math.max(naturalWidth, naturalHeight));
   const canvas = Object.assign(document.createElement('canvas'), {

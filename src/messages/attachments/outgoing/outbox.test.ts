@@ -4,9 +4,12 @@ import { fakeServices } from '../../../shell/fake-services';
 import type { ThreadRecord } from '../../model/thread-record';
 import { Outbox } from './outbox';
 
+vi.mock('./local-picture', () => ({ readPicture: async (src: string) => ({ src }), shrinkPicture: () => 'small' }));
+
 const saveNewImages = vi.fn();
 const sendMessage = vi.fn();
 const onSent = vi.fn();
+const keepThumbnail = vi.fn();
 const thread = { threadKey: 's1', otherParticipant: { shareId: 's1' } } as ThreadRecord;
 const stored = [{ _id: 'i1', images: [{ name: 'letter.txt' }] }] as ImageRecord[];
 let outbox: Outbox;
@@ -26,7 +29,7 @@ beforeEach(() => {
   outbox = new Outbox(
     fakeServices({
       dialogs: { showMessage: vi.fn() },
-      imageService: { saveNewImages, keepThumbnail() {} },
+      imageService: { saveNewImages, keepThumbnail },
       messageController: { getThreadViewModel: () => undefined, sendMessage },
     }),
   );
@@ -47,4 +50,15 @@ test('a message that arrived after all is not offered again; another one with th
   outbox.settle(stored);
   expect(outbox.items).toEqual([]);
   expect(onSent).toHaveBeenCalledExactlyOnceWith(stored);
+});
+
+test.each([
+  ['each of its own', ['a.jpg', 'b.jpg'], ['0', '1']],
+  ['none that could be that of another one', ['image.jpg', 'image.jpg'], []],
+])('photos that were just sent show %s', async (_, names, kept) => {
+  const files = names.map((name) => new File([name], name, { type: 'image/jpeg' }));
+  const item = outbox.add(thread, files, onSent);
+  await vi.waitFor(() => expect(item.documents.every(({ thumbnailSize }) => thumbnailSize)).toBe(true));
+  await item.send(names.map((name, index) => ({ _id: String(index), images: [{ name }] })) as ImageRecord[]);
+  expect(keepThumbnail.mock.calls.map(([id]) => id)).toEqual(kept);
 });

@@ -16,7 +16,8 @@ export class OutgoingDocuments extends ObservableObject {
   /** once they are stored */
   #images?: ImageRecord[];
   readonly #files: File[];
-  /** by file name */
+  /** By file name. Phones give many photos one name, and the service doesn't say which of them became which document: their
+   *  pictures come from there. */
   readonly #pictures = new Map<string, HTMLImageElement>();
   readonly #services: OutboxServices;
   readonly #end: (images?: ImageRecord[]) => void;
@@ -104,7 +105,8 @@ export class OutgoingDocuments extends ObservableObject {
       // One that the browser can't draw can be sent all the same.
       if (!picture) continue;
       document.thumbnailSize = { width: picture.naturalWidth, height: picture.naturalHeight };
-      this.#pictures.set(nameOf(document), markRaw(picture));
+      const namesakes = this.documents.filter((one) => nameOf(one) === nameOf(document));
+      if (namesakes.length === 1) this.#pictures.set(nameOf(document), markRaw(picture));
     }
   }
 
@@ -112,7 +114,8 @@ export class OutgoingDocuments extends ObservableObject {
   #keepPictures(images: ImageRecord[]): void {
     for (const image of images) {
       const picture = this.#pictures.get(nameOf(image));
-      if (picture) this.#services.imageService.keepThumbnail(image._id, shrinkPicture(picture));
+      const small = picture && shrinkPicture(picture);
+      if (small) this.#services.imageService.keepThumbnail(image._id, small);
     }
   }
 

@@ -9,7 +9,7 @@ export class ConditionDensityReportViewModel extends ReportViewModel {
   currentYear = 0;
   shares = new Map<number, YearShares>();
 
-  constructor(protected override readonly services: Pick<Services, 'server' | 'site' | 'viewService'>) {
+  constructor(protected override readonly services: Pick<Services, 'server' | 'site' | 'user' | 'viewService'>) {
     super(services);
   }
 

@@ -14,7 +14,9 @@ export class TreatmentEfficiencyReportViewModel extends ReportViewModel {
   conditions: ConditionEntry[] = [];
   readonly #efficiency: TreatmentEfficiencyService;
 
-  constructor(protected override readonly services: Pick<Services, 'navigation' | 'server' | 'site' | 'viewService'>) {
+  constructor(
+    protected override readonly services: Pick<Services, 'navigation' | 'server' | 'site' | 'user' | 'viewService'>,
+  ) {
     super(services);
     this.#efficiency = new TreatmentEfficiencyService(services);
   }

@@ -1,5 +1,6 @@
 import { asOffline, offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
+import { isHidden } from '../../../shell/user/is-hidden';
 import { ViewModel } from '../../../toolkit';
 
 export interface Report<Argument = unknown> {
@@ -12,12 +13,16 @@ export abstract class ReportViewModel<Argument = undefined> extends ViewModel im
   reportAvailable = true;
   optionsVisible = false;
 
-  constructor(protected readonly services: Pick<Services, 'site' | 'viewService'>) {
+  constructor(protected readonly services: Pick<Services, 'site' | 'user' | 'viewService'>) {
     super();
   }
 
   /** Rejects with what the user may read. */
   async render(argument?: Argument): Promise<void> {
+    if (isHidden(this.services.user, 'records')) {
+      this.reportAvailable = false;
+      return;
+    }
     if (!this.services.site.isOnLine()) throw offlineError();
     await orOffline(this.read(argument));
   }

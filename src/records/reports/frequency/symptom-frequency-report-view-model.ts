@@ -8,7 +8,7 @@ const FIELDS = 'isActive dateCompleted symptoms.isActive symptoms.name symptoms.
 export class SymptomFrequencyReportViewModel extends ReportViewModel {
   bars: SymptomShare[] = [];
 
-  constructor(protected override readonly services: Pick<Services, 'server' | 'site' | 'viewService'>) {
+  constructor(protected override readonly services: Pick<Services, 'server' | 'site' | 'user' | 'viewService'>) {
     super(services);
   }
 

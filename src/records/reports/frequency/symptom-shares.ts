@@ -15,14 +15,18 @@ const shortened = (name: string) => (name.length > MAX_NAME ? `${name.slice(0, M
 
 const toHundredths = (value: number) => Math.round(value * 100) / 100;
 
-/** Which symptoms lasted longest, the most frequent first. */
-export function symptomShares(conditions: readonly Pick<Condition, 'symptoms'>[], now = new Date()): SymptomShare[] {
+type Ill = Pick<Condition, 'dateCompleted' | 'isActive' | 'symptoms'>;
+
+/** Which symptoms lasted longest, the most frequent first. What didn't end by itself has ended with its condition. */
+export function symptomShares(conditions: readonly Ill[], now = new Date()): SymptomShare[] {
   const days = new Map<string, number>();
-  for (const { dateCompleted, dateCreated, name: stored } of conditions.flatMap(({ symptoms }) => symptoms ?? [])) {
-    const name = shortened(getDecodedValue(stored));
-    const lasted = wholeDays(new Date(dateCreated), dateCompleted ? new Date(dateCompleted) : now) || 1;
-    days.set(name, (days.get(name) ?? 0) + lasted);
-  }
+  for (const { dateCompleted: over, isActive, symptoms = [] } of conditions)
+    for (const { dateCompleted, dateCreated, name: stored } of symptoms) {
+      const name = shortened(getDecodedValue(stored));
+      const end = dateCompleted || (!isActive && over);
+      const lasted = wholeDays(new Date(dateCreated), end ? new Date(end) : now);
+      days.set(name, (days.get(name) ?? 0) + Math.max(1, lasted));
+    }
   const total = [...days.values()].reduce((sum, count) => sum + count, 0) || 1;
   return [...days]
     .reverse()

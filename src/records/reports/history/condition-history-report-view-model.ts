@@ -23,7 +23,7 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   constructor(
     protected override readonly services: Pick<
       Services,
-      'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'viewService'
+      'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
     >,
   ) {
     super(services);

@@ -40,7 +40,8 @@ export class ConditionHistoryService {
     const { cacheService, server } = this.services;
     const read = () => server.condition.getAll({ select: '_id name dateCreated dateUpdated isActive' });
     const conditions = await cacheService.getInitialData<ListedCondition[]>(CONDITIONS, read, []);
-    if (cacheService.isUnread(CONDITIONS)) throw offlineError();
+    const problem = cacheService.problemOf(CONDITIONS);
+    if (problem) throw problem === texts.notShared ? problem : offlineError();
     this.conditions = conditions.map(named);
     return this.conditions;
   }

@@ -18,7 +18,7 @@ export class ConditionInsightsReportViewModel extends ReportViewModel<string> {
   constructor(
     protected override readonly services: Pick<
       Services,
-      'cacheService' | 'navigation' | 'server' | 'site' | 'viewService'
+      'cacheService' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
     >,
     /** The patient may choose the condition. */
     private readonly canChoose = true,

@@ -54,6 +54,21 @@ test.each<[string, Symptom[], (number | null)[][]]>([
     [[3, 3, 1, 1]],
   ],
   ['corrected right after it was entered', [symptom(4, [[2, 1]])], [[4, 4, 4]]],
+  ['changed before its corrected start', [symptom(5, [[60, 3]], { dateCreated: at(240) })], [[null, null, 5]]],
+  [
+    'changed before and after its corrected start',
+    [
+      symptom(
+        5,
+        [
+          [60, 2],
+          [300, 3],
+        ],
+        { dateCreated: at(240) },
+      ),
+    ],
+    [[null, null, 3, 5]],
+  ],
   [
     'of two symptoms with one name the worse counts',
     [symptom(2, [[60, 4]]), symptom(3, [], { dateCreated: at(60) })],

@@ -11,18 +11,19 @@ export const shortened = (name: string): string => (name.length > MAX_NAME ? `${
 const scale = { min: 0, max: 6, step: 1, hasNoNumbers: true };
 
 /** How bad it was at each point; null before it began and after it ended. Of several changes that are one point the last
- *  counts: whoever has corrected a slip finds it corrected here, too. */
+ *  counts: whoever has corrected a slip finds it corrected here, too. A corrected start may lie behind some changes. */
 export function severitiesAt(points: readonly TimePoint[], entity: Observed): (number | null)[] {
   const { dateCompleted, dateCreated, oldSeverities = [], severity } = entity;
   const after = (change: number) => oldSeverities[change + 1]?.oldValue ?? severity;
   const end = dateCompleted ? Date.parse(dateCompleted) : Number.POSITIVE_INFINITY;
   const begin = Date.parse(dateCreated);
   const changes = new Map(oldSeverities.map(({ dateChanged }, place) => [Date.parse(dateChanged), place]));
+  const before = oldSeverities.findLastIndex(({ dateChanged }) => Date.parse(dateChanged) <= begin);
   let current: number | null = null;
   return points.map(({ instants, time }) => {
     const change = instants.map((instant) => changes.get(instant)).findLast((place) => place !== undefined);
-    if (instants.includes(begin)) current = after(change ?? -1);
-    else if (time > end) current = null;
+    if (instants.includes(begin)) current = after(Math.max(change ?? -1, before));
+    else if (time < begin || time > end) current = null;
     else if (change !== undefined) current = after(change);
     return current;
   });

@@ -1,6 +1,7 @@
 import { texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import type { Services } from '../../../shell/services';
+import { isHidden } from '../../../shell/user/is-hidden';
 import { ViewModel } from '../../../toolkit';
 import { consts } from '../consts';
 import type { VitalName } from '../model/vital';
@@ -59,8 +60,7 @@ export class VitalsViewModel extends ViewModel {
 
   /** in place of a value */
   get emptyText(): string {
-    const { isShare, profileVisible } = this.services.user;
-    return isShare && !profileVisible ? texts.notShared : texts.noData;
+    return isHidden(this.services.user, 'profile') ? texts.notShared : texts.noData;
   }
 
   /** The height is changed in the profile, by those who may. */

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { fakeServices } from '../../shell/fake-services';
+import type { ThreadMessage } from '../model/thread-message';
+import type { ThreadRecord } from '../model/thread-record';
+import { ThreadViewModel } from './thread-view-model';
+
+const saved = (message: string): ThreadMessage => ({
+  _id: message,
+  shareId: 's1',
+  date: '2026-01-01T10:00:00Z',
+  message,
+});
+
+test.each([
+  ['a text of a button', 'It itches', '', 'Skip', 'Skip', 'It itches'],
+  ['the text itself', 'It itches ', '', 'It itches', 'It itches', ''],
+  ['the text, which the service writes in its own way', '1 < 2', '', '1 < 2', '1 &lt; 2', ''],
+  ['the text, while the next one is written', 'It itches', ' a lot', 'It itches', 'It itches', 'a lot'],
+])('after %s was sent the box holds what has not been sent', (_, typed, later, sent, stored, left) => {
+  const thread = new ThreadViewModel(fakeServices({ user: { id: 'me' } }) as never);
+  thread.thread = { otherParticipant: {}, originalShare: {} } as ThreadRecord;
+  thread.setMessage(typed);
+  if (typed.trim() === sent) thread.onSend();
+  thread.setMessage(typed + later);
+  thread.newMessageSaved(saved(stored), sent);
+  expect(thread.messageText).toBe(left);
+});
