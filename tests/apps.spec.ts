@@ -56,13 +56,20 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
     await pages.getByRole('button', { name: 'Save' }).click();
   };
   const last = page.locator('#show-protocol .value');
+  const readings = async () => {
+    const [profile] = await control.records('profile');
+    const { bloodPressure, oldBloodPressure } = profile as { bloodPressure?: object; oldBloodPressure?: object };
+    return JSON.stringify([bloodPressure, oldBloodPressure]).split('"systolic":163').length - 1;
+  };
   await control.disturb('addProtocolItems', { drop: true });
   await save();
   await page.getByRole('alertdialog').getByRole('button').click();
   await expect(upper).toHaveValue('163');
+  expect(await readings()).toBe(0);
   await expect(last).not.toHaveText('163/97 mmHg');
   await save();
   await expect(last).toHaveText('163/97 mmHg');
+  await expect.poll(readings).toBe(1);
 
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();

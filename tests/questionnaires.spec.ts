@@ -159,6 +159,9 @@ test('a form of an app: answers that could not be recorded are there again, and 
   await expect(view(page, FORM)).toHaveClass(/protocol-view/);
   await press(page, FORM, 'Rarely');
   await expect(view(page, FORM)).toContainText('How often are you under stress?');
+  await goBack(page, FORM);
+  await press(page, 'show-protocol', 'Answer four questions');
+  await expect(view(page, FORM)).toContainText('Rarely');
   await press(page, FORM, 'Often');
   await write(page, 'Work');
   await expect(view(page, FORM)).toContainText('How do you exercise?');

@@ -7,15 +7,18 @@ exports.default = class Diary {
     this.texts = locals.current;
   }
 
-  /** A measurement is a vital sign, too. */
-  async keep(items) {
+  /** A measurement is a vital sign, too, once the diary has it. */
+  keep(items) {
     const [{ pulse, ...pressure }] = items;
     const [systolic, diastolic] = [Number(pressure.systolic), Number(pressure.diastolic)];
     const isLikely = isBetween(systolic, 55, 250) && isBetween(diastolic, 30, 200);
     if (!isLikely || (pulse && !isBetween(Number(pulse), 30, 350))) throw this.texts.unlikely;
-    await $ps.updateProfile('bloodPressure', { systolic, diastolic }, true);
-    if (pulse) await $ps.updateProfile('pulseRate', Number(pulse), true);
-    return items;
+    const addVitals = async () => {
+      await $ps.updateProfile('bloodPressure', { systolic, diastolic }, true);
+      if (pulse) await $ps.updateProfile('pulseRate', Number(pulse), true);
+    };
+    const explain = () => Promise.reject(this.texts.onlyHere);
+    return [...items, () => addVitals().catch(explain)];
   }
 
   entries() {

@@ -43,6 +43,11 @@ export const bloodPressure = defineProtocol({
       'Diese Werte können kaum stimmen. Bitte prüfen Sie sie.',
       'Тези стойности едва ли са верни. Моля, проверете ги.',
     ),
+    onlyHere: text(
+      'Your measurement is in the diary, but not all of it could be added to your vital signs. Please check there.',
+      'Ihre Messung steht im Tagebuch, konnte aber nicht ganz in Ihre Vitalwerte übernommen werden. Bitte sehen Sie dort nach.',
+      'Измерването е в дневника, но не всичко можа да се добави към жизнените Ви показатели. Моля, проверете там.',
+    ),
     note: text('Note', 'Notiz', 'Бележка'),
     next: text('Next', 'Weiter', 'Напред'),
     save: text('Save', 'Speichern', 'Запазване'),

@@ -11,8 +11,6 @@ export interface FormProgress {
   answeredQuestions?: AnsweredQuestion[];
   /** answers that were taken back, or aren't confirmed yet: each is there again with its question */
   begunQuestions?: AnsweredQuestion[];
-  /** what is being written */
-  unsentText?: string;
   finish?: FormFinish;
 }
 
@@ -46,7 +44,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   saveQuestion(question: AnsweredQuestion): void {
-    this.#change({ answeredQuestions: [...this.getAnsweredQuestions(), question], unsentText: '' });
+    this.keepQuestions([...this.getAnsweredQuestions(), question]);
   }
 
   removeLastQuestion(): void {
@@ -54,7 +52,7 @@ export class MedicalFormSavingService extends RawService {
   }
 
   clearAnsweredQuestions(): void {
-    this.#change({ answeredQuestions: [], begunQuestions: [], unsentText: '' });
+    this.#change({ answeredQuestions: [], begunQuestions: [] });
   }
 
   keepQuestions(answeredQuestions: AnsweredQuestion[]): void {
@@ -63,10 +61,6 @@ export class MedicalFormSavingService extends RawService {
 
   keepBegun(begunQuestions: AnsweredQuestion[]): void {
     this.#change({ begunQuestions });
-  }
-
-  saveText(unsentText: string): void {
-    this.#change({ unsentText });
   }
 
   getFinish(): FormFinish {

@@ -173,11 +173,11 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
     if (keys.length)
       try {
         await this.services.featureParts.ready('protocols');
-        all = await this.services.protocolService.getAllProtocols();
+        all = await this.services.protocolService.getProtocolsFor(keys);
       } catch {
         // Without a connection their code doesn't come, and the doctor is shown without them.
       }
-    if (this.doctor.doctorId === doctorId) this.protocols = all.filter(({ key }) => keys.includes(key));
+    if (this.doctor.doctorId === doctorId) this.protocols = all;
   }
 }
 

@@ -35,11 +35,12 @@ export abstract class BaseProtocolService extends ProtocolRecords {
     return this.currentViewModel?.protocol;
   }
 
-  /** Fetches what the first app needs, so that it opens at once, and without a connection. */
+  /** Fetches what the installed apps need, so that they open at once, and without a connection. */
   async prepareScreen(): Promise<void> {
     const { viewEngine } = this.services.app;
     const screens = [showProtocolView, protocolPagesView].map(({ elementId }) => viewEngine.find(elementId)?.load());
-    await Promise.allSettled([...screens, loadLayout()]);
+    const layouts = (this.installedProtocols ?? []).map(({ meta }) => loadLayout(meta));
+    await Promise.allSettled([...screens, ...layouts]);
   }
 
   /** Resolves when it is shown, or says in its place why it can't be. Only installed protocols are opened. */

@@ -74,6 +74,16 @@ test('where the service has no care protocols nothing is asked', async () => {
   expect(getJSON).not.toHaveBeenCalled();
 });
 
+test.each([
+  ['the account holder', 'martha', ['diary', 'new']],
+  ['a child, whose profile has no apps', 'sofie', ['diary']],
+])('with a doctor’s apps %s can open those that are there', async (_, person, expected) => {
+  const { records, state } = open();
+  state.activeId = person;
+  records.getAllProtocols = async () => ['diary', 'back', 'new'].map((key) => ({ _id: key, key, name: key }));
+  expect((await records.getProtocolsFor(['new', 'diary'])).map(({ key }) => key)).toEqual(expected);
+});
+
 test('the app that is open follows what another device has recorded, and is left alone otherwise', async () => {
   const { records, state } = open();
   await records.getInstalledProtocols();

@@ -67,6 +67,14 @@ export abstract class ProtocolRecords extends RawService {
     return this.allProtocols;
   }
 
+  /** Those of a doctor. Apps are the account holder's: for others there is nothing to install, but what they have opens. */
+  async getProtocolsFor(keys: string[]): Promise<ProtocolCatalogEntry[]> {
+    const offered = (await this.getAllProtocols()).filter(({ key }) => keys.includes(key));
+    if (this.services.activeProfileService.isMainProfileActive()) return offered;
+    const installed = await this.getInstalledProtocols();
+    return offered.filter(({ key }) => installed.some(({ protocolKey }) => protocolKey === key));
+  }
+
   areAllProtocolsValid(): boolean {
     return Boolean(this.allProtocols) && this.services.cacheService.isObjectValidSafe('allProtocols');
   }

@@ -1,3 +1,4 @@
+import { texts } from '../../localization';
 import type { OperationName } from '../../shell/requests/operations';
 import type { Services } from '../../shell/services';
 import type { OwnedKey } from '../../shell/storage/keys';
@@ -5,7 +6,7 @@ import type { OwnedKey } from '../../shell/storage/keys';
 interface Kind<Found> {
   /** of the request, before the name */
   path: OperationName;
-  /** the names that were looked up, and with which version of what the service knows */
+  /** the names that were looked up, and with which version of what the service knows, in which language */
   listKey: OwnedKey<{ version: string; list: string[] }>;
   /** what was found; the name follows */
   foundKey: OwnedKey<Found[]>;
@@ -29,7 +30,7 @@ export class NameLookUp<Found extends object> {
     const known = this.#isCurrent() && stored.read();
     if (known) return known;
     const found = await requests.getJSON<Found[]>(`${path}/${part}`);
-    const version = this.kind.version();
+    const version = this.#version;
     const list = this.#isCurrent() ? (storageService.own(listKey).read()?.list ?? []) : this.#clear();
     const key = foundKey.name + part;
     storageService.own(listKey).write({ version, list: [...list.filter((other) => other !== key), key] });
@@ -37,8 +38,13 @@ export class NameLookUp<Found extends object> {
     return found;
   }
 
+  /** What is found has names in the user's language, which records then keep. */
+  get #version(): string {
+    return `${this.kind.version()} ${texts._language}`;
+  }
+
   #isCurrent(): boolean {
-    return this.services.storageService.own(this.kind.listKey).read()?.version === this.kind.version();
+    return this.services.storageService.own(this.kind.listKey).read()?.version === this.#version;
   }
 
   #clear(): string[] {

@@ -142,7 +142,7 @@ export const ownedKeys = {
   noteDraft: ownText('noteDraft-'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
-  /** half-filled questionnaires, by the message or the app that asks; deleted when they are sent */
+  /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
   /** The promo code of a case that waits for its payment, by the conversation: the service tells no other device. Deleted by
    *  nothing. */

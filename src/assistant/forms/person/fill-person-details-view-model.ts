@@ -9,6 +9,7 @@ import type { MedicalFormContext } from '../form-context';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
 import {
   FIELD_GROUPS,
+  fromKept,
   gendersOf,
   isMissing,
   labelsOf,
@@ -16,6 +17,7 @@ import {
   patientPropsOf,
   personalDataOf,
   toDate,
+  toKept,
   toText,
   visibleFields,
 } from './person-fields';
@@ -63,7 +65,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
     this.#show({});
     this.services.viewService.navigateToView(view!, this);
     const saved = this.progress.getPatientDetails();
-    if (saved) this.#show(saved);
+    if (saved) this.#show(fromKept(saved, this.settings));
     else this.services.viewService.showLoading(view!, this.#readProfile());
   }
 
@@ -93,7 +95,7 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
       void dialogs.showMessage(texts.medicalFormConfirmation);
       return;
     }
-    this.progress.savePatientDetails({ ...this.personalData });
+    this.progress.savePatientDetails(toKept(this.personalData, this.settings));
     this.#before = this.#entries();
     // Who reads the terms before agreeing has them in the form.
     const { confirmationText, confirmShort } = this.settings;

@@ -1,9 +1,14 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { texts } from '../../../localization';
+import { homeTable } from '../../../localization/texts/tables';
 import type { PatientProfile } from '../../../profile';
 import { fakeServices } from '../../../shell/fake-services';
 import type { PatientDetailsSettings } from '../../model/medical-form';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
 import { FillPersonDetailsViewModel } from './fill-person-details-view-model';
+
+const english = { ...texts };
+afterEach(() => void Object.assign(texts, english));
 
 const profile: PatientProfile = {
   firstName: 'Emma',
@@ -62,6 +67,19 @@ test('what was entered before wins over the record', async () => {
   const { result, vm } = await details({ visibleProps: ['phoneNumber'] }, { firstName: 'Em', phoneNumber: '112' });
   await vm.onContinue();
   expect(result()).toEqual({ patientProps: [{ label: 'Phone number', name: 'phoneNumber', value: '112' }] });
+});
+
+test.each<[string, string, PatientDetailsSettings, string]>([
+  ['the one that was chosen, in another language', '1', {}, 'Männlich'],
+  ['as an earlier version has kept it', 'Männlich', {}, 'Männlich'],
+  ['none that the list lacks', 'Male', {}, 'Nicht angegeben'],
+  ['a doctor’s own list', 'Frau', { genderList: ['Bitte wählen', 'Frau'] }, 'Frau'],
+])('the sex of a half-filled form: %s', async (_, kept, settings, expected) => {
+  Object.assign(texts, homeTable('de'));
+  const { progress, vm } = await details(settings, { firstName: 'Emma', gender: kept });
+  expect(vm.personalData.gender).toBe(expected);
+  await vm.onContinue();
+  if (kept === '1') expect(progress.savePatientDetails.mock.lastCall![0]).toMatchObject({ gender: '1' });
 });
 
 test('required details and the terms are needed before the form goes on', async () => {

@@ -80,6 +80,18 @@ function valueAt(profile: PatientProfile, path: string): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }
 
+/** As the device keeps it: the sex by its code, since its name changes with the language. */
+export function toKept(data: PersonalData, { genderList }: PatientDetailsSettings): PersonalData {
+  const sex = nomenclature.sex.find(({ value }) => nomenclature.getText('sex', value) === data.gender);
+  return { ...data, ...(sex && !genderList?.length && { gender: String(sex.value) }) };
+}
+
+export function fromKept(data: PersonalData, settings: PatientDetailsSettings): PersonalData {
+  const genders = gendersOf(settings);
+  const names = [data.gender, nomenclature.getText('sex', data.gender)];
+  return { ...data, gender: genders.find((gender) => names.includes(gender)) ?? genders[0]! };
+}
+
 /** Whether nothing was entered. */
 export const isMissing = (name: string, data: PersonalData, genders: string[]): boolean =>
   name === 'gender' ? !data.gender || data.gender === genders[0] : !data[name]?.trim();

@@ -1,4 +1,5 @@
 import type { FormQuestion } from '../../model/medical-form';
+import type { QuestionKey } from './question-key';
 
 /** An answer as conditions, results and the stored progress have it. */
 export interface GivenAnswer {
@@ -8,6 +9,8 @@ export interface GivenAnswer {
 }
 
 export interface AnsweredQuestion extends FormQuestion, GivenAnswer {
+  /** Answers that an earlier version has stored lack it. */
+  key?: QuestionKey;
   /** Its condition didn't hold. */
   skipped?: boolean;
 }

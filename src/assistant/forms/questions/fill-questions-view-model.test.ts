@@ -44,5 +44,6 @@ test('who doesn’t mean it keeps the answers, and what is being written', async
   vm.domService.text = 'Half';
   await vm.onRestart();
   await vi.advanceTimersByTimeAsync(500);
-  expect([said(), progress.read().unsentText]).toEqual([['One?', 'Yes', 'Two?'], 'Half']);
+  expect(said()).toEqual(['One?', 'Yes', 'Two?']);
+  expect(progress.read().begunQuestions).toMatchObject([{ q: 'Two?', a: 'Half' }]);
 });

@@ -16,7 +16,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
   formName = '';
   cssClass?: string;
   #context!: MedicalFormContext;
-  #savedText = '';
+  #questions?: QuestionRun;
 
   constructor(
     private readonly services: Services,
@@ -36,7 +36,7 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
     this.services.viewService.navigateToView(view!, this);
     void this.#run();
     this.track(() => {
-      const timer = setInterval(() => this.#saveText(), 500);
+      const timer = setInterval(() => this.#questions?.keepText(), 500);
       return () => clearInterval(timer);
     });
   }
@@ -52,31 +52,22 @@ export class FillQuestionsViewModel extends ViewModel<StepEvents> implements Ste
   }
 
   onNavigateBack(): void {
-    this.#saveText();
+    this.#questions?.keepText();
     this.domService.endRun();
     this.trigger('view_closed', {});
   }
 
-  /** What is being written survives a closed page as well. */
-  #saveText(): void {
-    const { isWaiting, text } = this.domService;
-    if (!isWaiting || text === this.#savedText) return;
-    this.#savedText = text;
-    this.progress.saveText(text);
-  }
-
   async #run(): Promise<void> {
     const { medicalFormData, oldData, patientData } = this.#context;
-    const run = new QuestionRun(this.domService, {
+    this.#questions = new QuestionRun(this.domService, {
       questions: prepareQuestions(medicalFormData.questions ?? [], patientData?.patientProps ?? []),
       earlierForms: oldData,
       doneLabel: doneLabelOf(this.#context),
       pause: 300,
       saved: this.progress.getAnsweredQuestions(),
-      unsentText: this.progress.read().unsentText,
       progress: this.progress,
     });
-    const result = await run.run();
+    const result = await this.#questions.run();
     this.trigger('done', { result });
   }
 }

@@ -99,11 +99,10 @@ function device() {
   async function open(form = questions) {
     const chat = new DomService(services);
     const run = new QuestionRun(chat, {
-      questions: form,
+      questions: prepareQuestions(form, []),
       doneLabel: 'Send',
       pause: 0,
       saved: progress.getAnsweredQuestions(),
-      unsentText: progress.read().unsentText,
       progress,
     });
     const result = run.run();
@@ -203,18 +202,6 @@ test('whoever takes answers back and leaves finds them again, and what was uploa
   await vm.upload();
   const { chat } = await open([{ type: 'form_file_upload', q: 'One?' }]);
   expect(chat.widget!.props).toMatchObject({ vm: { answerImages: [{ _id: 'new' }] } });
-});
-
-test('what was being written is there again, with its question only', async () => {
-  const { open, progress } = device();
-  const first = await open();
-  progress.saveText('Half a sen');
-  const { chat } = await open();
-  expect([first.question(), chat.text]).toEqual(['Why?', 'Half a sen']);
-  chat.text = 'A sentence';
-  chat.sendText();
-  await isReady(chat);
-  expect((await open()).chat.text).toBe('');
 });
 
 const choice = (id: string, more: Partial<FormQuestion> = {}): FormQuestion => ({

@@ -1,14 +1,15 @@
 import { isGoingBack } from '../../chat/chat';
 import type { DomService } from '../../chat/dom-service';
-import type { FormQuestion } from '../../model/medical-form';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
 import type { AnsweredQuestion, GivenAnswer } from './answered-question';
 import { type FormResult, formResult } from './form-result';
-import { questionTypes } from './question-types';
-import { type EarlierForms, isAsked, isSameQuestion, resumeAnswers } from './resume-answers';
+import type { PreparedQuestion } from './prepare-questions';
+import { isSameQuestion } from './question-key';
+import { inWords, questionTypes } from './question-types';
+import { type EarlierForms, isAsked, resumeAnswers, withKeys } from './resume-answers';
 
 interface RunOptions {
-  questions: FormQuestion[];
+  questions: PreparedQuestion[];
   /** answers on which conditions may depend as well */
   earlierForms?: EarlierForms;
   /** of the button that ends it */
@@ -17,8 +18,6 @@ interface RunOptions {
   pause: number;
   /** where the form goes on */
   saved: AnsweredQuestion[];
-  /** what the user was writing there */
-  unsentText?: string;
   /** Without it the answers are only kept here. */
   progress?: MedicalFormSavingService;
 }
@@ -31,14 +30,11 @@ export class QuestionRun {
   readonly #before: AnsweredQuestion[] = [];
   /** of the question that is being asked */
   #begun?: AnsweredQuestion;
-  #unsentText: string;
 
   constructor(
     private readonly chat: DomService,
     private readonly options: RunOptions,
-  ) {
-    this.#unsentText = options.unsentText ?? '';
-  }
+  ) {}
 
   async run(): Promise<FormResult> {
     this.#resume();
@@ -56,20 +52,39 @@ export class QuestionRun {
       }
   }
 
-  #start(): FormQuestion | undefined {
-    const { length } = this.answered;
-    const question = this.options.questions[length];
-    this.chat.setQuestionIndex(length);
+  /** What is being written survives a closed page as well. */
+  keepText(): void {
+    const written = this.#entered;
+    if (this.chat.isWaiting && written?.a !== this.#begun?.a) this.#begin(written);
+  }
+
+  get #question(): PreparedQuestion | undefined {
+    return this.options.questions[this.answered.length];
+  }
+
+  /** What isn't confirmed yet. */
+  get #entered(): AnsweredQuestion | undefined {
+    const [question, { text }] = [this.#question, this.chat];
+    if (question?.type !== 'freetext') return this.#begun;
+    return text ? { ...question, a: text } : undefined;
+  }
+
+  #start(): PreparedQuestion | undefined {
+    const question = this.#question;
+    this.chat.setQuestionIndex(this.answered.length);
     if (question?.type !== 'freetext') this.chat.removeUserTextarea();
     return question;
   }
 
   #resume(): void {
-    const { earlierForms, progress, questions, saved } = this.options;
+    const { earlierForms, progress, questions } = this.options;
+    const saved = withKeys(this.options.saved);
     const resumed = resumeAnswers(questions, saved, earlierForms);
     this.answered.push(...resumed);
     this.#before.push(...(progress?.read().begunQuestions ?? []));
     this.#before.push(...saved.filter((one) => !one.skipped && !resumed.some((other) => isSameQuestion(one, other))));
+    // Answers without a place in this form may have one in the next.
+    this.#begin(undefined);
     progress?.keepQuestions(resumed);
     for (const [index, { a = '', q, skipped }] of resumed.entries()) {
       if (skipped) continue;
@@ -79,17 +94,15 @@ export class QuestionRun {
     }
   }
 
-  async #ask(question: FormQuestion): Promise<AnsweredQuestion> {
+  async #ask(question: PreparedQuestion): Promise<AnsweredQuestion> {
     if (!isAsked(question, this.answered, this.options.earlierForms)) return { ...question, skipped: true };
     await this.chat.botBubble(question.q, this.options.pause);
-    const ask = questionTypes[question.type];
-    if (!ask) return question;
+    const type = questionTypes[question.type];
+    if (!type) return question;
     const place = this.#before.findLastIndex((one) => isSameQuestion(one, question));
-    const unsent = question.type === 'freetext' && this.#unsentText ? { a: this.#unsentText } : undefined;
-    this.#unsentText = '';
     this.#begin(place < 0 ? undefined : this.#before.splice(place, 1)[0]);
     const keep = (begun: GivenAnswer) => this.#begin({ ...question, ...begun });
-    const answer = await ask(this.chat, question, unsent ?? this.#begun, keep);
+    const answer = inWords(question, await type.ask(this.chat, question, this.#begun, keep));
     this.#begin(undefined);
     await this.chat.userBubble(answer.a!);
     return { ...question, ...answer };
@@ -109,10 +122,9 @@ export class QuestionRun {
   /** Back to the last question that took an answer. */
   #undo(): void {
     const { chat, options } = this;
-    const asked = options.questions[this.answered.length];
     // What was begun isn't lost either.
-    if (this.#begun) this.#before.push(this.#begun);
-    if (asked && chat.text) this.#before.push({ ...asked, a: chat.text });
+    const entered = this.#entered;
+    if (entered) this.#before.push(entered);
     for (let isAnswer = false; !isAnswer && this.answered.length; ) {
       chat.removeQuestion(this.answered.length);
       const question = this.answered.pop()!;

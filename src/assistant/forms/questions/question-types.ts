@@ -1,89 +1,114 @@
 import type { ImageRecord } from '../../../documents';
-import { texts } from '../../../localization';
+import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { ChosenDoctor } from '../../../messages';
 import type { DomService } from '../../chat/dom-service';
 import type { FormQuestion } from '../../model/medical-form';
 import type { GivenAnswer } from './answered-question';
+import { choiceKeys } from './question-key';
 
-/** Asks for the answer. `before`: what was answered before the user took it back. `keep` takes what would be lost when they
- *  leave before they confirm it. */
-type Ask = (
-  chat: DomService,
-  question: FormQuestion,
-  before?: GivenAnswer,
-  keep?: (begun: GivenAnswer) => void,
-) => Promise<GivenAnswer>;
+interface QuestionType {
+  /** `before`: what was answered before the user took it back. `keep` takes what would be lost when they leave before they
+   *  confirm it. */
+  ask(
+    chat: DomService,
+    question: FormQuestion,
+    before?: GivenAnswer,
+    keep?: (begun: GivenAnswer) => void,
+  ): Promise<GivenAnswer>;
+  /** The answer in words, as the question has them now: it may have been given in another language. Without it the words
+   *  are the answer. */
+  say?(question: FormQuestion, answerData: never): string | undefined;
+}
 
-/** Choices are known by their ids, or else by their places from 0. */
-const keysOf = ({ choices = [] }: FormQuestion) =>
-  choices.map((choice, index) => (typeof choice === 'object' && choice.id ? choice.id : index));
-const textsOf = ({ choices = [] }: FormQuestion) =>
-  choices.map((choice) => (typeof choice === 'object' ? choice.text : choice));
+const textOf = ({ choices = [], ...question }: FormQuestion, key: unknown): string | undefined => {
+  const choice = choices[choiceKeys({ choices, ...question }).indexOf(key as string)];
+  return typeof choice === 'object' ? choice.text : choice;
+};
 
-const askOne =
-  (isRange: boolean): Ask =>
-  async (chat, question, before) => {
-    const keys = keysOf(question);
+const oneOf = (isRange: boolean): QuestionType => ({
+  async ask(chat, question, before) {
+    const keys = choiceKeys(question);
     const chosen = keys.indexOf(before?.answerData as string) + 1 || undefined;
-    const { res, text } = await chat.createButtonSelector(question, isRange, chosen);
-    return { a: text, answerData: keys[res - 1], answerAction: question.answer_action };
-  };
+    const { res } = await chat.createButtonSelector(question, isRange, chosen);
+    return { answerData: keys[res - 1], answerAction: question.answer_action };
+  },
+  say: textOf,
+});
 
-const askSeveral: Ask = async (chat, question, before) => {
-  const keys = keysOf(question);
-  const { noneOfTheseText = texts.noneOfThese } = question;
-  const chosen = ((before?.answerData ?? []) as string[]).map((key) => keys.indexOf(key));
-  const suggestions = textsOf(question).map((name) => ({ name }));
-  const { positive } = await chat.askMultiChoice(suggestions, false, { chosen, noneOfTheseText });
-  return {
-    a: positive.map(({ name }) => name).join(', ') || noneOfTheseText,
-    answerData: positive.map(({ res }) => keys[res - 1]),
-    answerAction: question.answer_action,
-  };
+const severalOf: QuestionType = {
+  async ask(chat, question, before) {
+    const keys = choiceKeys(question);
+    const { noneOfTheseText } = question;
+    const chosen = ((before?.answerData ?? []) as string[]).map((key) => keys.indexOf(key));
+    const suggestions = keys.map((key) => ({ name: textOf(question, key)! }));
+    const { positive } = await chat.askMultiChoice(suggestions, false, { chosen, noneOfTheseText });
+    return { answerData: positive.map(({ res }) => keys[res - 1]), answerAction: question.answer_action };
+  },
+  say: (question, chosen: unknown[]) =>
+    chosen.map((key) => textOf(question, key)).join(', ') || (question.noneOfTheseText ?? texts.noneOfThese),
 };
 
-const askDoctor: Ask = async (chat, question, before) => {
-  const doctor = await chat.selectDoctor(before?.answerData as ChosenDoctor | undefined);
-  const a = [doctor.name, doctor.specialty].filter(Boolean).join(', ');
-  return { a, answerData: doctor, answerAction: question.answer_action };
+const doctor: QuestionType = {
+  async ask(chat, question, before) {
+    const chosen = await chat.selectDoctor(before?.answerData as ChosenDoctor | undefined);
+    const a = [chosen.name, chosen.specialty].filter(Boolean).join(', ');
+    return { a, answerData: chosen, answerAction: question.answer_action };
+  },
 };
 
-const askValue: Ask = async (chat, { answer_action: answerAction, multiselect, values = [] }, before) => {
-  const { values: chosen } = (before?.answerData ?? {}) as { values?: string[] };
-  const { text, values: selected } = await chat.openSelectView(values, multiselect, chosen);
-  return { a: text, answerData: { values: selected }, answerAction };
+const value: QuestionType = {
+  async ask(chat, { answer_action: answerAction, multiselect, values = [] }, before) {
+    const { values: chosen } = (before?.answerData ?? {}) as { values?: string[] };
+    const { text, values: selected } = await chat.openSelectView(values, multiselect, chosen);
+    return { a: text, answerData: { values: selected }, answerAction };
+  },
 };
 
-const askFiles: Ask = async (chat, { answer_action: answerAction = 'attached_files', required }, before, keep) => {
-  const { answerImages: images } = (before?.answerData ?? {}) as { answerImages?: ImageRecord[] };
-  const onUpload = (answerImages: ImageRecord[]) => keep?.({ answerData: { answerImages } });
-  const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images, onUpload });
-  const { length } = answerData.answerImages;
-  const a = length === 1 ? texts.oneAttachedFile : texts.manyAttachedFiles.replace('{count}', String(length));
-  return { a, answerData, answerAction };
+const files: QuestionType = {
+  async ask(chat, { answer_action: answerAction = 'attached_files', required }, before, keep) {
+    const { answerImages: images } = (before?.answerData ?? {}) as { answerImages?: ImageRecord[] };
+    const onUpload = (answerImages: ImageRecord[]) => keep?.({ answerData: { answerImages } });
+    const answerData = await chat.selectFiles({ uploadRequired: required, answerImages: images, onUpload });
+    return { answerData, answerAction };
+  },
+  say: (_, { answerImages: { length } }: { answerImages: ImageRecord[] }) =>
+    length === 1 ? texts.oneAttachedFile : texts.manyAttachedFiles.replace('{count}', String(length)),
 };
 
-const askDate: Ask = async (chat, question, before) => {
-  const { date } = (before?.answerData ?? {}) as { date?: string };
-  const { answerData, text } = await chat.selectDate(date);
-  return { a: text, answerData, answerAction: question.answer_action };
+const date: QuestionType = {
+  async ask(chat, question, before) {
+    const { date: initial } = (before?.answerData ?? {}) as { date?: string };
+    const { answerData } = await chat.selectDate(initial);
+    return { answerData, answerAction: question.answer_action };
+  },
+  say: (_, answer: { date: string }) =>
+    formatDate(scheduledDatesHelper.getDayBegunAt(new Date(answer.date)), scheduledDatesHelper.FORMAT7),
 };
 
-const askSignature: Ask = async (chat, { answer_action: answerAction = 'attached_signature' }, before) => {
-  const { signatureData } = (before?.answerData ?? {}) as { signatureData?: { signature: string } };
-  const signature = await chat.createSignatureField(signatureData?.signature);
-  return { a: texts.attachedSignature, answerData: { signatureData: { signature } }, answerAction };
+const signature: QuestionType = {
+  async ask(chat, { answer_action: answerAction = 'attached_signature' }, before) {
+    const { signatureData } = (before?.answerData ?? {}) as { signatureData?: { signature: string } };
+    const signed = await chat.createSignatureField(signatureData?.signature);
+    return { answerData: { signatureData: { signature: signed } }, answerAction };
+  },
+  say: () => texts.attachedSignature,
 };
 
 /** How each type is asked. One that isn't here only shows its text. */
-export const questionTypes: Partial<Record<string, Ask>> = {
-  freetext: async (chat, _question, before) => ({ a: (await chat.createTextInputPersistent(before?.a)).text }),
-  multichoice: askSeveral,
-  singlechoice: askOne(false),
-  select_from_range: askOne(true),
-  select_doctor: askDoctor,
-  select_value: askValue,
-  form_file_upload: askFiles,
-  form_select_date: askDate,
-  signature: askSignature,
+export const questionTypes: Partial<Record<string, QuestionType>> = {
+  freetext: { ask: async (chat, _question, before) => ({ a: (await chat.createTextInputPersistent(before?.a)).text }) },
+  multichoice: severalOf,
+  singlechoice: oneOf(false),
+  select_from_range: oneOf(true),
+  select_doctor: doctor,
+  select_value: value,
+  form_file_upload: files,
+  form_select_date: date,
+  signature,
 };
+
+/** The same answer, said in the words that the question has now. */
+export function inWords(question: FormQuestion, { a, answerAction, answerData }: GivenAnswer = {}): GivenAnswer {
+  const said = answerData !== undefined && questionTypes[question.type]?.say?.(question, answerData as never);
+  return { a: said || a, answerData, answerAction };
+}

@@ -1,7 +1,9 @@
 import { isConditionMet } from '../../../shell/forms/form-condition';
 import type { FormQuestion } from '../../model/medical-form';
 import type { AnsweredQuestion } from './answered-question';
-import { questionTypes } from './question-types';
+import type { PreparedQuestion } from './prepare-questions';
+import { isSameQuestion, keysOf } from './question-key';
+import { inWords, questionTypes } from './question-types';
 
 export type EarlierForms = Parameters<typeof isConditionMet>[2];
 
@@ -11,16 +13,17 @@ export const isAsked = (
   earlierForms: EarlierForms,
 ): boolean => !condition || isConditionMet(condition, answered, earlierForms);
 
-const sameness = ({ choices, id, multiselect, q, type, values }: FormQuestion): string =>
-  JSON.stringify([id, type, q, choices, values, multiselect]);
-
-/** An answer belongs to a question that still asks the same. */
-export const isSameQuestion = (one: FormQuestion, other: FormQuestion): boolean => sameness(one) === sameness(other);
+/** An earlier version has kept all questions up to the last answer, without their keys. */
+export function withKeys(saved: AnsweredQuestion[]): AnsweredQuestion[] {
+  if (saved.every(({ key }) => key)) return saved;
+  const keys = keysOf(saved);
+  return saved.map((question, index) => ({ ...question, key: keys[index] }));
+}
 
 /** Where a form goes on: the questions up to the last one whose answer is known. The form may have changed since, so
  *  each answer looks for its question, and conditions are tested again. */
 export function resumeAnswers(
-  questions: FormQuestion[],
+  questions: PreparedQuestion[],
   saved: AnsweredQuestion[],
   earlierForms?: EarlierForms,
 ): AnsweredQuestion[] {
@@ -35,7 +38,7 @@ export function resumeAnswers(
     const index = left.findIndex((known) => isSameQuestion(known, question));
     if (index < 0 && question.type in questionTypes) break;
     const [known] = index < 0 ? [] : left.splice(index, 1);
-    answered.push({ ...question, a: known?.a, answerData: known?.answerData, answerAction: known?.answerAction });
+    answered.push({ ...question, ...inWords(question, known) });
     if (known) end = answered.length;
   }
   return answered.slice(0, end);

@@ -8,7 +8,7 @@ import { DomService } from '../../chat/dom-service';
 import type { MedicalFormContext } from '../form-context';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
 import { doneLabelOf } from '../questions/done-label';
-import { prepareQuestions } from '../questions/prepare-questions';
+import { type PreparedQuestion, prepareQuestions } from '../questions/prepare-questions';
 import { QuestionRun } from '../questions/question-run';
 import { inUserLanguage, type TypeformQuestion } from './typeform-question';
 
@@ -17,7 +17,7 @@ export class TypeformViewModel extends ViewModel<StepEvents> implements StepView
   readonly domService: DomService;
   formName = '';
   canSkip = false;
-  questions: TypeformQuestion[] = [];
+  questions: (PreparedQuestion & TypeformQuestion)[] = [];
   /** The button that closes the form was pressed: the way back doesn't lead through the pages. */
   #isClosing = false;
   #isDone = false;

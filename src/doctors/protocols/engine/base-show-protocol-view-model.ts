@@ -1,5 +1,5 @@
 import { markRaw } from 'vue';
-import { format, getLanguageText, texts } from '../../../localization';
+import { calendar, format, getLanguageText, texts } from '../../../localization';
 import { wait } from '../../../shell/helpers/wait';
 import { type SheetAction, ViewModel } from '../../../toolkit';
 import type { BaseProtocolService, ProtocolNeeds } from '../base-protocol-service';
@@ -30,6 +30,9 @@ interface Recording {
 interface Startable {
   start(): unknown;
 }
+
+/** What an app writes elsewhere about its record, such as a vital sign. */
+const isFollowing = (result: unknown): result is () => unknown => typeof result === 'function';
 
 /** Code that never says that it is ready, and pictures that don't come, don't keep the patient out. */
 const PATIENCE = 10_000;
@@ -69,6 +72,7 @@ export class BaseShowProtocolViewModel extends ViewModel {
     this.protocol = { ...protocol };
     this.preloads = [...(protocol.meta.preloads ?? [])];
     this.resPath = `${services.site.root}/protocols/${protocol.protocolKey}/`;
+    this.track(() => calendar.onChange(() => this.#renewDay()));
   }
 
   get title(): string {
@@ -129,6 +133,13 @@ export class BaseShowProtocolViewModel extends ViewModel {
   changeProtocol(protocol: InstalledProtocol): void {
     Object.assign(this.protocol, protocol);
     this.dataChanged = crypto.randomUUID();
+  }
+
+  /** Its code compares the dates of its items with today, also where it draws by itself. */
+  #renewDay(): void {
+    const { clientItems, serverItems } = this.protocol;
+    const renewed = { clientItems: clientItems && [...clientItems], serverItems: serverItems && [...serverItems] };
+    this.changeProtocol({ ...this.protocol, ...renewed });
   }
 
   getBoolean(path: string): unknown {
@@ -205,14 +216,22 @@ export class BaseShowProtocolViewModel extends ViewModel {
     if (ofTarget.resetScroll ?? button?.dataset.resetScroll) this.services.navigation.resetCurrentViewScroller();
   }
 
-  /** Carries out the actions, keeps what they answer and starts the component that they name. False: it couldn't be kept,
-   *  and the patient has read why. */
+  /** Carries out the actions, keeps what they answer and starts the component that they name. Functions among the answers
+   *  follow once the rest is kept. False: it couldn't be, and the patient has read why. */
   async recordData({ componentId, actions = [], items = [], source }: Recording): Promise<boolean> {
-    const { dialogs, navigation } = this.services;
-    const recording = this.performActions(componentId, actions, items, source).then(async (results) => {
-      const recorded = results.filter(({ type }) => type !== 'startComponent');
-      await this.protocolService.recordItems(this.protocol._id, recorded);
-      return results.find(({ type }) => type === 'startComponent');
+    const { activeProfileService, dialogs, navigation, recordSender } = this.services;
+    const { _id: id, clientItems = [] } = this.protocol;
+    const person = activeProfileService.getId();
+    const recording = recordSender.send({
+      what: ['actions', id, componentId, actions, items, source, clientItems.length],
+      // The code may have written something elsewhere: another try sends what it has answered, and doesn't run it again.
+      before: () => this.performActions(componentId, actions, items, source),
+      send: async (results) => {
+        const recorded = results.filter((result) => !isFollowing(result) && result.type !== 'startComponent');
+        await this.protocolService.recordItems(id, recorded);
+        return results;
+      },
+      find: async () => undefined,
     });
     try {
       await navigation.guardSlowPromise(recording);
@@ -221,7 +240,14 @@ export class BaseShowProtocolViewModel extends ViewModel {
       return false;
     }
     this.dataChanged = crypto.randomUUID();
-    const started = await recording;
+    const results = await recording;
+    try {
+      for (const follow of (results as unknown[]).filter(isFollowing))
+        if (person === activeProfileService.getId()) await navigation.guardSlowPromise(Promise.resolve(follow()));
+    } catch (error) {
+      await dialogs.showMessage(error);
+    }
+    const started = results.find(({ type }) => type === 'startComponent');
     if (started) this.startComponent(String(started.component));
     return true;
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { texts } from '../../../localization';
+import { computed, nextTick } from 'vue';
+import { calendar, texts } from '../../../localization';
 import { fakeServices } from '../../../shell/fake-services';
 import type { BaseProtocolService } from '../base-protocol-service';
 import type { InstalledProtocol, ProtocolComponent } from '../model/installed-protocol';
@@ -33,7 +34,9 @@ function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] =
   const recordItems = vi.fn(async (_id: string, _items: object[]) => {});
   const removeProtocol = vi.fn(async () => {});
   const [showConfirm, showMessage] = [vi.fn(async (_question: string) => false), vi.fn()];
+  const state = { person: 'martha' };
   const services = fakeServices({
+    activeProfileService: { getId: () => state.person },
     dialogs: { showConfirm, showMessage },
     navigation: { guardSlowPromise: async (work) => void (await work) },
     site: { root: 'https://care.example' },
@@ -41,7 +44,7 @@ function open(component: Partial<ProtocolComponent>, more: ProtocolComponent[] =
   const service = { recordItems, removeProtocol } as Partial<BaseProtocolService> as BaseProtocolService;
   const locals = localsOf({ de: "exports.default = { hello: 'Hallo' }", default: 'none' });
   const vm = new BaseShowProtocolViewModel(service, services, protocol, locals);
-  return { recordItems, removeProtocol, showConfirm, showMessage, vm };
+  return { recordItems, removeProtocol, showConfirm, showMessage, state, vm };
 }
 
 test.each([
@@ -160,4 +163,52 @@ test('what couldn’t be recorded is said, and nothing starts', async () => {
   await vm.recordData({ componentId: 'diary', actions: [{ type: 'startComponent', component: 'plan' }] });
   expect(showMessage).toHaveBeenCalledWith('offline');
   expect(start).not.toHaveBeenCalled();
+});
+
+test('code that writes elsewhere runs once for what is entered, and what it leaves for later follows the record', async () => {
+  const steps: string[] = [];
+  Object.assign(globalThis, { steps });
+  const expressions = `exports.default = class {
+    keep(items) { steps.push('code'); return [...items, () => { steps.push('vital sign') }] }
+  }`;
+  const { recordItems, showMessage, state, vm } = open({ expressions });
+  recordItems.mockImplementation(async () => void steps.push('record'));
+  const save = (systolic: number) =>
+    vm.recordData({
+      componentId: 'diary',
+      actions: [{ type: 'expression', expression: 'keep' }],
+      items: [{ type: 'data', systolic }],
+    });
+  recordItems.mockRejectedValueOnce('offline');
+  expect([await save(163), steps.splice(0)]).toEqual([false, ['code']]);
+  expect([await save(163), steps.splice(0)]).toEqual([true, ['record', 'vital sign']]);
+  expect([await save(163), steps.splice(0)]).toEqual([true, ['code', 'record', 'vital sign']]);
+  expect(recordItems.mock.lastCall![1]).toEqual([{ type: 'data', systolic: 163 }]);
+
+  // Nobody gets the reading of another member of the family.
+  recordItems.mockImplementation(async () => {
+    state.person = 'sofie';
+  });
+  expect([await save(120), steps.splice(0)]).toEqual([true, ['code']]);
+  expect(showMessage).toHaveBeenCalledOnce();
+});
+
+test('an app that is open over midnight knows the new day', async () => {
+  vi.useFakeTimers({ now: new Date('2026-03-01T22:00:00Z') });
+  calendar.update();
+  const isToday = 'clientItems.some((item) => new Date(item.dateCreated).toDateString() === new Date().toDateString())';
+  const { vm } = open({ meta: { bindings: [{ type: 'done', selector: isToday }] } });
+  vm.changeProtocol({ ...vm.protocol, clientItems: [{ type: 'custom', dateCreated: new Date().toISOString() }] });
+  // As a component that draws itself reads it, and one whose layout does.
+  const drawn = [
+    computed(() => [vm.protocol.clientItems, new Date().getDate()][1]),
+    computed(() => vm.getBoolean('diary.done')),
+  ];
+  expect(drawn.map(({ value }) => value)).toEqual([1, true]);
+  vi.setSystemTime(new Date('2026-03-02T07:00:00Z'));
+  calendar.update();
+  await nextTick();
+  expect(drawn.map(({ value }) => value)).toEqual([2, false]);
+  vm.dispose();
+  vi.useRealTimers();
 });

@@ -1,4 +1,5 @@
 import { computed, inject, watchEffect } from 'vue';
+import { personShown } from '../../../shell/storage/person-shown';
 import { useServices } from '../../../shell/use-services';
 import { isForLanguage } from '../engine/component-code';
 import type { ComponentMeta } from '../model/installed-protocol';
@@ -8,7 +9,7 @@ import { openProtocolKey } from '../show/open-protocol-key';
  *  draws other items. Without a name it is the first one. */
 export function useComponent(options: { componentId?: string; startButton?: boolean }, start: () => unknown) {
   const vm = inject(openProtocolKey)!;
-  const { user } = useServices();
+  const services = useServices();
   const componentId = computed(
     () => options.componentId || vm.protocol.meta.components?.find(isForLanguage)?.componentId || '',
   );
@@ -17,9 +18,9 @@ export function useComponent(options: { componentId?: string; startButton?: bool
   return {
     componentId,
     vm,
-    /** names what the device keeps for the widget */
+    /** names what the device keeps for the widget, of the person whose app it is */
     getUniqueId: (widget: string): string =>
-      [user.id, vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
+      [personShown(services), vm.protocol.meta.key, widget, options.componentId].filter(Boolean).join('_'),
     getMeta: (): ComponentMeta | undefined => vm.getComponent(componentId.value)?.meta,
     /** A press anywhere starts it, or only one on the control that is made for that. */
     press({ target }: Event) {
