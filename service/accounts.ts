@@ -97,6 +97,8 @@ export function saveEssentials(patient: Patient, essentials: Essentials): void {
 
   const profiles = collection(patient, 'profile');
   const [known] = profiles.records;
+  // Who began without an account had no address yet.
+  if (known && !known.notificationEmail) fields.notificationEmail = patient.email;
   const { firstName = '', lastName = '' } = known
     ? profiles.update(known, fields)
     : profiles.add({ ...emptyProfile(patient), ...fields });

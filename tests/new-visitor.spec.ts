@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
 import { openSettings, row } from './support/settings';
-import { beginAccount, expectHome, newAddress, openSignIn, untilHome } from './support/sign-in-page';
+import { beginAccount, expectHome, newAddress, untilHome } from './support/sign-in-page';
 
 const PASSWORD = 'Good-Health-1';
 const BETTER_PASSWORD = 'Better-Health-2';
@@ -56,17 +56,24 @@ test('from the first visit to a forgotten password, in German', async ({ page, c
   expect((await userOf(page))[0]).toBe(id);
 });
 
-test('who began without an account adds one later, and keeps everything', async ({ page, control }) => {
-  await openSignIn(page);
+test('who was invited and began without an account adds one later, and keeps everything', async ({ page, control }) => {
+  await page.goto('demo/links/family');
   await page.getByRole('button', { name: 'Continue without an account' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('button', { name: 'Accept' }).click();
   await expectHome(page);
   const user = await userOf(page);
+  await page.locator('#sectionTabStrip [data-section=profile]').click();
+  await page.getByRole('button', { name: 'Edit', exact: true }).click();
+  await page.getByLabel('Weight, kg').fill('61');
+  await page.getByRole('button', { name: 'Update', exact: true }).click();
+  await expect(page.getByRole('button', { name: /^Weight/ })).toContainText('61');
 
   await openSettings(page);
   await row(page, 'Create an account').click();
-  // They may think better of it.
+  // They may think better of it, also after a reload.
+  await expect(page.getByText('What you have entered without an account moves only to a new one.')).toBeVisible();
+  await page.reload();
   await page.locator('#login-main').getByRole('button', { name: 'Back' }).click();
   await expectHome(page);
   expect(await userOf(page)).toEqual(user);
@@ -83,4 +90,8 @@ test('who began without an account adds one later, and keeps everything', async 
   expect(await userOf(page)).toEqual(user);
   await openSettings(page);
   await expect(page.getByText(email)).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: /^Weight/ })).toContainText('61');
+  await page.locator('#profile-family').click();
+  await expect(page.locator('#tabstrip-profile-family').getByText('Martha Jensen')).toBeVisible();
 });

@@ -21,7 +21,7 @@ test('a new patient proves the e-mail address with the code of the mail', async 
   await page.keyboard.press('Enter');
   await expect(page.getByText('Please enter 6 digit code')).toBeVisible();
   expect(checks()).toBe(0);
-  await page.keyboard.type('x');
+  await page.keyboard.type('6');
   await page.keyboard.press('Enter');
   await expect(page.getByText('The entered verification code is incorrect')).toBeVisible();
 

@@ -63,6 +63,8 @@ test('a first visit asks for the user and for the directory once', async ({ page
     const [, question] = /(user-data|verifiedDoctorsData)\?/.exec(request.url()) ?? [];
     if (question) asked.push(question);
   });
+  // Once news arrive the page looks for what it has missed.
+  await page.route('**/sse?*', () => {});
   await openHome(page);
   // Both answers are on the screen.
   await expect(page.getByRole('button', { name: 'Cardiology' })).toBeVisible();

@@ -27,7 +27,7 @@ test('a weight is entered in pounds after all, and is there when the connection 
   await expect(entry).toHaveValue('154.32');
   await entry.fill('900');
   await entry.press('Enter');
-  await expect(form(page).getByRole('alert')).toHaveText('Please enter a value between 0 and 800');
+  await expect(form(page).getByRole('alert')).toHaveText('Please enter a value between 0 and 800 lb');
 
   await control.disturb('/profile/', { method: 'PUT', status: 500 });
   await entry.fill('155');

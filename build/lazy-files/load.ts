@@ -12,8 +12,8 @@ async function fetchFile(address: string): Promise<Response> {
   });
   // Some servers have a page for every address.
   if (!reply.ok || reply.headers.get('Content-Type')?.includes('html')) {
-    await missingFile.explain?.(askedAt);
-    throw new MissingFileError(`${address}: ${reply.status}`);
+    const isExplained = await missingFile.explain?.(askedAt);
+    throw new MissingFileError(`${address}: ${reply.status}`, isExplained);
   }
   return reply;
 }
@@ -32,7 +32,8 @@ function addStyles(address: string): Promise<unknown> {
     link.onload = resolve;
     link.onerror = () => {
       link.remove();
-      reject(new MissingFileError(`${address} didn't arrive.`));
+      // Only an answer of its own says why.
+      fetchFile(address).then(() => reject(new MissingFileError(`${address} didn't arrive.`)), reject);
     };
     document.head.append(link);
   });

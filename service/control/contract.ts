@@ -6,6 +6,8 @@ import type { TestIllnesses } from './illnesses';
 export interface NewTestPatient {
   /** of the records and the pages */
   language?: string;
+  /** has only just made an account: no settings, records or family */
+  isNew?: boolean;
   /** The profile waits for its owner, who has no account yet. */
   isWaiting?: boolean;
   /** Nobody has proved yet that the e-mail address is the patient's. */

@@ -3,7 +3,7 @@ import { invite } from '../family/invitations';
 import { Conversation } from '../messages/conversation';
 import { callOnArrival } from '../messages/doctor';
 import { newId, type Patient, type World } from '../world';
-import { awaitOwner, type SecurityRecord } from './patient';
+import { awaitOwner, newcomer, type SecurityRecord } from './patient';
 import { type Text, text } from './texts';
 
 interface Opened {
@@ -28,7 +28,6 @@ const partnerLink = ({ world, patient, securityKey }: Opened): string => {
   return token;
 };
 
-const newcomer = { firstName: 'Nora', lastName: 'Lind' };
 const newAddress = () => `nora.lind.${newId().slice(-6)}@example.com`;
 
 /** Links that would come from partners and in mails. Each is made when it is opened: most work only once. */

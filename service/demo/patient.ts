@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { newSettings } from '../accounts';
+import { newSettings, saveEssentials } from '../accounts';
 import { newKeyPair } from '../keys';
 import { Patient, type World } from '../world';
 import { addConnections } from './connections';
@@ -25,10 +25,11 @@ interface DemoPatient {
   securityKey: SecurityRecord;
 }
 
+export const newcomer = { firstName: 'Nora', lastName: 'Lind' };
 const PASSWORD = 'Good-Health-1';
 
 /** Martha Jensen, 58, with her family, her doctors and the records of some years. */
-export function addDemoPatient(world: World, language = 'en', email = newAddress()): DemoPatient {
+export function addDemoPatient(world: World, language = 'en', email = newAddress('martha')): DemoPatient {
   const patient = new Patient(email);
   patient.language = language;
   patient.customData = newSettings();
@@ -40,7 +41,20 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
   addDocuments(patient);
   addConnections(patient, child);
   addProtocols(patient);
+  return giveWayIn(world, patient);
+}
 
+/** Nora Lind has made an account a minute ago: no settings, no records, no family. */
+export function addNewcomer(world: World, language = 'en', email = newAddress('nora')): DemoPatient {
+  const patient = new Patient(email);
+  patient.language = language;
+  patient.customData = newSettings();
+  saveEssentials(patient, newcomer);
+  return giveWayIn(world, patient);
+}
+
+function giveWayIn(world: World, patient: Patient): DemoPatient {
+  const { email } = patient;
   const keys = { vemoraUserId: patient.id, ...newKeyPair() };
   patient.publicKey = keys.publicKey;
   world.add(patient);
@@ -57,4 +71,4 @@ export function awaitOwner(world: World, patient: Patient): void {
   Object.assign(patient, { isWaiting: true, publicKey: undefined, termsAccepted: false });
 }
 
-const newAddress = () => `martha.${randomBytes(4).toString('hex')}@example.com`;
+const newAddress = (name: string) => `${name}.${randomBytes(4).toString('hex')}@example.com`;

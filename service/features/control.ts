@@ -7,7 +7,7 @@ import { testIllnesses } from '../control/illnesses';
 import type { Disturbance } from '../control/traffic';
 import { addConversations, addFurtherConversations } from '../demo/connections';
 import { giveIllnesses } from '../demo/illnesses/write';
-import { addDemoPatient, awaitOwner, type SecurityRecord } from '../demo/patient';
+import { addDemoPatient, addNewcomer, awaitOwner, type SecurityRecord } from '../demo/patient';
 import type { Fields } from '../entities/fields';
 import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
@@ -99,7 +99,7 @@ export const control: Feature = (root, world) => {
 
     app.post<{ Body: NewTestPatient | undefined }>('/control/patients', (request): TestPatient => {
       const { body = {} } = request;
-      const { patient, password, securityKey } = addDemoPatient(world, body.language);
+      const { patient, password, securityKey } = (body.isNew ? addNewcomer : addDemoPatient)(world, body.language);
       if (body.illnesses) giveIllnesses(patient, testIllnesses(body.illnesses), patient.language);
       if (body.hasLongHistory) addFurtherConversations(patient);
       if (body.conversations) addConversations(patient, body.conversations);

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import { newSettings } from '../accounts';
+import { emptyProfile, newSettings } from '../accounts';
+import { collection } from '../entities/kinds';
 import { pageLanguage } from '../http/languages';
 import { pathValues } from '../http/path-values';
 import { Refusal } from '../http/refusal';
@@ -22,6 +23,7 @@ function newAnonymous(world: World, language?: string, termsAccepted = false): P
   patient.language = pageLanguage(language) ?? 'en';
   patient.termsAccepted = termsAccepted;
   patient.customData = newSettings();
+  collection(patient, 'profile').add(emptyProfile(patient));
   return world.add(patient);
 }
 

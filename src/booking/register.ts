@@ -15,9 +15,9 @@ export function registerBooking(services: Services): void {
   publishHelper(services);
 
   const searchForm = async (formId?: string) => {
+    await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
     // The site asks for a form by its type, its id or both.
     appRequests.take('form-type');
-    await openSection(services, 'calendars', () => calendars.showSearchForm(formId));
   };
   appRequests.register('form-id', searchForm, { isAlone: true });
   appRequests.register('form-type', () => searchForm(), { isAlone: true });

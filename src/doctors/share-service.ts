@@ -1,7 +1,6 @@
 import { config } from '../config';
 import { texts } from '../localization';
-import { growingPause } from '../shell/helpers/growing-pause';
-import { wait } from '../shell/helpers/wait';
+import { GrowingPause } from '../shell/helpers/growing-pause';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
 import { isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
@@ -37,9 +36,6 @@ interface ShareEvents {
   /** What the service says of some of them now, whoever has asked. */
   sharesRead: { shares: StoredShare[] };
 }
-
-/** a share that couldn't be read */
-const RETRY_AFTER = 3000;
 
 const isSame = (share: Share, id: string): boolean => String(share._id) === String(id);
 
@@ -203,8 +199,8 @@ export class ShareService extends RawService<ShareEvents> {
     const assumed = { ...known, ...widerShare(known, { ...known, ...fields }) };
     this.shares = this.shares!.map((share) => (share === known ? assumed : share));
     this.trigger('sharesRead', { shares: [assumed] });
-    let times = 0;
-    do await wait(growingPause(RETRY_AFTER, times++));
+    const pause = new GrowingPause();
+    do await pause.wait();
     while (!(await this.readShare(shareId).catch(() => undefined)));
   }
 

@@ -85,6 +85,7 @@ test.each<[string, Partial<ThreadMessage>[][], { isOver?: boolean; isInRoom?: bo
     getNewThreadMessages: async () => answers.shift(),
     markShown() {},
     takeThread() {},
+    keepUnread: () => false,
   };
   const reader = new ThreadReader(services, messageService as MessageDataService);
   await Promise.all(reads.map(() => reader.read(thread)));

@@ -3,6 +3,7 @@ import { config } from '../config';
 import { formatDate, scheduledDatesHelper, texts } from '../localization';
 import type { HealthStore } from '../platform/native-shell/health-store';
 import type { PatientProfile } from '../profile';
+import { keepUnitSettings } from '../profile/display-units';
 import { ProfileService } from '../profile/profile-service';
 import type { VitalArchiveEntry } from '../records';
 import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
@@ -144,6 +145,24 @@ test.each<[VitalName, PatientProfile, typed: string[], stored: unknown, shown: s
   expect(updateOne).toHaveBeenCalledExactlyOnceWith('r1', { [name]: stored, dateUpdated: NOW.toISOString() });
   const details = await VitalDetailsViewModel.load(services, name);
   expect([lastText(details), details.chart?.series.length]).toEqual([shown, typed.length]);
+});
+
+test('whoever has no unit yet sees and enters metric values, whatever was stored before', async () => {
+  keepUnitSettings({ isImperial: false });
+  const oldBodyTemperatures = [
+    { oldValue: null, dateChanged: minutesAgo(90) },
+    { oldValue: 98.6, dateChanged: minutesAgo(60) },
+  ];
+  const { server, services, type } = open({ bodyTemperature: 100.4, oldBodyTemperatures });
+  const details = await VitalDetailsViewModel.load(services, 'bodyTemperature');
+  expect([lastText(details), details.chart!.series[0]!.values]).toEqual(['38.0 °C', [37, 38]]);
+  const refused = await type('bodyTemperature', '103');
+  expect(refused.problem?.text.replace('\u00a0', ' ')).toBe('Please enter a value between 33 and 42 °C');
+  await type('bodyTemperature', '٣٩٫٦');
+  await type('bloodGlucose', '5,6');
+  await type('weight', '70');
+  expect(server.martha).toMatchObject({ bodyTemperature: 103.28, bloodGlucose: 100.9, weight: 154.32 });
+  keepUnitSettings();
 });
 
 test.each([

@@ -46,8 +46,11 @@ export function registerPayments(services: Services): void {
     },
   });
   appRequests.register('payment-result', (_token, link) => takePaymentResult(services, link));
-  // The other requests don't wait for the service's answer.
-  appRequests.register('add-voucher', (code) => void claimLinkedVoucher(services, code));
+  appRequests.register('add-voucher', async (code) => {
+    const openVouchers = await loadVouchers(services);
+    // The other requests don't wait for the service's answer.
+    void claimLinkedVoucher(services, code, openVouchers);
+  });
 }
 
 function addSubscriptionRow(services: Services): void {

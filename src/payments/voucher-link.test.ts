@@ -1,13 +1,9 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { texts } from '../localization';
 import { fakeServices } from '../shell/fake-services';
 import { RequestError } from '../shell/requests/request-error';
 import type { Voucher } from './model/payment-settings';
 import { claimLinkedVoucher } from './voucher-link';
-
-vi.mock('./vouchers/load-vouchers', () => ({
-  loadVouchers: async ({ openVouchers }: { openVouchers: () => Promise<void> }) => openVouchers,
-}));
 
 const voucher = { voucherCode: 'HEALTH-5' } as Voucher;
 
@@ -29,7 +25,6 @@ test.each<[string, () => Promise<Voucher | undefined>, string[]]>([
     viewService: { holdSection: () => false },
     voucherService: { ClaimVoucher },
   });
-  Object.assign(services, { openVouchers: async () => void log.push('vouchers') });
-  await claimLinkedVoucher(services, 'HEALTH-5');
+  await claimLinkedVoucher(services, 'HEALTH-5', async () => void log.push('vouchers'));
   expect(log).toEqual(expected);
 });

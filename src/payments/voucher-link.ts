@@ -2,13 +2,15 @@ import { texts } from '../localization';
 import { openSection } from '../shell/navigation/open-section';
 import { RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
-import { loadVouchers } from './vouchers/load-vouchers';
 
 /** A partner's link brings a voucher: it is added without a question, and the profile shows it. */
-export async function claimLinkedVoucher(services: Services, code: string): Promise<void> {
+export async function claimLinkedVoucher(
+  services: Services,
+  code: string,
+  openVouchers: () => Promise<void>,
+): Promise<void> {
   const { dialogs, reports } = services;
   try {
-    const openVouchers = await loadVouchers(services);
     const voucher = await services.voucherService.ClaimVoucher(code);
     await openSection(services, 'profile', openVouchers);
     // One that has expired or is used up is no success.

@@ -247,6 +247,17 @@ test('offline with nothing kept there is an empty record, and nothing can be sav
   expect(updateOne).not.toHaveBeenCalled();
 });
 
+test.each([
+  ['without an account', true, english.accountNeeded],
+  ['with one', false, english.serverErrorMessage],
+])('where the service has no record of somebody %s, the connection isn’t to blame', async (_who, isAnonymous, text) => {
+  const { getAll, profileService, user } = open();
+  Object.assign(user, { isAnonymous });
+  getAll.mockResolvedValue([]);
+  expect(await profileService.profile()).toEqual({ bloodPressure: {} });
+  await expect(profileService.updateProfile('weight', 80)).rejects.toThrow(text);
+});
+
 test('a change made here doesn’t make the copy of the record look newer than its read', async () => {
   const { addToCache, cache, profileService, user } = open();
   await profileService.profile();

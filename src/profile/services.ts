@@ -1,4 +1,5 @@
 import type { Services } from '../shell/services';
+import type { UnitSettings } from './display-units';
 import { FamilyService } from './family/family-service';
 import { followRemoval } from './family/follow-removal';
 import { LabCatalogue } from './labs/lab-catalogue';
@@ -8,7 +9,7 @@ import { ProfileBindingService } from './profile-binding-service';
 import { createProfileNames } from './profile-names';
 import { ProfileService } from './profile-service';
 import { valueConverter } from './rules/value-converter';
-import { type UnitSettings, WeightHeightService } from './weight-height/weight-height-service';
+import { WeightHeightService } from './weight-height/weight-height-service';
 
 /** What other features and the profile's own screens work with. */
 export function createProfileServices(services: Services): void {

@@ -23,6 +23,7 @@ const services = fakeServices({
     messageService: {
       addDbThread: (thread: object) => thread,
       getNewThreadMessages: async () => [],
+      keepUnread: () => false,
       getCachedThreadMessages: () => messages,
     },
   } as never,

@@ -12,12 +12,13 @@ async function isOver(
   shareId: string | undefined,
   services: Services,
 ): Promise<boolean> {
-  const { messageController, serviceClock } = services;
-  const { messageService } = messageController;
-  await messageService.getNewThreadMessages({ shareId }).catch(() => {});
+  const { messageService } = services.messageController;
+  const news = await messageService.getNewThreadMessages({ shareId }).catch(() => []);
+  // The call stands before them.
+  messageService.keepUnread({ shareId }, news);
   const messages = messageService.getCachedThreadMessages({ shareId }) ?? [];
   if (!messages.some((message) => message._id === _id)) return false;
-  return findActiveCall(messages, serviceClock)?.callId !== callId;
+  return findActiveCall(messages, services.serviceClock)?.callId !== callId;
 }
 
 /** The user has taken the call in a notification. It may be over by now: then they find the conversation. */

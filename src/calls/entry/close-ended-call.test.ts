@@ -30,7 +30,17 @@ test.each([
 ])('%s', async (_name, message, facts, expected) => {
   const { isGathering, isInFront, shareId } = { isGathering: false, isInFront: true, shareId: 'share', ...facts };
   const conversation = { thread: { shareId: 'share' }, scrolledToBottom: false };
-  const call = { callId: 'call', thread: { shareId: 'share' }, isGathering, isInFront: () => isInFront, onEnded };
+  const call = {
+    callId: 'call',
+    thread: { shareId: 'share' },
+    callClosed: false,
+    isGathering,
+    isInFront: () => isInFront,
+    onEnded,
+  };
+  onEnded.mockImplementation(() => {
+    call.callClosed = true;
+  });
   const services = fakeServices({
     appState: { isRunning: true },
     messageController: { getThreadViewModel: () => conversation as never },

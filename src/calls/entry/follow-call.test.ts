@@ -70,7 +70,7 @@ test.each([
     void call!.toggleMicrophone();
     void call!.toggleCamera();
   }
-  followCall([start('second')], services);
+  openCall(followCall([start('second')], services)!, services);
   await opening!;
   await vi.waitFor(() => expect(call!.selfStream).toBeDefined());
   expect([call!.callId, getUserMedia.mock.lastCall]).toEqual(['second', [devices]]);

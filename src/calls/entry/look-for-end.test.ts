@@ -9,11 +9,15 @@ import { lookForEnd } from './look-for-end';
 
 const onEnded = vi.fn();
 const getNewThreadMessages = vi.fn();
-const processPendingMessage = vi.fn(async () => {});
+const keepUnread = vi.fn();
+const announce = vi.fn();
+const open = vi.fn();
 let appState: AppState;
 const userStart = { isKeyMissing: false };
 let kept: object[];
 let call: CallViewModel;
+/** the conversation beneath the call */
+let isInFront: boolean;
 let stop: () => void;
 
 const start = { _id: 'start', callId: 'call', callRequestStart: true, date: '2026-03-01T10:00:00Z' };
@@ -35,6 +39,8 @@ beforeEach(() => {
   appState.isRunning = true;
   userStart.isKeyMissing = false;
   kept = [start];
+  isInFront = false;
+  keepUnread.mockImplementation((_thread, messages) => messages.includes(text));
   call = reactive({
     callId: 'call',
     thread: { shareId: 'share' },
@@ -46,15 +52,15 @@ beforeEach(() => {
   const services = fakeServices({
     appState,
     messageController: {
-      getThreadViewModel: () => undefined,
-      messageService: { getNewThreadMessages, getCachedThreadMessages: () => kept } as never,
-      processPendingMessage,
+      getThreadViewModel: () => ({ thread: { shareId: 'share' }, isInFront: () => isInFront }) as never,
+      messageService: { getNewThreadMessages, getCachedThreadMessages: () => kept, keepUnread } as never,
     },
+    payloadQueue: { add: announce },
     reports: { trackError() {} },
     userStart,
     viewService: { isBound: () => true, getViewModel: (() => call) as never },
   });
-  stop = lookForEnd(call, services);
+  stop = lookForEnd(call, services, open);
   return () => stop();
 });
 
@@ -62,15 +68,19 @@ test('the line is back, and the doctor has ended the call meanwhile', async () =
   has(end);
   appState.trigger('running', {});
   await settle();
-  expect([onEnded.mock.calls.length, processPendingMessage.mock.calls.length]).toEqual([1, 0]);
+  expect([onEnded.mock.calls.length, announce.mock.calls.length]).toEqual([1, 0]);
 });
 
-test('what was written meanwhile counts as read from then on, so the patient hears of it', async () => {
-  has(text, end);
+test.each([
+  ['beneath the call', false, 1],
+  ['before the patient, who has gone there from the call', true, 0],
+])('what was written meanwhile lies %s', async (_where, isSeen, notices) => {
+  isInFront = isSeen;
+  has(text);
   appState.trigger('running', {});
   await settle();
-  expect(processPendingMessage).toHaveBeenCalledWith({ type: 'message', shareId: 'share' });
-  expect(onEnded).toHaveBeenCalledOnce();
+  expect(keepUnread.mock.calls).toEqual(Array(notices).fill([{ shareId: 'share' }, [text]]));
+  expect(announce.mock.calls).toEqual(Array(notices).fill([{ type: 'message', shareId: 'share' }]));
 });
 
 test('as long as the doctor is there nothing is read', async () => {
@@ -110,7 +120,7 @@ test('after a sign-out in another window the call is over once the doctor has go
 test('a service in trouble is asked less and less often, until it answers or the call is left', async () => {
   getNewThreadMessages.mockRejectedValue(RequestError.of({ status: 502 }));
   appState.trigger('running', {});
-  await settle(60_000);
+  await settle(59_000);
   expect(getNewThreadMessages).toHaveBeenCalledTimes(5);
   has(end);
   await settle(60_000);

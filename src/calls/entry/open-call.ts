@@ -49,7 +49,8 @@ export function openCall(call: Call, services: Services): void {
       if (currentCall.id !== callId || latest !== call) return;
       const viewModel = create();
       viewModel.bind('videoConnectionEstablished', () => saveMessageConnected(call.message, call.thread, services));
-      viewModel.bind('callClosed', lookForEnd(viewModel, services));
+      const stopLooking = lookForEnd(viewModel, services, (next) => openCall(next, services));
+      viewModel.bind('callClosed', stopLooking);
       return viewModel;
     } catch (error) {
       if (latest === call) endCurrentCall(callId);

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import type { PreparedMessage, ThreadMessage } from '../../messages';
 import { fakeServices } from '../../shell/fake-services';
+import { RequestError } from '../../shell/requests/request-error';
 import { ServiceClock } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import { FakeStorage } from '../../shell/storage/fake-storage';
@@ -80,6 +81,7 @@ beforeEach(() => {
   });
   const thread = {
     thread: {},
+    isInitialized: () => true,
     get threadMessages() {
       return cards;
     },
@@ -144,6 +146,19 @@ test.each([
   await vi.waitFor(() => expect(cards).toMatchObject([{ allowJoinCall: false, callJoined: true }]));
   const { updateCachedMessage } = receiver.threadView.messageService;
   expect(updateCachedMessage).toHaveBeenCalledWith(start('a'), expect.objectContaining({ callConnected: true }));
+});
+
+test('a call that ends while the service is in trouble gets its words once it answers', async () => {
+  vi.useFakeTimers({ now: NOW });
+  receiver.onFirstMessages([start('a')]);
+  cards = [cardOf(start('a'))];
+  getJSON.mockRejectedValueOnce(RequestError.of({ status: 502 }));
+  receiver.beforeNew([end('a')]);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(cards[0]!.callJoined).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(cards[0]!.callJoined).toBe(false);
+  vi.useRealTimers();
 });
 
 test('a call that nobody has taken is a missed one', async () => {

@@ -1,6 +1,7 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
 import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../messages';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
 import { endedCalls, findActiveCall, isCallStart } from './active-call';
@@ -132,15 +133,22 @@ export class VideoCallReceiver implements ThreadPart {
     const isOver = ({ _id, callId }: ThreadMessage) => _id === this.#active?._id || ended.includes(callId);
     for (const { originalMessage } of this.threadView.threadMessages)
       if (isCallStart(originalMessage) && !originalMessage.callConnected && isOver(originalMessage))
-        this.#readAgain(originalMessage).catch((error) => this.services.reports.trackError(error));
+        void this.#readAgain(originalMessage);
   }
 
   async #readAgain(message: ThreadMessage): Promise<void> {
     const { _id: messageId, shareId } = message;
     this.#asked.add(messageId);
-    const { originalMessage } = await readCall({ messageId, shareId }, this.services);
+    const pause = new GrowingPause();
+    const ask = () => readCall({ messageId, shareId }, this.services).catch(() => undefined);
+    let reply = await ask();
+    while (!reply) {
+      await pause.wait();
+      if (!this.threadView.isInitialized()) return;
+      reply = await ask();
+    }
     this.#asked.delete(messageId);
-    const taken = originalMessage.callConnected ? originalMessage : undefined;
+    const taken = reply.originalMessage.callConnected ? reply.originalMessage : undefined;
     if (taken) this.threadView.messageService.updateCachedMessage(message, taken);
     this.threadView._refreshMessageUI({ _id: messageId }, taken);
   }
@@ -157,7 +165,8 @@ export class VideoCallReceiver implements ThreadPart {
       moduleService.getModuleByName('customVideoCalls')?.checkDoctorEndedOngoingCall?.(messages);
     else if (this.#isThirdParty)
       moduleService.getModuleByName('third-party-video')?.checkDoctorEndedOngoingCall?.(messages);
-    followCall(messages, this.services);
+    const next = followCall(messages, this.services);
+    if (next) openCall(next, this.services);
   }
 
   /** The messages are shown whatever happens here. */

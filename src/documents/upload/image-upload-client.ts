@@ -112,6 +112,7 @@ export class ImageUploadClient {
     };
     const sending = recordSender.send({
       what: ['documents', files.map(({ lastModified, name, size }) => [name, size, lastModified])],
+      lasts: Number.POSITIVE_INFINITY,
       // Phones give all photos one name: what another device has sent must not pass for this one. Who can't look sends all
       // the same, and finds nothing later.
       before: () =>

@@ -49,12 +49,17 @@ export class Arrivals {
     return { since: newest[0] && new Date(newest[0].date), ids: idsOf(newest) };
   }
 
-  async find(sent: NewMessageBody, { ids, since }: Before): Promise<Arrival | undefined> {
+  /** For a search that lasts: what is shown meanwhile may well be the message. */
+  get shown(): ReadonlySet<string> {
+    return new Set(this.#shown);
+  }
+
+  async find(sent: NewMessageBody, { ids, since }: Before, shown: ReadonlySet<string>): Promise<Arrival | undefined> {
     const { server } = this.services;
     const { shareId } = sent;
     if (!shareId) return this.#findCase(sent, ids);
     // A recording is sent only once.
-    const known = new Set(sent.audio ? [] : [...ids, ...this.#shown]);
+    const known = new Set(sent.audio ? [] : [...ids, ...shown]);
     const messages = await this.#read({ shareId, ...(since && { date: { $gt: since } }) });
     const message = messages.find((one) => isSentMessage(one, sent) && !known.has(one._id));
     return message && { message, thread: (await server.share.getOne(shareId)) as StoredShare };

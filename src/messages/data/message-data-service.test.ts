@@ -229,6 +229,35 @@ test('a message that was seen to arrive can be sent again', async () => {
   expect((await service.addNewMessage(yes))._id).toBe('m304');
 });
 
+test('a message that is shown before its own answer would be there is no failed one', async () => {
+  const service = open();
+  await service.getNewThreadMessages(thread);
+  const sent = { ...message(302), message: 'Yes' };
+  postJSON.mockImplementationOnce(async () => {
+    stored.push(sent);
+    // The phone wakes up: the conversation is read, and the answer lost.
+    service.markShown(await service.getNewThreadMessages(thread));
+    throw new RequestError('offline', 0);
+  });
+  expect((await service.addNewMessage(yes))._id).toBe('m302');
+});
+
+test('what was read while the patient saw something else stays unread until they see it', async () => {
+  const service = open();
+  await service.getAllThreads();
+  const [call, own, text, second] = many(1, 4).map((one) => ({ ...one, isOutgoing: false }));
+  Object.assign(call!, { callRequestStart: true });
+  Object.assign(own!, { isOutgoing: true });
+  expect(service.keepUnread(thread, [call!, own!])).toBe(false);
+  for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(thread, messages)).toBe(true);
+  expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
+  service.invalidateThreads();
+  const [listed] = await service.getAllThreads();
+  expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([2, 2]);
+  service.updateThreadRead(await service.threadService.refreshThread(KEY));
+  expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
+});
+
 test('a change of a conversation tells what it was before', async () => {
   const service = open();
   const changes: ThreadsChange[] = [];

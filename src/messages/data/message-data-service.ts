@@ -34,6 +34,10 @@ type Needs = Pick<
   | 'storageService'
 >;
 
+/** By the other side. The messages of a call are none. */
+const isWritten = ({ callRequestEnd, callRequestStart, groupCallRequestStart, isOutgoing }: ThreadMessage): boolean =>
+  !isOutgoing && !callRequestStart && !groupCallRequestStart && !callRequestEnd;
+
 /** Owns the list of conversations and the messages that the device keeps of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {
   /** messages of one request */
@@ -42,6 +46,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   threads?: ThreadRecord[];
   readonly cache: MessageCache;
   #list?: Promise<ThreadRecord[]>;
+  /** Ids of messages that were read and not shown, by conversation. For the service they are seen. */
+  readonly #unshown = new Map<string, Set<string>>();
   readonly #arrivals: Arrivals;
   readonly #reads = new FollowedReads<ThreadMessage[]>();
 
@@ -122,8 +128,17 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     this.trigger('threadsChanged', { oldItem });
   }
 
+  /** New messages were read while the patient saw something else, such as a call. Answers whether anybody has written one. */
+  keepUnread(thread: OfThread, messages: ThreadMessage[]): boolean {
+    const key = this.getThreadKey(thread);
+    const written = messages.filter(isWritten).map(({ _id }) => _id);
+    this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...written]));
+    return written.length > 0;
+  }
+
   /** The patient has seen all there is. */
   updateThreadRead(thread: ThreadRecord): void {
+    this.#unshown.delete(thread.threadKey);
     if (!thread.unreadMessages) return;
     const oldItem = { ...thread };
     thread.unreadMessages = 0;
@@ -169,13 +184,14 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
       this.addDbThread(thread);
       return message;
     };
+    const { shown } = this.#arrivals;
     const message = await recordSender.send({
       what: body,
       isRepeated: data.isDraft,
       before: () => this.#arrivals.before(body, data.isDraft),
       send: async () => take(await requests.postJSON<Reply>('newMessage', body, { addPrivateKey: true })),
       find: async (before) => {
-        const arrival = await this.#arrivals.find(body, before);
+        const arrival = await this.#arrivals.find(body, before, shown);
         return arrival && take(arrival);
       },
     });
@@ -214,7 +230,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
   }
 
   async #readThreads(): Promise<ThreadRecord[]> {
-    this.threads = await this.threadService.readThreads();
+    this.threads = (await this.threadService.readThreads()).map((thread) => this.#withUnshown(thread));
     if (!this.threadService.problem) this.cache.keepOnly(this.threads.map(({ threadKey }) => threadKey));
     return this.threads;
   }
@@ -245,7 +261,13 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
+  #withUnshown(thread: ThreadRecord): ThreadRecord {
+    thread.unreadMessages = Math.max(thread.unreadMessages, this.#unshown.get(thread.threadKey)?.size ?? 0);
+    return thread;
+  }
+
   #put(item: ThreadRecord): ThreadRecord {
+    this.#withUnshown(item);
     if (!this.threads) return item;
     const oldItem = this.threads.find(({ threadKey }) => threadKey === item.threadKey) ?? null;
     if (!oldItem && !this.threadService.isListed(item)) return item;

@@ -148,6 +148,11 @@ const electronic = { name: 'Metformin', photonTreatmentId: 'x' };
 
 test.each<[string, PrescribedMedicine, object]>([
   ['two ingredients', { name: 'A', ingredients: 'one, two' }, { ingredients: ['one', 'two'], fields: [] }],
+  [
+    'strengths that are written with a comma',
+    { name: 'A', ingredients: 'Digitoxin 0,07 mg, Hydrochlorothiazid 12,5 mg,Lactose' },
+    { ingredients: ['Digitoxin 0,07 mg', 'Hydrochlorothiazid 12,5 mg', 'Lactose'] },
+  ],
   ['no ingredients', { name: 'A' }, { hasIngredients: false }],
   [
     'an electronic one without instructions',

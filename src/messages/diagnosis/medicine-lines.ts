@@ -12,7 +12,9 @@ export interface MedicineLines {
   fields: { label: string; text: string }[];
 }
 
-export const splitIngredients = (ingredients = ''): string[] => ingredients.split(',').map((name) => name.trim());
+/** A comma between two digits belongs to a strength: "Digitoxin 0,07 mg". */
+export const splitIngredients = (ingredients = ''): string[] =>
+  ingredients.split(/(?<!\d),|,(?!\d)/).map((name) => name.trim());
 
 /** What the patient reads of one medicine, in the order in which it helps: how to take it, then what the pharmacy needs. */
 export function medicineLines(medicine: PrescribedMedicine): MedicineLines {

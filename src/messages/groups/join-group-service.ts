@@ -5,15 +5,12 @@ import { parseJson } from '../../shell/storage/stored-value';
 
 /** Lets the patient into a group by the code of an invitation. */
 export class JoinGroupService {
-  constructor(
-    private readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'messageController' | 'requests'>,
-  ) {}
+  constructor(private readonly services: Pick<Services, 'loadingTool' | 'messageController' | 'requests'>) {}
 
+  /** Rejects with what the patient may read. */
   async checkJoinGroup(code: string): Promise<void> {
-    const { dialogs, loadingTool, messageController } = this.services;
-    const shareId = await loadingTool.guardSlowSave(this.#join(code), texts.waitJoinGroup).catch((error) => {
-      void dialogs.showMessage(error);
-    });
+    const { loadingTool, messageController } = this.services;
+    const shareId = await loadingTool.guardSlowSave(this.#join(code), texts.waitJoinGroup);
     if (shareId) await messageController.openThreadView(shareId);
   }
 
@@ -32,7 +29,7 @@ export class JoinGroupService {
 
 /** The service may say why. A failure without an answer says nothing that could be read. */
 function refusalOf(error: unknown): unknown {
-  if (isSignedOut(error)) return error;
-  const reply = error instanceof RequestError ? parseJson<{ errorMessage?: string }>(error.replyText ?? '') : undefined;
-  return reply?.errorMessage || texts.joinGroupGeneralError;
+  if (isSignedOut(error) || !(error instanceof RequestError)) return error;
+  const reply = parseJson<{ errorMessage?: string }>(error.replyText);
+  return new RequestError(reply?.errorMessage || texts.joinGroupGeneralError, error.status);
 }

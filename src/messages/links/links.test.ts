@@ -103,14 +103,15 @@ test('a doctor’s files come from the site’s own folder, whatever the code is
   expect(sources).toEqual(['A%2F..%2FB%22%3E%3CSCRIPT%3E']);
 });
 
-test('the site’s cookies are read once', () => {
+test('the site’s cookies last until the link is opened', () => {
   // biome-ignore lint/suspicious/noDocumentCookie: as the site does
   for (const cookie of ['viewDoctorCode=WEBER', 'viewAppointmentId=a%2F7']) document.cookie = `${cookie}; path=/`;
-  expect(readDoctorCookies()).toEqual({
-    token: 'web/WEBER',
-    link: { path: '', params: { appointment_id: 'a/7', subView: '' } },
-  });
-  expect(readDoctorCookies()).toBeUndefined();
+  for (const keep of [true, false])
+    expect(readDoctorCookies(keep)).toEqual({
+      token: 'web/WEBER',
+      link: { path: '', params: { appointment_id: 'a/7', subView: '' } },
+    });
+  expect(readDoctorCookies(true)).toBeUndefined();
 });
 
 test('the directory is read again only when the patient comes into another clinic, or out of one', () => {

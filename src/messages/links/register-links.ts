@@ -8,7 +8,9 @@ import { readDoctorCookies } from './doctor-cookies';
 export function registerLinks(services: Services): void {
   const { appRequests } = services;
   const open = async <Module>(load: () => Promise<Module>, goOn: (module: Module) => unknown): Promise<void> => {
-    const loading = Promise.all([load(), services.featureParts.ready('messages')]);
+    // A link is opened once all that it needs has arrived.
+    const ready = services.featureParts.ready('messages').then(() => services.messageController.fetchConversation());
+    const loading = Promise.all([load(), ready]);
     await Promise.all([loading, openSection(services, 'messages', async () => goOn((await loading)[0]))]);
   };
   appRequests.register('open-unread-messages', () => openSection(services, 'messages'));

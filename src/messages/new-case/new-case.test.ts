@@ -142,6 +142,17 @@ test.each<[string, Partial<PatientProfile>, string | undefined, unknown[], unkno
   expect(save.mock.calls).toEqual(saved ? [[saved]] : []);
 });
 
+test.each<[string, Partial<PatientProfile>, boolean, boolean]>([
+  ['hers, from the profile', { asked: false, sex: 2 }, true, true],
+  ['none: nobody has said it yet', { asked: false, sex: 0 }, true, false],
+  ['somebody else’s', { asked: false, sex: 2 }, false, false],
+])('a gender is to be confirmed where it is known: %s', async (_whose, stored, isForMyself, isToConfirm) => {
+  profile = stored;
+  await begin(3);
+  await answer(isForMyself);
+  expect((shown as AdditionalQuestionViewModel).isToConfirm).toBe(isToConfirm);
+});
+
 test.each([
   [THIS_YEAR - 120, true],
   [THIS_YEAR - 121, false],

@@ -1,6 +1,6 @@
 import { toRaw } from 'vue';
 import type { DoctorRecord, StoredShare } from '../../doctors';
-import { growingPause } from '../../shell/helpers/growing-pause';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import type { SectionModules } from '../../shell/navigation/module-registry';
@@ -27,8 +27,6 @@ import { ThreadReader } from './thread-reader';
 /** what opening a conversation takes */
 type ThreadModel = typeof import('../conversation/patient-thread-view-model');
 
-/** a list of conversations that couldn't be read */
-const RETRY_AFTER = 1000;
 /** messages that are drawn in the first frame */
 const FILLS_SCREEN = 20;
 
@@ -40,9 +38,8 @@ export class MessageController extends RawService<MessageEvents> {
   readonly #reader: ThreadReader;
   readonly #sender: MessageSender;
   readonly #notices: MessageNotices;
-  #retry?: ReturnType<typeof setTimeout>;
-  /** how often in a row the list couldn't be read */
-  #failures = 0;
+  /** before a list that couldn't be read is read again */
+  readonly #pause = new GrowingPause();
   #isFollowing = false;
   #model?: ThreadModel;
   #flow?: import('./new-message-flow').NewMessageFlow;
@@ -113,13 +110,15 @@ export class MessageController extends RawService<MessageEvents> {
     this.#showUnread();
     const { problem } = this.messageService.threadService;
     this.messagesViewModel?.loadThreads(threads, problem);
-    clearTimeout(this.#retry);
-    if (problem) this.#retry = setTimeout(() => void this.#readAgain(), growingPause(RETRY_AFTER, this.#failures++));
-    else this.#failures = 0;
+    if (problem) void this.#pause.wait().then(() => this.#readAgain());
+    else {
+      this.#pause.reset();
+      this.#notices.takeMissed(threads);
+    }
     // The first conversation should open as quickly as the others.
     void untilLineIsFree()
       .then(untilAtRest)
-      .then(() => this.#fetchConversation().catch(() => {}));
+      .then(() => this.fetchConversation().catch(() => {}));
     return threads;
   }
 
@@ -180,7 +179,7 @@ export class MessageController extends RawService<MessageEvents> {
       // Its screen is drawn after that, and begins with the messages that the device has.
       void this.#fillThread(viewModel, thread);
     } else {
-      const starting = this.#fetchConversation().then((model) => {
+      const starting = this.fetchConversation().then((model) => {
         const viewModel = this.#startThread(model, thread);
         void this.#fillThread(viewModel, thread);
         return viewModel;
@@ -293,7 +292,7 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   /** The code of conversations, and what features bring to them. */
-  async #fetchConversation(): Promise<ThreadModel> {
+  async fetchConversation(): Promise<ThreadModel> {
     const [model] = await Promise.all([
       import('../conversation/patient-thread-view-model'),
       threadView.screen(),

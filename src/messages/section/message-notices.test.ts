@@ -16,6 +16,7 @@ test.each<[string, Partial<ThreadRecord>, number]>([
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => false },
     messageController: {},
+    page: { isNativeShell: false },
     moduleService: { getModuleByName: () => ({ showNotification }) as never },
   });
   const refreshThread = vi.fn(async () => ({ originalShare: {}, ...thread }) as ThreadRecord);
@@ -33,4 +34,39 @@ test.each<[string, Partial<ThreadRecord>, number]>([
     expect(showNotification.mock.lastCall![0].threadModels).toMatchObject([
       { otherName: 'Dr. Weber', showUnreadMark: false },
     ]);
+});
+
+test('a doctor who calls while no news reach the page is announced with the next read of the list, once', async () => {
+  const showNotification = vi.fn();
+  const services = fakeServices({
+    activeProfileService: { hasFamilyMembers: () => false },
+    messageController: {},
+    moduleService: { getModuleByName: () => ({ showNotification }) as never },
+    page: { isNativeShell: false },
+  });
+  const notices = new MessageNotices(
+    services,
+    {} as never,
+    {} as never,
+    { of: () => undefined } as Partial<OpenThread> as OpenThread,
+    () => {},
+  );
+  const thread = (otherName: string, minutes: number, unreadMessages = 1) =>
+    ({
+      otherName,
+      unreadMessages,
+      lastMessageDate: new Date(Date.now() + minutes * 60_000),
+      originalShare: {},
+    }) as ThreadRecord;
+  const list = [
+    thread('long unread', -60 * 24),
+    thread('earlier', 1),
+    thread('calls', 2),
+    thread('read elsewhere', 3, 0),
+  ];
+  for (let read = 0; read < 2; read++) {
+    notices.takeMissed(list);
+    await vi.runAllTimersAsync();
+  }
+  expect(showNotification.mock.calls.map(([{ thread }]) => thread.otherName)).toEqual(['calls']);
 });

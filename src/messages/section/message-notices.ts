@@ -1,4 +1,5 @@
 import type { PushPayload } from '../../shell/notifications/payloads';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { MessageDataService } from '../data/message-data-service';
 import { threadListItem } from '../list/thread-list-item';
@@ -14,9 +15,11 @@ const NOTICE_DELAY = 200;
 /** Takes the news of messages: into the conversation that is open, into the list, and before the user's eyes. */
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
+  /** the newest message that was announced, at first the opening of the page */
+  #newest = serviceNow() - performance.now();
 
   constructor(
-    private readonly services: Pick<Services, 'activeProfileService' | 'messageController' | 'moduleService'>,
+    private readonly services: Pick<Services, 'activeProfileService' | 'messageController' | 'moduleService' | 'page'>,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
@@ -44,7 +47,17 @@ export class MessageNotices {
     if (thread && !open?.isInFront()) this.#announce(thread, payload);
   }
 
+  /** News that came while none reached the page: the doctor may be calling right now. The phone's own push has told of them. */
+  takeMissed(threads: ThreadRecord[]): void {
+    if (this.services.page.isNativeShell) return;
+    const [newest] = threads
+      .filter((thread) => thread.unreadMessages && !thread.isThreadMuted && timeOf(thread) > this.#newest)
+      .sort((one, other) => timeOf(other) - timeOf(one));
+    if (newest) this.#announce(newest, { type: 'message' });
+  }
+
   #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: Notice['messagesData']): void {
+    this.#newest = Math.max(this.#newest, timeOf(thread));
     if (payload.disableInAppPopup || thread.isThreadMuted) return;
     const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
     this.onNotice(notice);
@@ -63,3 +76,5 @@ export class MessageNotices {
     }, NOTICE_DELAY);
   }
 }
+
+const timeOf = ({ lastMessageDate }: ThreadRecord): number => lastMessageDate?.getTime() ?? 0;

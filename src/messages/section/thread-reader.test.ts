@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { endPauses } from '../../shell/helpers/growing-pause';
 import { wait } from '../../shell/helpers/wait';
 import { RequestError } from '../../shell/requests/request-error';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -11,6 +12,7 @@ const DATE = '2026-01-01T10:00:00.000Z';
 const offline = new RequestError('offline', 0);
 const refreshThread = vi.fn();
 const getNewThreadMessages = vi.fn();
+const keepUnread = vi.fn();
 const updateThreadRead = vi.fn();
 const hasThread = vi.fn();
 
@@ -40,6 +42,7 @@ function open() {
     hasThread,
     markShown() {},
     takeThread() {},
+    keepUnread,
     updateThreadRead,
   } as unknown as MessageDataService;
   const read = () => reader.read(viewModel as unknown as PatientThreadViewModel);
@@ -91,6 +94,17 @@ test('nothing is read, and so marked as seen, while nobody looks', async () => {
   expect([updateThreadRead.mock.calls.length, viewModel.isBehind]).toEqual([1, false]);
 });
 
+test('what is read beneath a call stays unread', async () => {
+  const { read, viewModel } = open();
+  viewModel.isFollowed = () => true;
+  viewModel.isSeen = false;
+  await read();
+  expect([updateThreadRead.mock.calls.length, keepUnread.mock.lastCall]).toEqual([
+    0,
+    [{}, [{ _id: 'm1', date: DATE }]],
+  ]);
+});
+
 test('a conversation that another device has deleted is closed, and asked for no more', async () => {
   const { read, viewModel } = open();
   refreshThread.mockRejectedValue(new RequestError('unknown', 404));
@@ -118,5 +132,19 @@ test.each([
   expect([viewModel.isGone, refreshThread.mock.calls.length]).toEqual([false, requests]);
   refreshThread.mockResolvedValue({});
   await vi.advanceTimersByTimeAsync(8000);
+  expect(viewModel.setInternetConnected).toHaveBeenLastCalledWith(true);
+});
+
+test('a doctor who calls after a long refusal is there at once', async () => {
+  const { read, viewModel } = open();
+  refreshThread.mockRejectedValue(new RequestError('no', 403));
+  hasThread.mockResolvedValue(true);
+  void read();
+  await vi.advanceTimersByTimeAsync(75_000);
+  refreshThread.mockResolvedValue({});
+  // The notification itself.
+  endPauses();
+  void read();
+  await vi.advanceTimersByTimeAsync(0);
   expect(viewModel.setInternetConnected).toHaveBeenLastCalledWith(true);
 });

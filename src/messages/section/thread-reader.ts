@@ -1,5 +1,4 @@
-import { growingPause } from '../../shell/helpers/growing-pause';
-import { wait } from '../../shell/helpers/wait';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
@@ -8,8 +7,6 @@ import type { MessageDataService } from '../data/message-data-service';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 
-const RETRY_AFTER = 1000;
-
 type Read = Promise<{ appendedMessages: PreparedMessage[] } | undefined>;
 
 /** Brings an open conversation up to date, for as long as that takes. */
@@ -17,8 +14,7 @@ export class ThreadReader {
   /** What follows a failure, for all who ask until then: an unreachable service is tried once a second, and one that refuses
    *  less and less often. */
   readonly #retries = new WeakMap<PatientThreadViewModel, Read>();
-  /** How often in a row a conversation couldn't be read. */
-  readonly #refusals = new WeakMap<PatientThreadViewModel, number>();
+  readonly #pauses = new WeakMap<PatientThreadViewModel, GrowingPause>();
 
   constructor(
     private readonly services: Pick<
@@ -47,12 +43,13 @@ export class ThreadReader {
         this.messageService.threadService.refreshThread(thread.shareId),
         this.messageService.getNewThreadMessages(thread, viewModel.readUntil),
       ]);
-      this.#refusals.delete(viewModel);
+      this.#pauses.delete(viewModel);
       if (!isOpen(viewModel)) return;
       const isInFront = viewModel.isInFront();
       viewModel.isBehind ||= !isInFront;
       // For the list they were never unread.
       if (isInFront) this.messageService.updateThreadRead(fresh);
+      else this.messageService.keepUnread(fresh, messages);
       this.messageService.takeThread(fresh);
       viewModel.setInternetConnected(true);
       viewModel.setThread(fresh, { isInFront });
@@ -90,12 +87,11 @@ export class ThreadReader {
   }
 
   async #pause(viewModel: PatientThreadViewModel, error: unknown): Promise<void> {
-    const refusals = isRefused(error) ? (this.#refusals.get(viewModel) ?? 0) : 0;
-    this.#refusals.set(viewModel, refusals + 1);
-    const pause = wait(growingPause(RETRY_AFTER, refusals));
     if (await this.checkGone(viewModel, error)) return;
     viewModel.setInternetConnected(false);
-    await pause;
+    const pause = (isRefused(error) && this.#pauses.get(viewModel)) || new GrowingPause();
+    this.#pauses.set(viewModel, pause);
+    await pause.wait();
   }
 
   #canGoOn(error: unknown): boolean {

@@ -27,9 +27,10 @@ export class SubscriptionViewModel extends ObservableObject {
 
   constructor(private readonly services: Services) {
     super();
-    // The phone's browser may have changed the card.
     services.appState.bind('running', () => {
-      if (services.page.isNativeShell && this.#isShown) void this.loadSubscriptions();
+      // The phone's browser may have changed the card.
+      const isOld = !this.isLoaded || services.page.isNativeShell;
+      if (isOld && this.#isShown) void this.loadSubscriptions();
     });
   }
 

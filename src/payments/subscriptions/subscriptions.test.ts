@@ -7,6 +7,7 @@ import { AddSubscriptionViewModel } from './add-subscription-view-model';
 import { buildPaymentMethod, formatSubscription } from './subscription-formatter';
 import { SubscriptionViewModel } from './subscription-view-model';
 import { SubscriptionsService } from './subscriptions-service';
+import { subscriptionsView } from './views';
 
 beforeEach(() => {
   Object.assign(texts, homeTable('en'));
@@ -100,6 +101,28 @@ test('an answer that another reading has overtaken changes nothing', async () =>
   await Promise.all(readings);
   expect(viewModel.subscriptions).toHaveLength(1);
   expect(viewModel.isLoading).toBe(false);
+});
+
+test('a list that couldn’t be read is read once there is a line again', async () => {
+  const getJSON = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('offline'))
+    .mockResolvedValue({ subscriptions: [running] });
+  const services = fakeServices({
+    dialogs: { showMessage: vi.fn() },
+    page: { isNativeShell: false },
+    priceService,
+    requests: { getJSON },
+    viewService: { getCurrentViewId: () => subscriptionsView.viewId },
+  });
+  services.subscriptionsService = new SubscriptionsService(services);
+  const viewModel = new SubscriptionViewModel(services);
+  await viewModel.loadSubscriptions();
+  for (let time = 0; time < 2; time++) {
+    services.appState.trigger('running', {});
+    await vi.waitFor(() => expect(viewModel.isLoading).toBe(false));
+  }
+  expect([viewModel.subscriptions.length, getJSON.mock.calls.length]).toEqual([1, 2]);
 });
 
 test('each price on offer has one period: "Monthly" stands at none for three months', async () => {

@@ -4,7 +4,7 @@ import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
-import type { DateControlValue } from '../../widgets/dates/chosen-day';
+import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
 import { codeOf } from '../../widgets/inputs/telephone-code';
 import type { PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
@@ -100,8 +100,6 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   shared!: SharedFields;
   /** the record that the entries are compared with */
   profile: PatientProfile = {};
-  /** The stored measures as the form writes them: rounding is no change. */
-  #measures: Pick<PatientProfile, 'weight' | 'height'> = {};
   /** entries that were never touched and have meanwhile been changed elsewhere */
   readonly #outdated = new Map<string, unknown>();
 
@@ -138,8 +136,8 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     specific.initializeBase(this, record);
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
-    this.#measures = this.#preparedMeasures();
     specific.initializeEditAfter?.(this, record);
+    this.keepEntries();
   }
 
   get unsavedChangesService(): UnsavedChangesService {
@@ -210,8 +208,13 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     return this.prepareProfileUpdate().hasChanges;
   }
 
-  hasUnsavedChanges(): boolean {
-    return this.hasProfileChanges();
+  /** What the form says of its own accord, as to a newcomer, was never entered. */
+  override hasUnsavedChanges(): boolean {
+    return super.hasUnsavedChanges() && this.hasProfileChanges();
+  }
+
+  protected override get formEntries(): unknown {
+    return this.getPropertyValuePairs();
   }
 
   prepareProfileUpdate(): ProfileUpdate {
@@ -225,18 +228,21 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   /** Takes news of the person. What was typed stays; all else must not go back to what it was. */
   rebind(record: PatientProfile | null): void {
     if (record?._id !== this.profile._id) return;
+    const isUntouched = !super.hasUnsavedChanges();
     for (const { propertyName, value } of this.getPropertyValuePairs())
       if (isSameValue(value, plainCopy(this.profile[propertyName])) && !isSameValue(value, record![propertyName]))
         this.#outdated.set(propertyName, value);
     this.allergies = withNews(this.allergies, this.profile.allergies, record!.allergies);
+    const before = this.profile;
     this.profile = record!;
-    this.#showMeasures();
+    this.#showMeasures(before);
+    if (isUntouched) this.keepEntries();
   }
 
   getPropertyValuePairs(): PropertyValuePair[] {
     const { profile } = this;
     const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
-    const { height, weight } = this.#preparedMeasures();
+    const { weightHeightService } = this;
     const values: Partial<PatientProfile> = {
       firstName: textOf(firstName, profile.firstName),
       lastName: textOf(lastName, profile.lastName),
@@ -246,9 +252,9 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       allergies: this.getAllergiesAsPlainArray(),
       patientPhone: this.preparedPhone(),
       personalEmail: textOf(this.personalEmail.trim(), profile.personalEmail),
-      weight: weight === this.#measures.weight ? (profile.weight ?? null) : weight,
+      weight: weightHeightService.preparedWeight(),
       weightUnit: this.weightUnit,
-      height: height === this.#measures.height ? (profile.height ?? null) : height,
+      height: weightHeightService.preparedHeight(),
       heightUnit: this.heightUnit,
       coreSharedProfile: this.shared.value,
     };
@@ -294,28 +300,17 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   }
 
   /** The phone may have measured something meanwhile. What was typed stays. */
-  #showMeasures(): void {
+  #showMeasures({ height, weight }: PatientProfile): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
-    const before = this.#measures;
-    const { height, weight } = this.#preparedMeasures();
     const record = { ...profile, heightUnit, weightUnit };
-    if (weight === before.weight) weightHeightService.initWeight(record);
-    if (height === before.height) weightHeightService.initHeight(record);
-    const shown = this.#preparedMeasures();
-    this.#measures = {
-      weight: weight === before.weight ? shown.weight : before.weight,
-      height: height === before.height ? shown.height : before.height,
-    };
-  }
-
-  #preparedMeasures(): Pick<PatientProfile, 'weight' | 'height'> {
-    const { weightHeightService } = this;
-    return { weight: weightHeightService.preparedWeight(), height: weightHeightService.preparedHeight() };
+    if (weightHeightService.preparedWeight() === (weight || null)) weightHeightService.initWeight(record);
+    if (weightHeightService.preparedHeight() === (height || null)) weightHeightService.initHeight(record);
   }
 
   #hasProblem(): boolean {
     const email = this.personalEmail.trim();
-    if (this.editBirthDate.validationError) this.refuse('editBirthDate', texts.clientFillValidBirthday);
+    const wrongDay = birthDateProblem(this.editBirthDate);
+    if (wrongDay) this.refuse('editBirthDate', wrongDay);
     else if (this.contactInfoVisible && email && !validateEmail(email))
       this.refuse('personalEmail', texts.invalidEmail);
     else if (this.profile.parentId && !nameRules.validateNames(this.firstName.trim(), this.lastName.trim()))

@@ -75,6 +75,15 @@ test('nothing typed: nothing is sent and nobody is asked, however the values are
   expect(leave).toHaveBeenCalledOnce();
 });
 
+test('a newcomer who has only looked isn’t asked either', () => {
+  const { edit } = open({ _id: 'new', firstName: 'Nora', lastName: 'Lind', allergies: [], weight: null, height: null });
+  expect(edit.hasUnsavedChanges()).toBe(false);
+  edit.rebind({ ...edit.profile, weight: 158.73 });
+  expect([edit.weight, edit.hasUnsavedChanges()]).toEqual(['158.73', false]);
+  edit.weight = '160';
+  expect(edit.hasUnsavedChanges()).toBe(true);
+});
+
 test('only what differs is saved, in stored units; the service sees the whole record before', async () => {
   const { edit, postJSON, save } = open();
   Object.assign(edit, {

@@ -44,6 +44,7 @@ function open() {
     viewService: { getViewModel: (() => list) as never, leave },
     weightHeightService: new WeightHeightService(valueConverter),
   });
+  services.weightHeightService.initConfig({ isImperial: false });
   services.familyService = new FamilyService(services);
   const list = new FamilyViewModel(services);
   const edit = async (source: Partial<FamilyMember> = {}, onSaved?: (saved: FamilyMember) => void) => {
@@ -110,6 +111,16 @@ test('what another device has changed of a member stays, unless it was entered h
     'editFamilyMember',
     expect.objectContaining({ _id: 's', firstName: 'Sophie', lastName: 'Holm', relationship: 5 }),
   );
+});
+
+test('nobody is born tomorrow', async () => {
+  const { edit, postJSON } = open();
+  const form = Object.assign(await edit(), { firstName: 'Emil', lastName: 'Jensen' });
+  const tomorrow = new Date(Date.now() + 86_400_000);
+  const dateObj = { day: tomorrow.getDate(), month: tomorrow.getMonth() + 1, year: tomorrow.getFullYear() };
+  form.birthDate = { dateObj, validationError: false };
+  await form.onDone();
+  expect([form.problemWith('birthDate'), postJSON.mock.calls]).toEqual(['The date of birth must be in the past', []]);
 });
 
 test('nobody is held by a form that they only looked at, everybody by what they typed', async () => {

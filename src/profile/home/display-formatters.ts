@@ -1,5 +1,6 @@
 import { formatDate, nomenclature, scheduledDatesHelper, texts } from '../../localization';
 import { unitConverter } from '../../shell/helpers/unit-converter';
+import { displayUnitOf } from '../display-units';
 import type { PatientProfile } from '../model/patient-profile';
 import type { ProfileHomeViewModel } from './profile-home-view-model';
 
@@ -22,11 +23,14 @@ export function displayFormatters(home: Pick<ProfileHomeViewModel, 'profile' | '
 
   return {
     hasInitials: () => home.getInitials !== '',
-    getWeightFormated: show('weight', (pounds, { weightUnit }) =>
-      weightUnit === KILOGRAMS ? `${unitConverter.lbToKg(pounds)} ${texts.weightKg}` : `${pounds} ${texts.weightLb}`,
+    getWeightFormated: show('weight', (pounds, record) =>
+      displayUnitOf(record, 'weightUnit') === KILOGRAMS
+        ? `${unitConverter.lbToKg(pounds)} ${texts.weightKg}`
+        : `${pounds} ${texts.weightLb}`,
     ),
-    getHeightFormated: show('height', (total, { heightUnit }) => {
-      if (heightUnit === CENTIMETRES) return `${unitConverter.inchesToCentimeters(total)} ${texts.centimetres}`;
+    getHeightFormated: show('height', (total, record) => {
+      if (displayUnitOf(record, 'heightUnit') === CENTIMETRES)
+        return `${unitConverter.inchesToCentimeters(total)} ${texts.centimetres}`;
       const { feet, inches } = unitConverter.inchesToFeetAndInches(total);
       return [feet && `${feet}'`, inches && `${inches}"`].filter(Boolean).join(' ');
     }),

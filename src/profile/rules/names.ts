@@ -44,7 +44,7 @@ export const distinctNames = (people: readonly Named[]): string[] =>
 
 /** The account holder, also while the record is that of a family member. */
 export const accountHolder = ({ parentFullName, firstName = '', lastName = '' }: PatientProfile) =>
-  getNames(parentFullName || `${firstName} ${lastName}`);
+  getNames((parentFullName || `${firstName} ${lastName}`).trim());
 
 /** A person whom the application can show the records of. */
 export interface FamilyEntry extends Partial<FamilyMember> {

@@ -1,22 +1,25 @@
+import { readNumber } from '../../shell/forms/read-number';
 import { unitConverter } from '../../shell/helpers/unit-converter';
+import { displayUnitOf } from '../display-units';
 import type { PatientProfile } from '../model/patient-profile';
 import type { Reading } from '../model/value-history';
 
 const round = (value: number): number => Number(value.toFixed(2));
+/** Scripts of editions hand over what was typed, and a unit may follow it. */
+const decimal = (value: unknown): number => readNumber(String(value)) ?? Number.parseFloat(String(value));
 const whole = (value: unknown): number | null => {
-  const number = Number.parseInt(String(value), 10);
+  const number = Math.trunc(decimal(value));
   return Number.isNaN(number) ? null : number;
 };
 
 /** What somebody entered in the record's display unit, as it is stored. */
 type Reader = (value: unknown, record: PatientProfile) => unknown;
 
-const decimal = (value: unknown): number => Number.parseFloat(String(value));
 const wholeNumber: Reader = (value) => whole(value);
 const inUnit =
   (unit: 'temperatureUnit' | 'bloodGlucoseUnit' | 'weightUnit', toStored: (value: number) => number): Reader =>
   (value, record) =>
-    record[unit] === 1 ? toStored(decimal(value)) : decimal(value);
+    displayUnitOf(record, unit) === 1 ? toStored(decimal(value)) : decimal(value);
 
 /** All that is measured has one: a script of an edition may enter it as text. */
 const readers: Record<Exclude<Reading, 'bloodPressure'> | 'birthYear' | 'height', Reader> = {
@@ -41,9 +44,11 @@ export const valueConverter = {
   convertValue(key: string, value: number | null | undefined, record: PatientProfile) {
     if (!value) return value;
     if (key === 'height') return unitConverter.inchesToMeters(value);
-    if (key === 'weight' && record.weightUnit === 1) return unitConverter.lbToKg(value);
-    if (key === 'bodyTemperature' && record.temperatureUnit === 1) return unitConverter.fahrenheitToCelsius(value);
-    if (key === 'bloodGlucose' && record.bloodGlucoseUnit === 1) return unitConverter.mgDlToMmL(value);
+    if (key === 'weight' && displayUnitOf(record, 'weightUnit') === 1) return unitConverter.lbToKg(value);
+    if (key === 'bodyTemperature' && displayUnitOf(record, 'temperatureUnit') === 1)
+      return unitConverter.fahrenheitToCelsius(value);
+    if (key === 'bloodGlucose' && displayUnitOf(record, 'bloodGlucoseUnit') === 1)
+      return unitConverter.mgDlToMmL(value);
     return value;
   },
 

@@ -1,9 +1,8 @@
+import { tidyEntry } from '../../shell/forms/tidy-entry';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
 import type { DisplayUnit } from '../model/vital-signs';
 import { keepDecimal, type WeightHeightEntries, type WeightHeightService } from './weight-height-service';
-
-type Entry = 'weight' | 'height' | 'heightInches';
 
 /** A form that asks for weight and height. `WeightHeightFields.vue` shows them. */
 export abstract class WeightHeightForm<Events extends object = object>
@@ -40,11 +39,11 @@ export abstract class WeightHeightForm<Events extends object = object>
   }
 
   onWeightInput(event: Event): void {
-    this.#keepDecimal('weight', event);
+    this.weight = tidyEntry(event, keepDecimal);
   }
 
   onHeightInput(event: Event, entry: 'height' | 'heightInches' = 'height'): void {
-    this.#keepDecimal(entry, event);
+    this[entry] = tidyEntry(event, keepDecimal);
   }
 
   /** Says beside the entry what is wrong with the height. */
@@ -52,16 +51,5 @@ export abstract class WeightHeightForm<Events extends object = object>
     const check = this.weightHeightService.validateHeight();
     if (!check.success) this.refuse('height', check.message);
     return check.success;
-  }
-
-  #keepDecimal(entry: Entry, { target }: Event): void {
-    const input = target as HTMLInputElement;
-    const text = keepDecimal(input.value);
-    if (text !== input.value) {
-      const caret = (input.selectionEnd ?? 0) - 1;
-      input.value = text;
-      input.setSelectionRange(caret, caret);
-    }
-    this[entry] = text;
   }
 }

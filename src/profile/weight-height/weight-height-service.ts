@@ -1,6 +1,8 @@
-import { format, latinDigits, texts } from '../../localization';
+import { format, texts } from '../../localization';
+import { latinNumber, readNumber } from '../../shell/forms/read-number';
 import { writeNumber } from '../../shell/forms/write-number';
 import { RawService } from '../../toolkit';
+import { displayUnitOf, keepUnitSettings, type UnitSettings } from '../display-units';
 import type { DisplayUnit, VitalSigns } from '../model/vital-signs';
 import type { valueConverter as converter } from '../rules/value-converter';
 
@@ -8,12 +10,6 @@ declare module '../../shell/services' {
   interface Services {
     weightHeightService: WeightHeightService;
   }
-}
-
-/** What an edition says about units. */
-export interface UnitSettings {
-  allowUserToChangeUnits?: boolean;
-  isImperial?: boolean;
 }
 
 /** The entries of a form, as they are typed. */
@@ -25,6 +21,14 @@ export interface WeightHeightEntries {
   /** beside the feet */
   heightInches: string;
   heightUnit: DisplayUnit;
+  /** What the entries were filled with. Until somebody types, it stays as it is, in whichever unit it is looked at. */
+  shownWeight?: ShownMeasure;
+  shownHeight?: ShownMeasure;
+}
+
+interface ShownMeasure {
+  stored: number | null;
+  text: string;
 }
 
 type Measures = Pick<VitalSigns, 'weight' | 'weightUnit' | 'height' | 'heightUnit'>;
@@ -33,8 +37,8 @@ type Check = { success: true } | { success: false; message: string };
 const FEET = [1, 7] as const;
 const CENTIMETRES = [30, 250] as const;
 
-/** Nothing is 0. People write "80,5" and "80.5". */
-const read = (text: string): number => Number.parseFloat(text.replace(',', '.')) || 0;
+/** Nothing is 0. */
+const read = (text: string): number => readNumber(text) ?? 0;
 
 /** "5.10" and "5'10" in the field for feet are 5 feet and 10 inches. */
 const readFeet = (feet: string, inches: string): [feet: number, inches: number] => {
@@ -44,7 +48,7 @@ const readFeet = (feet: string, inches: string): [feet: number, inches: number] 
 
 /** Digits and one decimal mark, or the one behind feet. */
 export const keepDecimal = (text: string): string => {
-  const typed = latinDigits(text).replace(/[’′]/g, "'");
+  const typed = latinNumber(text).replace(/[’′]/g, "'");
   const [whole = '', ...decimals] = typed.replace(/[^\d.,']/g, '').split(/(?=[.,'])/);
   const [first = '', ...others] = decimals;
   return whole + first + others.map((part) => part.slice(1)).join('');
@@ -54,7 +58,6 @@ export const keepDecimal = (text: string): string => {
  *  share it: each says whose entries it means with `setViewModel`. */
 export class WeightHeightService extends RawService {
   allowUserToChangeUnits = false;
-  isImperial = false;
   viewModel!: WeightHeightEntries;
 
   constructor(readonly valueConverter: typeof converter) {
@@ -63,7 +66,7 @@ export class WeightHeightService extends RawService {
 
   initConfig(flag?: UnitSettings): void {
     this.allowUserToChangeUnits = flag?.allowUserToChangeUnits ?? false;
-    this.isImperial = flag?.isImperial ?? false;
+    keepUnitSettings(flag);
   }
 
   setViewModel(viewModel: WeightHeightEntries): this {
@@ -71,19 +74,17 @@ export class WeightHeightService extends RawService {
     return this;
   }
 
-  getSelectedWeightUnit({ weightUnit }: Measures): DisplayUnit {
-    return weightUnit ?? this.#usualUnit();
+  getSelectedWeightUnit(record: Measures): DisplayUnit {
+    return displayUnitOf(record, 'weightUnit');
   }
 
-  getSelectedHeightUnit({ heightUnit }: Measures): DisplayUnit {
-    return heightUnit ?? this.#usualUnit();
+  getSelectedHeightUnit(record: Measures): DisplayUnit {
+    return displayUnitOf(record, 'heightUnit');
   }
 
   initWeight(record: Measures): void {
-    const { valueConverter, viewModel } = this;
-    viewModel.weightUnit = this.getSelectedWeightUnit(record);
-    const pounds = record.weight ?? 0;
-    viewModel.weight = writeNumber(viewModel.weightUnit === 0 ? pounds : valueConverter.lbToKg(pounds));
+    this.viewModel.weightUnit = this.getSelectedWeightUnit(record);
+    this.#showWeight(record.weight);
   }
 
   initHeight(record: Measures): void {
@@ -93,18 +94,16 @@ export class WeightHeightService extends RawService {
 
   /** Takes what was typed along into the other unit. */
   selectImperialWeight(isImperial: boolean): void {
-    const { valueConverter, viewModel } = this;
-    if (isImperial === (viewModel.weightUnit === 0)) return;
-    const typed = read(viewModel.weight);
-    viewModel.weightUnit = isImperial ? 0 : 1;
-    viewModel.weight = writeNumber(isImperial ? valueConverter.kgToLb(typed) : valueConverter.lbToKg(typed));
+    if (isImperial === (this.viewModel.weightUnit === 0)) return;
+    const pounds = this.preparedWeight();
+    this.viewModel.weightUnit = isImperial ? 0 : 1;
+    this.#showWeight(pounds);
   }
 
   selectImperialHeight(isImperial: boolean): void {
-    const { viewModel } = this;
-    if (isImperial === (viewModel.heightUnit === 0)) return;
+    if (isImperial === (this.viewModel.heightUnit === 0)) return;
     const inches = this.preparedHeight();
-    viewModel.heightUnit = isImperial ? 0 : 1;
+    this.viewModel.heightUnit = isImperial ? 0 : 1;
     this.#showHeight(inches);
   }
 
@@ -124,7 +123,8 @@ export class WeightHeightService extends RawService {
 
   /** In pounds. */
   preparedWeight(): number | null {
-    const { weight, weightUnit } = this.viewModel;
+    const { shownWeight, weight, weightUnit } = this.viewModel;
+    if (shownWeight?.text === weight) return shownWeight.stored;
     const typed = read(weight);
     if (!typed) return null;
     return weightUnit === 0 ? typed : this.valueConverter.kgToLb(typed);
@@ -133,14 +133,18 @@ export class WeightHeightService extends RawService {
   /** In inches. */
   preparedHeight(): number | null {
     const { valueConverter, viewModel } = this;
+    if (viewModel.shownHeight?.text === heightTextOf(viewModel)) return viewModel.shownHeight.stored;
     if (viewModel.heightUnit === 0)
       return valueConverter.getHeightInInches(...readFeet(viewModel.height, viewModel.heightInches)) || null;
     const typed = read(viewModel.height);
     return typed ? valueConverter.metersToInches(typed / 100) : null;
   }
 
-  #usualUnit(): DisplayUnit {
-    return this.isImperial ? 0 : 1;
+  #showWeight(stored?: number | null): void {
+    const { valueConverter, viewModel } = this;
+    const pounds = stored || 0;
+    viewModel.weight = writeNumber(viewModel.weightUnit === 0 ? pounds : valueConverter.lbToKg(pounds));
+    viewModel.shownWeight = { stored: stored || null, text: viewModel.weight };
   }
 
   #showHeight(stored?: number | null): void {
@@ -149,5 +153,8 @@ export class WeightHeightService extends RawService {
     const isImperial = viewModel.heightUnit === 0;
     viewModel.height = writeNumber(isImperial ? feet : valueConverter.inchesToCentimeters(stored ?? 0));
     viewModel.heightInches = writeNumber(isImperial ? inches : null);
+    viewModel.shownHeight = { stored: stored || null, text: heightTextOf(viewModel) };
   }
 }
+
+const heightTextOf = ({ height, heightInches }: WeightHeightEntries): string => `${height} ${heightInches}`;

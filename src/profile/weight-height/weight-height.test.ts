@@ -23,18 +23,74 @@ function open(record: PatientProfile) {
   return { form, weightHeightService };
 }
 
-test('stored pounds and inches are shown and stored in both units', () => {
+test('whoever looks at stored measures in the other unit changes nothing', () => {
   const { form } = open({ weight: 176.37, weightUnit: 1, height: 70, heightUnit: 1 });
   const stored = () => [form.weightHeightService.preparedWeight(), form.weightHeightService.preparedHeight()];
-  expect([form.weight, form.height, ...stored()]).toEqual(['80', '178', 176.37, 70.08]);
+  expect([form.weight, form.height, ...stored()]).toEqual(['80', '178', 176.37, 70]);
   form.selectImperialWeight(true);
   form.selectImperialHeight(true);
-  expect([form.weight, form.height, form.heightInches, ...stored()]).toEqual(['176.37', '5', '10.1', 176.37, 70.1]);
+  expect([form.weight, form.height, form.heightInches, ...stored()]).toEqual(['176.37', '5', '10', 176.37, 70]);
+  Object.assign(form, { weight: '180', heightInches: '11' });
+  form.selectImperialWeight(false);
+  form.selectImperialHeight(false);
+  expect([form.weight, form.height, ...stored()]).toEqual(['81.65', '180', 180, 71]);
 });
 
-test.each(['5.10', "5'10", '5,10'])('%s feet are 5 feet and 10 inches', (height) => {
+test('a newcomer begins with the same units here as everywhere', () => {
+  const { weightHeightService } = open({});
+  const units = () => [weightHeightService.getSelectedWeightUnit({}), weightHeightService.getSelectedHeightUnit({})];
+  expect(units()).toEqual([0, 0]);
+  weightHeightService.initConfig({ isImperial: false });
+  expect(units()).toEqual([1, 1]);
+  texts._language = 'de';
+  weightHeightService.initConfig({ isImperial: true });
+  expect(units()).toEqual([1, 1]);
+  weightHeightService.initConfig();
+});
+
+/** A field into which one key is pressed after the other. */
+function typeInto(onInput: (event: Event) => void, keys: string, field = { value: '', selectionEnd: 0 }) {
+  const setSelectionRange = (caret: number) => {
+    field.selectionEnd = caret;
+  };
+  const target = Object.assign(field, { setSelectionRange });
+  for (const key of keys) {
+    const { selectionEnd, value } = target;
+    target.value = value.slice(0, selectionEnd) + key + value.slice(selectionEnd);
+    target.selectionEnd = selectionEnd + key.length;
+    onInput({ target } as unknown as Event);
+  }
+  return target;
+}
+
+test.each([
+  ['٧٢', '72'],
+  ['٨٠٫٥', '80.5'],
+  ['۷۲', '72'],
+  ['７２．５', '72.5'],
+  ['7a2,5,5', '72,55'],
+])('%s, key by key, is %s', (keys, weight) => {
+  const { form } = open({});
+  typeInto((event) => form.onWeightInput(event), keys);
+  expect(form.weight).toBe(weight);
+});
+
+test('a digit put between others stays there, and the next one behind it', () => {
+  const { form } = open({});
+  const field = typeInto((event) => form.onWeightInput(event), '٦٧', { value: '15', selectionEnd: 1 });
+  expect([form.weight, field.selectionEnd]).toEqual(['1675', 3]);
+});
+
+test('a word that the keyboard still composes is left alone', () => {
+  const { form } = open({});
+  const target = { value: '７', selectionEnd: 1 };
+  form.onWeightInput({ target, isComposing: true } as unknown as Event);
+  expect([target.value, form.weightHeightService.preparedWeight()]).toEqual(['７', 7]);
+});
+
+test.each(['5.10', "5'10", '5’10', '5,10'])('%s feet are 5 feet and 10 inches', (height) => {
   const { form } = open({ heightUnit: 0 });
-  Object.assign(form, { height });
+  typeInto((event) => form.onHeightInput(event), height);
   expect(form.weightHeightService.preparedHeight()).toBe(70);
 });
 

@@ -1,4 +1,4 @@
-import { type ComputedRef, computed, markRaw } from 'vue';
+import { type ComputedRef, computed, markRaw, toRaw } from 'vue';
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
@@ -10,6 +10,11 @@ const MINUTE = 60_000;
 export const dayAndTime = (date: Date): string =>
   `${formatDate(date, scheduledDatesHelper.FORMAT9)} ${texts.atForHours} ${scheduledDatesHelper.formatTime(date)}`;
 
+export type DoseListServices = Pick<
+  Services,
+  'appState' | 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user' | 'viewService'
+>;
+
 const isSameTime = (one: Dose, other: Dose): boolean =>
   one.item._id === other.item._id && one.date.getTime() === other.date.getTime();
 
@@ -19,15 +24,15 @@ export abstract class DoseList extends ViewModel {
   /** Every row and heading asks for them. */
   #doses!: ComputedRef<Dose[]>;
 
-  constructor(
-    protected readonly services: Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user'>,
-  ) {
+  constructor(protected readonly services: DoseListServices) {
     super();
     this.track(() => {
       this.#doses = computed((before) => this.#withTaken(before));
-      const timer = setInterval(() => this.onViewShown(), MINUTE);
+      const timer = setInterval(() => this.#follow(), MINUTE);
       return () => clearInterval(timer);
     });
+    // The device's clock was wrong, or it is midnight.
+    this.track(() => calendar.onChange(() => this.onViewShown()));
   }
 
   onViewShown(): void {
@@ -73,6 +78,14 @@ export abstract class DoseList extends ViewModel {
   /** The open ones and those just taken, the earliest first. */
   protected get doses(): Dose[] {
     return this.#doses.value;
+  }
+
+  /** Who trusts a list that lacks what another device has answered takes a second tablet. */
+  #follow(): void {
+    const { appState, reminderService, viewService } = this.services;
+    this.onViewShown();
+    const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);
+    if (isSeen && this.doses.some((dose) => this.isLate(dose))) void reminderService.readAgain();
   }
 
   get #taken(): Map<string, Dose> {

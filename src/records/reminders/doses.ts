@@ -1,7 +1,8 @@
 import { calendar, scheduledDatesHelper } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
-import { findOpen } from '../treatments/open-doses';
+import { findMoved } from '../treatments/changed-hours';
+import { type DoseAnswers, findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 
 /** One time at which something is to be taken. */
@@ -49,14 +50,26 @@ function scheduleOf(item: TreatmentItem, now: Date): Schedule {
   return schedule;
 }
 
+const answered = new WeakMap<TreatmentItem, { hour: string; found: DoseAnswers }>();
+
+/** Years of answers are gone through once: a press looks for its dose among them, too. */
+function answersOf(item: TreatmentItem, now: Date): DoseAnswers {
+  const hour = hourOf(now);
+  const before = answered.get(item);
+  if (before?.hour === hour) return before.found;
+  const found = findAnswers(scheduleOf(item, now).times, item);
+  answered.set(item, { hour, found });
+  return found;
+}
+
 function openDosesOf(treatmentId: string, item: TreatmentItem, now: Date): Dose[] {
   const hour = hourOf(now);
   const before = known.get(item);
   if (before?.hour === hour) return before.doses;
   const { doses, times } = scheduleOf(item, now);
   const open: Dose[] = [];
-  findOpen(times, item).forEach((isOpen, index) => {
-    if (!isOpen) return;
+  answersOf(item, now).forEach((answer, index) => {
+    if (answer) return;
     const time = times[index]!;
     const dose = doses.get(index) ?? {
       treatmentId,
@@ -94,19 +107,46 @@ export const answerTo = ({ date, number }: Dose, isSkipped: boolean): Answer => 
   count: number,
 });
 
-/** Adds what is not there yet: the same answers can be added to any list, and again. Where another device has given another
- *  answer, the later one counts. Without anything new it is the same list. */
-export function withAnswers(
-  pastTimes: TreatmentPastTime[],
-  answers: readonly Answer[],
-  isLater = true,
-): TreatmentPastTime[] {
-  let list = pastTimes;
+/** Answers that were given on a list which may be old by now. */
+export interface GivenAnswers {
+  answers: Answer[];
+  /** the hours and days as they were shown there; older versions of the application kept none */
+  shown?: Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
+}
+
+/** The item with these answers, each to its dose of the schedule as it is by now: the same ones can be added to any list, and
+ *  again. What was taken stays taken, whoever skips it later on a list that doesn't show it. */
+export function withAnswers(item: TreatmentItem, { answers, shown }: GivenAnswers): TreatmentItem {
+  const now = calendar.now();
+  const { times } = scheduleOf(item, now);
+  let moved: Map<number, number> | undefined;
+  let changed = item;
   for (const { count, time } of answers) {
-    const known = list.filter(({ assignedDate }) => assignedDate === time.assignedDate)[count - 1];
-    if (!known) list = [...list, time];
-    else if (isLater && known.isSkipped !== time.isSkipped)
-      list = list.map((other) => (other === known ? time : other));
+    const { pastTimes = [] } = changed;
+    const instant = Date.parse(time.assignedDate);
+    const placeOf = (at: number | undefined) => (at === undefined ? -1 : times.indexOf(at));
+    let place = placeOf(instant);
+    if (place < 0 && shown) {
+      moved ??= findMoved(shown, item);
+      place = placeOf(moved.get(instant));
+    }
+    const index = place + count - 1;
+    const known =
+      place < 0
+        ? pastTimes.find(({ assignedDate }) => assignedDate === time.assignedDate)
+        : answersOf(changed, now)[index];
+    if (known && (time.isSkipped || !known.isSkipped)) continue;
+    const assignedDate = place < 0 ? time.assignedDate : new Date(times[index]!).toISOString();
+    const list = known
+      ? pastTimes.map((other) => (other === known ? { ...known, isSkipped: false } : other))
+      : [...pastTimes, { ...time, assignedDate }];
+    changed = { ...changed, pastTimes: list };
   }
-  return list;
+  return changed;
+}
+
+/** Whether all of these were taken, as far as the item tells. */
+export function isTaken(item: TreatmentItem, { answers, shown }: GivenAnswers): boolean {
+  const taken = answers.map(({ count, time }) => ({ count, time: { ...time, isSkipped: false } }));
+  return withAnswers(item, { answers: taken, shown }) === item;
 }

@@ -1,7 +1,7 @@
 import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { TreatmentItem, TreatmentPastTime } from '../model/treatment';
-import { findOpen } from '../treatments/open-doses';
+import { findAnswers } from '../treatments/open-doses';
 import { dueTimes } from '../treatments/recurrence';
 import { answerTo, type Dose } from './doses';
 import { ReminderViews } from './views';
@@ -33,8 +33,8 @@ const recurrenceCalculator = {
     const scheduledTimes = times.map((time) => new Date(time).toISOString());
     const schedule = { pastTimes, recurrence, scheduledTimes };
     const due = dueTimes(schedule, calendar.now());
-    const isOpen = findOpen(due, schedule);
-    return due.filter((_, index) => isOpen[index]).map((time) => ({ date: new Date(time) }));
+    const answers = findAnswers(due, schedule);
+    return due.filter((_, index) => !answers[index]).map((time) => ({ date: new Date(time) }));
   },
 };
 

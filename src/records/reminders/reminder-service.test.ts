@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { nextTick } from 'vue';
-import { calendar } from '../../localization';
+import { calendar, texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { AppState } from '../../shell/hooks/app-state';
 import { RequestError } from '../../shell/requests/request-error';
@@ -216,11 +216,18 @@ test.each([-24, 24])('with a device clock that is wrong by %d hours, the same do
   expect(due).toEqual([3, 2, 1]);
 });
 
-test('skipped on one device and taken on the other, it is taken', async () => {
+test.each([
+  [true, false, 'is taken'],
+  [false, true, 'stays taken, and who skips it reads so'],
+])('skipped (%s) on one device and then (%s) on the other, it %s', async (first, second) => {
   const [one, other] = [await open(), await open()];
-  await one.service.answer([one.service.doses[0]!], true);
-  await other.service.answer([other.service.doses[0]!], false);
+  const [dose, same] = [one.service.doses[0]!, other.service.doses[0]!];
+  await one.service.answer([dose], first);
+  const answer = other.service.answer([same], second);
+  if (second) await expect(answer).rejects.toThrow(texts.doseTakenBefore);
+  else await answer;
   expect(stored.items[0]!.pastTimes).toEqual([{ isOnTime: true, isSkipped: false, assignedDate: hour(5) }]);
+  expect(other.service.doses).toHaveLength(4);
 });
 
 test('at midnight a new day begins, also in a list that stays open', async () => {

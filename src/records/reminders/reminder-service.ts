@@ -1,15 +1,16 @@
-import { calendar } from '../../localization';
+import { calendar, texts } from '../../localization';
 import { untilIdle } from '../../shell/helpers/later';
 import { OneByOne } from '../../shell/helpers/one-by-one';
 import { wait } from '../../shell/helpers/wait';
-import { isRefused, isSignedOut } from '../../shell/requests/request-error';
+import { isRefused, isSignedOut, RequestError } from '../../shell/requests/request-error';
 import { serverOf } from '../../shell/requests/server-of';
 import type { Services } from '../../shell/services';
+import { isSameRecord } from '../../shell/storage/is-same-record';
 import { personShown } from '../../shell/storage/person-shown';
 import { ObservableObject } from '../../toolkit';
-import type { Treatment, TreatmentItem, TreatmentPastTime } from '../model/treatment';
+import type { Treatment, TreatmentItem } from '../model/treatment';
 import { readItem } from '../treatments/read-item';
-import { answerTo, type Dose, dueDoses, openDoses, withAnswers } from './doses';
+import { answerTo, type Dose, dueDoses, isTaken, openDoses, withAnswers } from './doses';
 import { type UnsentAnswer, UnsentAnswers } from './unsent-answers';
 
 declare module '../../shell/services' {
@@ -20,7 +21,14 @@ declare module '../../shell/services' {
 
 type Needs = Pick<
   Services,
-  'activeProfileService' | 'reports' | 'requests' | 'serviceClock' | 'storageService' | 'treatmentRecords' | 'user'
+  | 'activeProfileService'
+  | 'pageLife'
+  | 'reports'
+  | 'requests'
+  | 'serviceClock'
+  | 'storageService'
+  | 'treatmentRecords'
+  | 'user'
 >;
 
 const MINUTE = 60_000;
@@ -37,6 +45,8 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   readonly #unsent: UnsentAnswers;
   /** ids of answers */
   readonly #onTheirWay = new Set<string>();
+  /** items with an answer that isn't stored yet, by its id */
+  readonly #added = new WeakMap<TreatmentItem, Map<string, TreatmentItem>>();
 
   constructor(private readonly services: Needs) {
     super();
@@ -55,7 +65,10 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
   }
 
   dosesAt(now: Date): Dose[] {
-    return this.#unsent.without(openDoses(this.services.treatmentRecords.active.items, now));
+    const { items } = this.services.treatmentRecords.active;
+    const unsent = this.#unsent.all;
+    const add = (item: TreatmentItem) => unsent.reduce((next, answer) => this.#add(next, answer), item);
+    return openDoses(unsent.length ? items.map((treatment) => withItems(treatment, add)) : items, now);
   }
 
   /** In pieces, so that no press waits until years of answers are gone through. */
@@ -80,24 +93,32 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
     return treatments.some(({ items }) => items.some(({ scheduledTimes }) => scheduledTimes?.length));
   }
 
+  /** What other devices have answered or changed meanwhile. */
+  async readAgain(): Promise<void> {
+    await this.services.pageLife.takeNews();
+    await this.services.treatmentRecords.active.refresh();
+  }
+
   /** Shows the answers at once. They go out again until the service has them; when it refuses them, this rejects with what
-   *  the user may read, and the doses are open again. All are of one item. */
+   *  the user may read, and the doses are open again. So it does when what is skipped was taken. All are of one item. */
   async answer(doses: Dose[], isSkipped: boolean): Promise<void> {
     const [first] = doses;
-    const { serviceClock, treatmentRecords } = this.services;
+    const { treatmentRecords } = this.services;
     const treatment = first && treatmentRecords.active.find(first.treatmentId);
     if (!treatment) return;
+    const { _id: itemId, recurrence, scheduledTimes } = first.item;
     const answer: UnsentAnswer = {
       id: String(Math.random()),
       person: personShown(this.services),
       conditionId: treatment.conditionId,
       treatmentId: treatment._id,
-      itemId: first.item._id,
+      itemId,
       answers: doses.map((dose) => answerTo(dose, isSkipped)),
-      date: serviceClock.now().toISOString(),
+      shown: { recurrence, scheduledTimes },
     };
     this.#unsent.add(answer);
-    await this.#send(answer);
+    const stored = await this.#send(answer);
+    if (isSkipped && stored && isTaken(stored, answer)) throw new RequestError(texts.doseTakenBefore, 409);
   }
 
   /** What an earlier page couldn't send any more. */
@@ -106,70 +127,87 @@ export class ReminderService extends ObservableObject<{ counted: { count: number
       await this.#send(answer, true).catch((error) => this.services.reports.trackError(error));
   }
 
-  async #send(answer: UnsentAnswer, isRepeated = false): Promise<void> {
-    const { treatmentRecords } = this.services;
-    const { answers, date: dateUpdated, itemId, person, treatmentId } = answer;
-    // The same record each time, or years of answers would be gone through again with each later one.
-    const added = new WeakMap<TreatmentItem, TreatmentItem>();
-    const add = (item: TreatmentItem): TreatmentItem => {
-      if (item._id !== itemId) return item;
-      const next = added.get(item) ?? { ...item, dateUpdated, pastTimes: withAnswers(item.pastTimes ?? [], answers) };
-      added.set(item, next);
-      return next;
-    };
+  /** The same record each time, or years of answers would be gone through again with each later one. */
+  #add(item: TreatmentItem, answer: UnsentAnswer): TreatmentItem {
+    if (item._id !== answer.itemId) return item;
+    const added = this.#added.get(item) ?? new Map<string, TreatmentItem>();
+    const next = added.get(answer.id) ?? withAnswers(item, answer);
+    this.#added.set(item, added.set(answer.id, next));
+    return next;
+  }
+
+  /** Answers the item as the service has it then, if it tells. */
+  async #send(answer: UnsentAnswer, isRepeated = false): Promise<TreatmentItem | undefined> {
+    const { active } = this.services.treatmentRecords;
+    const { itemId, person, treatmentId } = answer;
     const isShown = person === personShown(this.services);
-    const known = isShown
-      ? treatmentRecords.active.find(treatmentId)?.items.find(({ _id }) => _id === itemId)
-      : undefined;
+    const known = isShown ? active.find(treatmentId)?.items.find(({ _id }) => _id === itemId) : undefined;
     const save = async () => {
       // The row comes first.
       await untilIdle();
-      return this.#saving.do(async () => {
+      return this.#saving.do(async () =>
         // Another window may have sent it meanwhile.
-        if (!isRepeated || this.#unsent.has(answer)) await this.#save(answer, known?.pastTimes);
-      });
+        !isRepeated || this.#unsent.has(answer) ? this.#save(answer, known) : undefined,
+      );
     };
     this.#onTheirWay.add(answer.id);
     try {
-      if (!isShown) await save();
-      else
-        await treatmentRecords.active.changeOne(
-          treatmentId,
-          save,
-          (treatment) => ({ ...treatment, dateUpdated, items: treatment.items.map(add) }),
-          undefined,
-          ({ items }) => items.some(({ _id }) => _id === itemId),
-        );
+      if (!isShown) return await save();
+      return await active.changeOne(
+        treatmentId,
+        save,
+        (treatment) => withItems(treatment, (item) => this.#add(item, answer)),
+        (treatment, stored) =>
+          stored
+            ? withItems(treatment, (item) => (item._id === itemId ? withSchedule(item, stored) : item))
+            : treatment,
+        ({ items }) => items.some(({ _id }) => _id === itemId),
+      );
     } catch (error) {
       // Refused, or the device had no room for it.
       if (!this.#unsent.has(answer) || isSignedOut(error)) throw error;
       setTimeout(() => void this.sendUnsent(), MINUTE);
+      return undefined;
     } finally {
       this.#onTheirWay.delete(answer.id);
     }
   }
 
-  /** The service takes only the whole list. Another window or device may have added to it, so each answer joins the list as
-   *  it is now; `known` stands in where the service doesn't tell it. */
-  async #save(answer: UnsentAnswer, known?: TreatmentPastTime[]): Promise<void> {
-    const { answers, date, itemId, treatmentId } = answer;
+  /** The service takes only the whole list. Another window or device may have added to it or changed the hours, so each answer
+   *  joins the item as it is now; `known` stands in where the service doesn't tell it. */
+  async #save(answer: UnsentAnswer, known?: TreatmentItem): Promise<TreatmentItem> {
+    const { itemId, treatmentId } = answer;
     const server = serverOf(answer.person, this.services);
     try {
       const stored = await readItem(server, answer).catch((error) => {
         if (!isRefused(error) || !known) throw error;
-        return { dateUpdated: date, pastTimes: known };
+        return known;
       });
-      const { pastTimes = [] } = stored;
-      const wanted = withAnswers(pastTimes, answers, stored.dateUpdated <= date);
-      if (wanted !== pastTimes)
-        await server.treatmentItem.updateOne(treatmentId, itemId, {
-          pastTimes: wanted,
-          dateUpdated: this.services.serviceClock.now().toISOString(),
-        });
+      const wanted = withAnswers(stored, answer);
+      const dateUpdated = this.services.serviceClock.now().toISOString();
+      if (wanted !== stored)
+        await server.treatmentItem.updateOne(treatmentId, itemId, { pastTimes: wanted.pastTimes, dateUpdated });
       this.#unsent.remove(answer);
+      return wanted;
     } catch (error) {
       if (isRefused(error) && !isSignedOut(error)) this.#unsent.remove(answer);
       throw error;
     }
   }
+}
+
+const withItems = (treatment: Treatment, change: (item: TreatmentItem) => TreatmentItem): Treatment => ({
+  ...treatment,
+  items: treatment.items.map(change),
+});
+
+/** The list of answers only grows, so the longer one is newer. Hours that are the same stay the same record, with all that was
+ *  drawn and counted of them. */
+function withSchedule(
+  item: TreatmentItem,
+  { pastTimes = [], recurrence, scheduledTimes }: TreatmentItem,
+): TreatmentItem {
+  if (item.pastTimes && item.pastTimes.length > pastTimes.length) return item;
+  const isSame = isSameRecord([item.recurrence, item.scheduledTimes], [recurrence, scheduledTimes]);
+  return { ...item, pastTimes, ...(!isSame && { recurrence, scheduledTimes }) };
 }

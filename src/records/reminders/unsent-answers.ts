@@ -1,20 +1,16 @@
-import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
 import { ownedKeys } from '../../shell/storage/keys';
 import type { StoredValue } from '../../shell/storage/stored-value';
-import { type Answer, type Dose, keyOf } from './doses';
+import type { GivenAnswers } from './doses';
 
 /** Answers to doses of one item. */
-export interface UnsentAnswer {
+export interface UnsentAnswer extends GivenAnswers {
   id: string;
   /** whose medicine it is */
   person: string;
   conditionId: string;
   treatmentId: string;
   itemId: string;
-  answers: Answer[];
-  /** when they were given, by the service's clock */
-  date: IsoDate;
 }
 
 /** What the patient took stays known to the device until the service has it: the page may be closed within a moment. Each
@@ -37,18 +33,6 @@ export class UnsentAnswers {
 
   remove(answer: UnsentAnswer): void {
     this.#stored(answer.id).remove();
-  }
-
-  /** Those that nobody has answered here either. */
-  without(doses: Dose[]): Dose[] {
-    const answered = new Set(
-      this.all.flatMap(({ answers, itemId }) =>
-        answers.map(({ count, time }) =>
-          keyOf({ date: new Date(time.assignedDate), item: { _id: itemId }, number: count }),
-        ),
-      ),
-    );
-    return answered.size ? doses.filter((dose) => !answered.has(keyOf(dose))) : doses;
   }
 
   #stored(id: string) {

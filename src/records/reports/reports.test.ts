@@ -194,6 +194,23 @@ test('a history grows by pages, and begins anew with other options', async () =>
   expect([report.condition!.name, report.days[0]!.rows.length]).toEqual(['Asthma', 2]);
 });
 
+test('an open history takes in what another device has added, as far as it was read', async () => {
+  const { server, services, settled, show } = open();
+  state.pages = [50, 50, 100, 99];
+  const report = await show<ConditionHistoryReportViewModel>(conditionsHistory);
+  report.showMore();
+  await settled();
+  for (const hasMore of [true, false]) {
+    services.appState.trigger('running', {});
+    await vi.waitFor(() => expect(report.hasMore).toBe(hasMore));
+    expect(server.action.getWhere.mock.lastCall![1]).toMatchObject({ paging: { skip: 0, limit: 100 } });
+  }
+  expect(report.actions).toHaveLength(99);
+  report.dispose();
+  services.appState.trigger('running', {});
+  expect(server.action.getWhere).toHaveBeenCalledTimes(4);
+});
+
 test('a history of nothing is refused', async () => {
   const { optionsOf, services, show } = open();
   const options = optionsOf<ConditionHistoryOptionsViewModel>(await show(conditionsHistory));

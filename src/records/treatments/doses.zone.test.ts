@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { calendar } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
-import type { TreatmentRecurrence } from '../model/treatment';
+import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
 import { TreatmentSetDatesViewModel } from './creator/treatment-set-dates-view-model';
-import { findOpen } from './open-doses';
+import { findAnswers } from './open-doses';
 import { dueTimes } from './recurrence';
 import type { Schedule } from './schedule';
 import { endOfDay, readHere } from './schedule-place';
@@ -24,8 +24,8 @@ const go = (place: Place) => {
 };
 function open(item: Schedule, now: Date): Date[] {
   const times = dueTimes(item, now);
-  const isOpen = findOpen(times, item);
-  return times.filter((_, index) => isOpen[index]).map((time) => new Date(time));
+  const answers = findAnswers(times, item);
+  return times.filter((_, index) => !answers[index]).map((time) => new Date(time));
 }
 
 afterEach(() => void vi.useRealTimers());
@@ -136,15 +136,15 @@ test.each<[string, Place, Schedule, string, string[]]>([
     ['2030-05-06T03:00:00.000Z', '2030-05-13T03:00:00.000Z'],
   ],
   [
-    'a weekly dose that was moved from Monday to Tuesday after it was taken',
+    'an answer on an old list, to an hour that was removed since',
     sofia!,
     {
-      scheduledTimes: ['2030-05-06T03:00:00.000Z'],
-      recurrence: { ...mondays, weeklyDays: [2], endBy: '2030-12-01T21:59:59.999Z' },
-      pastTimes: answersAt('2030-05-06T03:00:00.000Z'),
+      scheduledTimes: ['2030-05-06T19:19:00.000Z'],
+      recurrence: { ...until, weeklyDays: [] },
+      pastTimes: answersAt('2030-05-06T19:19:00.000Z', '2030-05-07T17:41:00.000Z'),
     },
-    '2030-05-07T12:00Z',
-    ['2030-05-14T03:00:00.000Z'],
+    '2030-05-01T12:00Z',
+    ['2030-05-07T19:19:00.000Z'],
   ],
   [
     'single dates are instants everywhere',
@@ -167,7 +167,7 @@ test.each<[string, Place, string, object, { day?: number; hour: number }, string
   ['the day after', sofia!, '20:00', { ...mondays, weeklyDays: [0] }, { day: 1, hour: 6 }, '2030-06-10T03:00:00.000Z'],
   ['6:00 of home', newYork!, '03:00', until, { hour: 6 }, '2030-06-04T10:00:00.000Z'],
   ['8:00 of home', auckland!, '05:00', until, { hour: 8 }, '2030-06-03T20:00:00.000Z'],
-])('what was taken in the night isn’t due again because it is moved to %s', (_, place, hour, every, to, next) => {
+])('what was taken in the night isn’t due again because it is moved to %s', async (_, place, hour, every, to, next) => {
   const days = ['2030-05-27', hour > '12' ? '2030-06-02' : '2030-06-03'];
   const times = days.map((day) => `${day}T${hour}:00.000Z`);
   const item = {
@@ -177,12 +177,10 @@ test.each<[string, Place, string, object, { day?: number; hour: number }, string
   };
   vi.useFakeTimers({ now: new Date('2030-06-03T12:00Z'), toFake: ['Date'] });
   go(place);
-  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
-  form.changeHoursOrDays(() => {
+  const changed = await changeDates(item, (form) => {
     if (to.day !== undefined) form.recurrence.weeklyDays = [to.day];
-    form.recurrenceTimes[0]!.date = new Date(new Date(form.recurrenceTimes[0]!.date).setHours(to.hour));
+    setHour(form.recurrenceTimes, 0, to.hour);
   });
-  const changed = { ...item, ...form.changes } as Schedule;
   expect(open(changed, calendar.now())[0]?.toISOString()).toBe(next);
 });
 
@@ -194,7 +192,7 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
   ['a later hour is moved', [8, 10, 12, 14], '10:30', (hours) => setHour(hours, 1, 11), [12, 14]],
   ['a later hour is removed', [8, 10, 12, 14], '12:30', (hours) => hours.splice(1, 1), [14]],
   ['it is due all day long', [0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22], '20:30', (hours) => hours.splice(3, 1), [22]],
-])('when %s, all other doses of the day are still asked for', (_, hours, now, change, left) => {
+])('when %s, all other doses of the day are still asked for', async (_, hours, now, change, left) => {
   vi.useFakeTimers({ now: new Date(`2030-06-03T${now.padStart(5, '0')}+03:00`), toFake: ['Date'] });
   go(sofia!);
   const at = (day: number, hour: number) => new Date(2030, 5, day, hour).toISOString();
@@ -202,15 +200,13 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
     .flatMap((day) => hours.map((hour) => at(day, hour)))
     .filter((time) => new Date(time) < new Date());
   const item = { scheduledTimes: hours.map((hour) => at(2, hour)), recurrence: until, pastTimes: answersAt(...taken) };
-  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
-  form.changeHoursOrDays(() => change(form.recurrenceTimes));
-  const changed = { ...item, ...form.changes } as Schedule;
+  const changed = await changeDates(item, (form) => change(form.recurrenceTimes));
   const ofDay = (day: number) => open(changed, new Date(2030, 5, 4, 23)).filter((date) => date.getDate() === day);
   expect(ofDay(3).map((date) => date.getHours())).toEqual(left);
-  expect(ofDay(4)).toHaveLength(form.recurrenceTimes.length);
+  expect(ofDay(4)).toHaveLength(changed.scheduledTimes!.length);
 });
 
-test('what was taken before a flight isn’t due again because another hour is changed after it', () => {
+test('what was taken before a flight isn’t due again because another hour is changed after it', async () => {
   const item = {
     scheduledTimes: ['2030-06-03T05:00:00.000Z', '2030-06-03T17:00:00.000Z'],
     recurrence: until,
@@ -219,11 +215,15 @@ test('what was taken before a flight isn’t due again because another hour is c
   };
   vi.useFakeTimers({ now: new Date('2030-12-03T12:00Z'), toFake: ['Date'] });
   go(istanbul!);
-  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
-  form.changeHoursOrDays(() => setHour(form.recurrenceTimes, 1, 21));
-  const changed = { ...item, ...form.changes } as Schedule;
+  const changed = await changeDates(item, (form) => setHour(form.recurrenceTimes, 1, 21));
   expect(open(changed, calendar.now())[0]?.toISOString()).toBe('2030-12-03T18:00:00.000Z');
 });
+
+async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewModel) => unknown): Promise<Schedule> {
+  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
+  change(form);
+  return { ...item, ...(await form.changesOf(item as TreatmentItem)) };
+}
 
 function setHour(hours: { date: Date }[], index: number, hour: number): void {
   const entry = hours[index]!;

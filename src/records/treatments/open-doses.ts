@@ -1,59 +1,54 @@
+import type { TreatmentPastTime } from '../model/treatment';
 import { isRecurring, type Schedule } from './schedule';
 
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 /** Summer time begins and ends on other days elsewhere, and in the south it is winter. */
-const MOST_BETWEEN_PLACES = 2 * HOUR;
+const MOST_BETWEEN_PLACES = 2 * 3_600_000;
+/** Nowhere is it less than that. */
+const SUMMER_TIME = 1_800_000;
 
-/** Tells of each dose of a schedule whether it has no answer yet. `times` are all of them, the earliest first.
+export type DoseAnswers = (TreatmentPastTime | undefined)[];
+
+/** Gives each dose of a schedule its answer, if there is one. `times` are all of them, the earliest first.
  *
- *  An answer whose instant is that of no dose was given elsewhere, and counts for the nearest one that is open. The first dose
- *  of each hour is the same instant everywhere: near it, such an answer is that of an hour which the patient has changed. */
-export function findOpen(
+ *  An answer names the instant of its dose. Only where the clocks are changed on other days it is an hour or two off, and
+ *  belongs to the nearest dose without an answer. The first dose of each hour is the same instant everywhere: near it, such an
+ *  answer is one to the schedule before. */
+export function findAnswers(
   times: readonly number[],
   { pastTimes = [], recurrence, scheduledTimes = [] }: Schedule,
-): boolean[] {
-  const isOpen = times.map(() => true);
-  if (!times.length) return isOpen;
+): DoseAnswers {
+  const answers: DoseAnswers = times.map(() => undefined);
+  if (!times.length) return answers;
   const first = [...scheduledTimes].sort()[0]!;
-  const elsewhere: number[] = [];
+  const elsewhere: TreatmentPastTime[] = [];
   let next = 0;
-  for (const { assignedDate } of pastTimes) {
+  for (const answer of pastTimes) {
     // It belongs to the schedule before. The texts are in the order of their times: of ten years only the last part is read.
-    if (assignedDate < first) continue;
-    const time = Date.parse(assignedDate);
+    if (answer.assignedDate < first) continue;
+    const time = Date.parse(answer.assignedDate);
     // Most answers follow the order of the doses.
     if (times[next] !== time) next = firstAfter(times, time - 1);
-    if (times[next] !== time) elsewhere.push(time);
+    if (times[next] !== time) elsewhere.push(answer);
     // Two at one minute need two answers.
-    for (let isAnswered = false; times[next] === time && !isAnswered; next++) {
-      isAnswered = isOpen[next]! && isRecurring(recurrence);
-      isOpen[next] = false;
+    for (let isGiven = false; times[next] === time && !isGiven; next++) {
+      isGiven = !answers[next] && isRecurring(recurrence);
+      answers[next] ??= answer;
     }
   }
-  if (!elsewhere.length || !isRecurring(recurrence)) return isOpen;
-  const reach = reachOf(times);
+  if (!elsewhere.length || !isRecurring(recurrence)) return answers;
   const firsts = new Set(scheduledTimes.map((time) => Date.parse(time)));
-  for (const time of elsewhere.sort((one, other) => one - other)) {
-    const index = nearestOpen(times, isOpen, time, reach, firsts);
-    if (index !== undefined) isOpen[index] = false;
+  for (const answer of elsewhere.sort((one, other) => (one.assignedDate < other.assignedDate ? -1 : 1))) {
+    const index = nearestOpen(times, answers, Date.parse(answer.assignedDate), firsts);
+    if (index !== undefined) answers[index] = answer;
   }
-  return isOpen;
-}
-
-/** How far an answer may be from its dose. A weekly one that was moved from Monday to Tuesday is the same dose. */
-function reachOf(times: readonly number[]): number {
-  const gaps = times.slice(1).map((time, index) => time - times[index]!);
-  const nearest = gaps.reduce((least, gap) => (gap ? Math.min(least, gap) : least), 7 * DAY);
-  return Math.max(MOST_BETWEEN_PLACES, nearest / 4);
+  return answers;
 }
 
 /** Of doses close together the answers move up: each of them belongs to one, and so the next one gives way. */
 function nearestOpen(
   times: readonly number[],
-  isOpen: boolean[],
+  answers: DoseAnswers,
   time: number,
-  reach: number,
   firsts: ReadonlySet<number>,
 ): number | undefined {
   const next = firstAfter(times, time);
@@ -61,10 +56,10 @@ function nearestOpen(
     let last = time;
     for (
       let index = step < 0 ? next - 1 : next;
-      Math.abs((times[index] ?? Number.NaN) - last) <= reach && !firsts.has(times[index]!);
+      Math.abs((times[index] ?? Number.NaN) - last) <= MOST_BETWEEN_PLACES && !firsts.has(times[index]!);
       index += step
     ) {
-      if (isOpen[index]) return index;
+      if (!answers[index] && (times[index]! - time) % SUMMER_TIME === 0) return index;
       last = times[index]!;
     }
     return [];

@@ -20,20 +20,12 @@ export function dueTimes(item: Schedule, now: Date): number[] {
   return times.sort((one, other) => one - other);
 }
 
-/** A schedule that has begun and gets other hours or days goes on from today: nobody could have taken anything at the new
- *  hours before. `past` is how often it was due until then, at each time of day. */
-export function continueFrom(
-  today: Date,
-  first: Date,
-  recurrence: TreatmentRecurrence,
-): { startDate: Date; past: number } {
+/** The first date from a day on that a schedule comes by. */
+export function firstFrom(day: Date, first: Date, recurrence: TreatmentRecurrence): Date {
   const candidate = candidates(first, recurrence);
-  let past = 0;
-  for (let index = 0; ; index++) {
-    const time = candidate(index);
-    if (!(time < today.getTime())) return { startDate: new Date(time), past };
-    if (isDue(time, recurrence)) past++;
-  }
+  let index = 0;
+  while (candidate(index) < day.getTime()) index++;
+  return new Date(candidate(index));
 }
 
 /** Where a schedule may go on after a date. */
@@ -46,10 +38,11 @@ export function firstDue(start: Date, recurrence: TreatmentRecurrence): number {
   return occurrences(start, once, sameHour(start)(DAYS_AHEAD), 0)[0] ?? Number.NaN;
 }
 
-/** How long it takes from one day of a schedule to the next, in milliseconds. */
+/** The least time from one day of a schedule to the next, in milliseconds. */
 export function intervalOf({ dailyType, days, patternType, weeklyDays }: TreatmentRecurrence): number {
-  if (patternType === 2) return (7 * DAY) / weeklyDays.length;
-  return dailyType === 1 ? days * DAY : DAY;
+  if (patternType === 1) return dailyType === 1 ? days * DAY : DAY;
+  const gaps = weeklyDays.flatMap((day) => weeklyDays.map((other) => (other - day + 7) % 7 || 7));
+  return Math.min(...gaps) * DAY;
 }
 
 /** Of a schedule that ends after a number of times. */

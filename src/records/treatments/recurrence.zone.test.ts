@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { calendar } from '../../localization';
 import type { TreatmentRecurrence } from '../model/treatment';
-import { findOpen } from './open-doses';
-import { continueFrom, dueTimes } from './recurrence';
+import { findAnswers } from './open-doses';
+import { dueTimes } from './recurrence';
 
 // Its clock goes forward on 31 March 2024, and back on 27 October 2024.
 const HOME = 'Europe/Sofia';
@@ -40,8 +40,8 @@ function todos({ now, times, every, answered = [] }: Schedule): Date[] {
   const recurrence = every ? { ...daily, ...every } : { weeklyDays: [] as [] };
   const item = { scheduledTimes: times.map(stored), recurrence, pastTimes };
   const all = dueTimes(item, new Date(now));
-  const isOpen = findOpen(all, item);
-  return all.filter((_, index) => isOpen[index]).map((time) => new Date(time));
+  const answers = findAnswers(all, item);
+  return all.filter((_, index) => !answers[index]).map((time) => new Date(time));
 }
 
 test.each<[string, Schedule]>([
@@ -185,14 +185,4 @@ test.each<[string, Schedule]>([
   ],
 ])('%s', (_, schedule) => {
   expect(todos(schedule).map(shown)).toEqual(schedule.due);
-});
-
-test.each([
-  ['every day', {}, '2024-01-10T08:00', 5],
-  ['every third day', { days: 3 }, '2024-01-11T08:00', 2],
-  ['on Mondays', { patternType: 2, weeklyDays: [1] }, '2024-01-10T08:00', 1],
-] as const)('new hours of a schedule begin today: %s', (_, every, startDate, past) => {
-  const recurrence = { ...daily, ...every, weeklyDays: 'weeklyDays' in every ? [...every.weeklyDays] : [] };
-  const answer = continueFrom(new Date('2024-01-10T00:00'), new Date('2024-01-05T08:00'), recurrence);
-  expect(answer).toEqual({ startDate: new Date(startDate), past });
 });

@@ -11,7 +11,7 @@ const every = (facts: Partial<TreatmentRecurrence>) =>
 test.each<[string, Partial<TreatmentRecurrence>, string[], string?]>([
   ['Every week on Monday, Wednesday at 09:00, 21:00', { patternType: 2, weeklyDays: [1, 3] }, [day(1), day(1, 21)]],
   ['Repeat every week on Monday at 09:00', { patternType: 2, weeklyDays: [1] }, [day(1)], 'Repeat'],
-  ['Every 2 weeks at 09:00', { patternType: 2, weeks: 2 }, [day(1)]],
+  ['Every 2 weeks on Not available at 09:00', { patternType: 2, weeks: 2 }, [day(1)]],
   ['Every 3 days at 08:30', { days: 3 }, [day(1, 8, 30)]],
   ['Repeat every weekday at 09:00', { dailyType: 2 }, [day(1)], 'Repeat'],
 ])('%s', (text, facts, times, prefix) => {

@@ -16,9 +16,10 @@ export function formatRecurrence(
   const hours = ` ${texts.atForHours} ${inOrder.map(scheduledDatesHelper.formatTime).join(', ')}`;
   if (patternType === 1 && dailyType === 2) return after(texts.everyWeekday + hours);
   if (patternType === 1) return after(interval(days, texts.dayEvery, texts.daysEvery)) + hours;
-  const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ');
+  // One that was stored without a day asks for nothing.
+  const names = weeklyDays.map((day) => texts._weekDays[day]).join(', ') || texts.notAvailable;
   const on = texts.onForWeekdays ? ` ${texts.onForWeekdays} ` : ', ';
-  return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + (names && on + names) + hours;
+  return after(interval(weeks, texts.weekEvery, texts.weeksEvery)) + on + names + hours;
 }
 
 /** One may begin later than the others. */

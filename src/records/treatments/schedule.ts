@@ -7,10 +7,10 @@ import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
  *  changed to summer time on other days. So what is due is found in this order:
  *  1. `schedule-place.ts` guesses the place: from the last moment of the schedule, else from the week days of the answers.
  *  2. `recurrence.ts` lists the doses on those days, at the hour that the clock shows here. `same-hour.ts` counts the hours.
- *  3. `open-doses.ts` gives each answer its dose: that of its instant, else the nearest one.
+ *  3. `open-doses.ts` gives each dose its answer: that of its instant.
  *
- *  When the patient changes the hours, `answered-hours.ts` sees to it that none of today is asked for again. `read-item.ts` gets
- *  an item as the service has it, since each change replaces what other devices have stored. */
+ *  Whatever else an answer could mean is settled when it or the schedule is stored, onto the item as `read-item.ts` gets it from
+ *  the service by then: `changed-hours.ts` knows which dose is meant after hours were changed, here or on another device. */
 export type Schedule = Pick<TreatmentItem, 'pastTimes' | 'recurrence' | 'scheduledTimes'>;
 
 export const isRecurring = (recurrence: TreatmentItem['recurrence']): recurrence is TreatmentRecurrence =>

@@ -132,11 +132,33 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.createChildEntity({ name, isActive: true, type, dateCreated: date.toISOString() }, done);
   }
 
-  /** Closes the form that made the changes, and shows them. */
-  async updateTreatment(changes: TreatmentChanges, item?: FoundItem): Promise<void> {
+  /** Closes the form that made the changes, and shows them. `stored` is what they were made onto. */
+  async updateTreatment(
+    changes: TreatmentChanges,
+    item?: FoundItem,
+    { form, stored }: { form?: object; stored?: TreatmentItem } = {},
+  ): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    this.cancelDetails();
-    await this.#change(changes, item);
+    if (form) this.services.viewService.leave(form);
+    else this.cancelDetails();
+    await this.#change(changes, item, stored);
+  }
+
+  /** An item as the service has it; without an answer, what is known here is the best there is. */
+  async readAgain(item: FoundItem): Promise<TreatmentItem | undefined> {
+    const { server, treatmentRecords } = this.services;
+    const treatment = this.#treatmentOf(item);
+    const known = treatment?.items.find(({ _id }) => _id === item._id);
+    if (!treatment || !known) return undefined;
+    const reading = readItem(server, { conditionId: treatment.conditionId, itemId: known._id });
+    return reading.then(
+      (stored) => treatmentRecords.decodeItem(stored),
+      () => known,
+    );
+  }
+
+  #treatmentOf(item?: FoundItem): Treatment | undefined {
+    return this.services.treatmentRecords.find(item?.treatmentId ?? this.currentEntity?._id);
   }
 
   /** From the leaflet of a medicine that the item's name may mean. */
@@ -154,28 +176,27 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
   }
 
   /** Taken back when it can't be stored. */
-  async #change(changes: TreatmentChanges, item: FoundItem | undefined = this.currentChildEntity): Promise<void> {
-    const treatmentId = item?.treatmentId ?? this.currentEntity?._id;
-    const treatment = this.services.treatmentRecords.find(treatmentId);
-    const known = treatment?.items.find(({ _id }) => _id === item?._id);
-    // It may have been deleted on another device.
-    if (!treatment || !known) return;
+  async #change(
+    changes: TreatmentChanges,
+    item: FoundItem | undefined = this.currentChildEntity,
+    stored?: TreatmentItem,
+  ): Promise<void> {
+    const treatment = this.#treatmentOf(item);
+    // It may have been deleted on another device, or have all this already.
+    if (!treatment?.items.some(({ _id }) => _id === item?._id) || !Object.keys(changes).length) return;
     const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
-    const sent = hasReminders(changes) ? () => this.#withSchedule(treatment, known, changes) : changes;
-    await this.saves(this.children.change(treatment._id, known._id, shown, sent));
+    const sent = hasReminders(changes) ? () => this.#withSchedule(item!, changes, stored) : changes;
+    await this.saves(this.children.change(treatment._id, item!._id, shown, sent));
   }
 
   /** The service plans the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been
    *  changed on another device. */
   async #withSchedule(
-    { conditionId }: Treatment,
-    known: TreatmentItem,
+    found: FoundItem,
     changes: TreatmentChanges,
+    stored?: TreatmentItem,
   ): Promise<Partial<TreatmentItem>> {
-    const { server, treatmentRecords } = this.services;
-    // Without an answer, what is known here is the best there is.
-    const stored = await readItem(server, { conditionId, itemId: known._id }).catch(() => undefined);
-    const item = stored ? treatmentRecords.decodeItem(stored) : known;
+    const item = stored ?? (await this.readAgain(found)) ?? found;
     const { _id, isActive, name, recurrence, scheduledTimes } = { ...item, ...changes };
     return { ...changes, _id, name, isActive, scheduledTimes, recurrence };
   }

@@ -124,7 +124,9 @@ async function open() {
 function edit(services: Services, item = tablets) {
   const steps = { selectName: () => {}, done: () => {}, setRepeat: () => {} };
   const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);
-  return { form, repeat: new TreatmentRepeatViewModel(form) };
+  /** nothing has changed on the service since it was opened */
+  const changes = async () => (await form.changesOf(item))!;
+  return { changes, form, repeat: new TreatmentRepeatViewModel(form) };
 }
 
 beforeEach(() => {
@@ -134,10 +136,10 @@ beforeEach(() => {
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
   const { items, module, sent, services } = await open();
-  const { form } = edit(services);
+  const { changes, form } = edit(services);
   expect(form.hasUnsavedChanges()).toBe(false);
   form.name = 'Stronger tablets';
-  const saving = module.updateTreatment(form.changes);
+  const saving = module.updateTreatment(await changes());
   expect(items()).toMatchObject([{ ...tablets, name: 'Stronger tablets', dateUpdated: expect.any(String) }]);
   const { _id, recurrence, scheduledTimes } = tablets;
   await vi.waitFor(() => expect(sent).toHaveLength(1));
@@ -180,16 +182,16 @@ test.each<[string, number, number[], Partial<TreatmentRecurrence>, string[], obj
 ])('%s begins when nothing of it was taken yet', async (_, index, [hour], every, times, end) => {
   const { services } = await open();
   const first = [8, 20].map((hour) => new Date(2024, 0, 10, hour).toISOString());
-  const { form, repeat } = edit(services, {
+  const { changes, repeat } = edit(services, {
     ...tablets,
     scheduledTimes: first,
     recurrence: { ...(tablets.recurrence as TreatmentRecurrence), ...every },
     pastTimes: [{ isOnTime: true, isSkipped: false, assignedDate: first[0]! }],
   });
   repeat.setScheduledTime(index, new Date(2024, 0, 10, hour!));
-  const shown = (form.changes.scheduledTimes ?? []).map((time) => formatDate(new Date(time), 'd HH:mm'));
-  expect(shown).toEqual(times);
-  expect(form.changes.recurrence).toMatchObject(end);
+  const { recurrence, scheduledTimes = [] } = await changes();
+  expect(scheduledTimes.map((time) => formatDate(new Date(time), 'd HH:mm'))).toEqual(times);
+  expect(recurrence).toMatchObject(end);
 });
 
 test('a weekly dose that was taken isn’t due tomorrow because its day and hour were changed', async () => {
@@ -199,19 +201,19 @@ test('a weekly dose that was taken isn’t due tomorrow because its day and hour
   const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), patternType: 2, weeklyDays: [3] } as const;
   const item = { ...tablets, scheduledTimes: [first], recurrence: { ...recurrence, weeklyDays: [3] } };
   const pastTimes = [{ isOnTime: true, isSkipped: false, assignedDate: first } as const];
-  const { form, repeat } = edit(services, { ...item, pastTimes });
-  repeat.toggleDay(3);
+  const { changes, repeat } = edit(services, { ...item, pastTimes });
   repeat.toggleDay(4);
+  repeat.toggleDay(3);
   repeat.setScheduledTime(0, new Date(2024, 0, 10, 10));
-  const [next] = dueTimes({ ...item, ...form.changes }, new Date(2024, 0, 12));
+  const [next] = dueTimes({ ...item, ...(await changes()) }, new Date(2024, 0, 12));
   expect(new Date(next!)).toEqual(new Date(2024, 0, 18, 10));
 });
 
 test('other hours hold from today, and the hour that stays is still the same instant', async () => {
   const { items, module, services } = await open();
-  const { form, repeat } = edit(services);
+  const { changes, repeat } = edit(services);
   repeat.setScheduledTime(1, new Date(2024, 0, 2, 21));
-  void module.updateTreatment(form.changes);
+  void module.updateTreatment(await changes());
   const [item] = items();
   expect(item!.scheduledTimes).toEqual([
     new Date(2024, 0, 10, 8, 0, 0, 7).toISOString(),
@@ -224,26 +226,48 @@ test('other hours hold from today, and the hour that stays is still the same ins
 test('what is left of a number of times stays when the days change', async () => {
   const { services } = await open();
   const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), rangeType: 1, endAfter: 10 } as const;
-  const { form, repeat } = edit(services, { ...tablets, recurrence });
+  const { changes, repeat } = edit(services, { ...tablets, recurrence });
   repeat.patternType = 2;
   repeat.toggleDay(3);
   repeat.toggleDay(1);
-  expect(form.changes.recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
+  repeat.toggleDay(2);
+  expect((await changes()).recurrence).toMatchObject({ patternType: 2, weeklyDays: [1, 3], endAfter: 2 });
 });
 
-test('a longer course goes on where it is, and one that has ended begins again today', async () => {
+test.each<[string, number, number, number, number[]]>([
+  ['on its last day', 7, 10, 7, [7, 8, 9, 10]],
+  ['the day after', 7, 10, 8, [8, 9, 10]],
+  ['two days after', 7, 10, 9, [9, 10, 11]],
+  ['shorter', 7, 5, 4, [4, 5]],
+  ['shorter than it was already', 7, 5, 6, []],
+])('a number of times counts from the start: changed %s from %i to %i', async (_, before, after, today, left) => {
+  vi.setSystemTime(new Date(2024, 0, today, 7));
+  const { services } = await open();
+  const start = new Date(2024, 0, 1, 12);
+  const recurrence = { ...(tablets.recurrence as TreatmentRecurrence), rangeType: 1, endAfter: before } as const;
+  const item = { ...tablets, scheduledTimes: [start.toISOString()], recurrence, pastTimes: [] };
+  const { changes, form } = edit(services, item);
+  form.setEndAfter(String(after));
+  expect(form.startDate).toEqual(start);
+  const due = dueTimes({ ...item, ...(await changes()) }, new Date(2024, 0, 15)).map((time) => new Date(time));
+  expect(due.filter((date) => date > new Date()).map((date) => date.getDate())).toEqual(left);
+});
+
+test('a later end date goes on where the course is, and asks for none of the days in between', async () => {
   const { services } = await open();
   const endOf = (day: number) => ({
     ...(tablets.recurrence as TreatmentRecurrence),
     endBy: new Date(2024, 0, day).toISOString(),
   });
-  const [running, ended] = [20, 5].map((day) => {
-    const { form } = edit(services, { ...tablets, recurrence: endOf(day) });
-    form.setEndBy(new Date(2024, 1, 1));
-    return form;
-  });
-  expect(Object.keys(running!.changes)).toEqual(['recurrence']);
-  expect(ended!.changes.scheduledTimes).toEqual([
+  const [running, ended] = await Promise.all(
+    [20, 5].map((day) => {
+      const { changes, form } = edit(services, { ...tablets, recurrence: endOf(day) });
+      form.setEndBy(new Date(2024, 1, 1));
+      return changes();
+    }),
+  );
+  expect(running!.scheduledTimes).toEqual(tablets.scheduledTimes);
+  expect(ended!.scheduledTimes).toEqual([
     new Date(2024, 0, 10, 8, 0, 0, 7).toISOString(),
     new Date(2024, 0, 10, 20).toISOString(),
   ]);
@@ -325,11 +349,11 @@ test('a condition whose treatment nobody finds has nothing to add to', async () 
 
 test('each field of the form keeps to its limits, and to them alone', async () => {
   const { services } = await open();
-  const { form } = edit(services);
+  const { changes, form } = edit(services);
   const today = new Date(2024, 0, 10);
   form.setStartDate(new Date(2024, 0, 2));
   form.name = 'Other';
-  expect(Object.keys(form.changes)).toEqual(['name']);
+  expect(Object.keys(await changes())).toEqual(['name']);
   form.setStartDate(new Date(2024, 0, 5));
   expect(form.startDate).toEqual(today);
   form.setDateCreated(new Date(2024, 0, 11));
@@ -345,13 +369,50 @@ test('each field of the form keeps to its limits, and to them alone', async () =
   expect(ends).toEqual([12, 10, 999, 0]);
 });
 
+test('no repetition is stored that never asks for anything', async () => {
+  const { services } = await open();
+  const { form, repeat } = edit(services);
+  repeat.patternType = 2;
+  // It began on a Tuesday.
+  repeat.toggleDay(2);
+  expect(repeat.weeklyDays).toEqual([2]);
+  form.setRangeType(1);
+  // Eight days are over, and the number counts from the start.
+  expect(form.recurrence.endAfter).toBe(10);
+  form.setEndAfter('0');
+  form.onDone();
+  expect([form.loading, form.problemWith('recurrence.endAfter')]).toEqual([false, expect.stringContaining('1')]);
+  form.setEndAfter('12');
+  expect(form.problemWith('recurrence.endAfter')).toBe('');
+});
+
+test.each([
+  ['nothing', {}, false],
+  ['the name', { name: 'Others' }, false],
+  ['an answer', { pastTimes: [] }, false],
+  ['the hours', { scheduledTimes: [new Date(2024, 0, 2, 21).toISOString()] }, true],
+])('hours are changed here, and %s elsewhere: the patient is asked first: %s', async (_, there, isAsked) => {
+  const { services } = await open();
+  const { form, repeat } = edit(services);
+  const ask = vi.fn(async () => false);
+  services.dialogs.showConfirm = ask;
+  const stored = { ...tablets, ...there };
+  // Without a change nothing is sent, whatever the service has.
+  expect(await form.changesOf(stored)).toEqual({});
+  repeat.addScheduledTime();
+  repeat.setScheduledTime(2, new Date(2024, 0, 2, 14));
+  const changes = await form.changesOf(stored);
+  expect(ask).toHaveBeenCalledTimes(Number(isAsked));
+  expect(changes && Object.keys(changes)).toEqual(isAsked ? undefined : ['recurrence', 'scheduledTimes']);
+});
+
 test('dates of an item that was stored without any are sent', async () => {
   const { services } = await open();
-  const { form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
+  const { changes, form } = edit(services, { _id: 'i2', name: 'Tea', isActive: true, type: 5, ...times });
   form.addScheduledDate();
-  expect(form.changes).toEqual({ scheduledTimes: [new Date().toISOString()] });
+  expect(await changes()).toEqual({ scheduledTimes: [new Date().toISOString()], recurrence: { weeklyDays: [] } });
   form.treatmentDateType = 2;
-  expect(form.changes).toMatchObject({
+  expect(await changes()).toMatchObject({
     scheduledTimes: [new Date(2024, 0, 10, 12).toISOString()],
     recurrence: { patternType: 1, rangeType: 1, endAfter: 10 },
   });

@@ -9,7 +9,7 @@ export async function readPersonShown({
   user,
 }: Pick<Services, 'profileService' | 'user'>): Promise<PatientProfile> {
   const profile = await profileService.profile();
-  if (profile && !profile._id && !user.isShare) throw offlineError();
+  if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
   // A share may hide it.
   return profile ?? {};
 }

@@ -122,7 +122,6 @@ export class AccountActions {
 
   /** Gives an anonymous user an account. */
   login(): void {
-    stored.linkAccount.write(true);
     this.services.site.redirectToLogin(true);
   }
 

@@ -57,7 +57,13 @@ test.each([
   ['an unknown code', restError('quota', 'x'), '[generalError]', 1],
   ['a fault of ours', new TypeError('x is undefined'), '[generalError]', 1],
   ['a record without a text', {}, '[generalError]', 1],
-])('%s is shown as one text', (_kind, message, text, reports) => {
+  [
+    'a part of the page that an update has taken away, as was explained',
+    new MissingFileError('a.js', true),
+    undefined,
+    0,
+  ],
+])('%s is shown as one text at most', (_kind, message, text, reports) => {
   dialogs.showMessage(message);
   expect([windowService.current?.message, trackError.mock.calls.length]).toEqual([text, reports]);
 });

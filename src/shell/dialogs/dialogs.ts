@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { MissingFileError } from '../helpers/missing-file';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { plainText } from './message-markup';
@@ -33,6 +34,7 @@ export class Dialogs {
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
   showMessage(message: unknown, callback?: () => void, options: { title?: string } = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
+    if (message instanceof MissingFileError && message.isExplained) return undefined;
     const text = messageText(message, (error) => this.services.reports.trackError(error));
     const isSessionExpired = isSignedOut(text);
     const { userStart } = this.services;

@@ -1,10 +1,22 @@
 import { latinDigits } from '../../localization';
 
-/** Reads a number as people type it: " 007", "37,5", "1 500". Nothing that only programs write, such as "1e5" or "0x10",
- *  is one. `thousands` is what the language puts between them besides a blank: in a German entry "1.500" is 1500. */
+/** Marks that keyboards have for a point, a comma and a minus. */
+const marks: [RegExp, string][] = [
+  [/[٫．。｡·]/g, '.'],
+  [/[，،]/g, ','],
+  [/[−－]/g, '-'],
+];
+
+/** What was typed on a keyboard of any script, in digits and marks that everybody reads: "٣٧٫٥" is "37.5". */
+export const latinNumber = (text: string): string =>
+  marks.reduce((typed, [mark, latin]) => typed.replace(mark, latin), latinDigits(text));
+
+/** Reads a number as people type it: " 007", "37,5", ",5", "1 500", in the digits of any script. Nothing that only programs
+ *  write, such as "1e5" or "0x10", is one. `thousands` is what the language puts between them besides a blank: in a German
+ *  entry "1.500" is 1500. */
 export function readNumber(text: string, thousands = ''): number | undefined {
-  const typed = latinDigits(text).trim().replace('−', '-').replace(/\s/g, ' ');
+  const typed = latinNumber(text).trim().replace(/[\s٬]/g, ' ');
   const grouped = new RegExp(`^([+-]?[1-9]\\d{0,2}(?:[ ${thousands}]\\d{3})+)([.,]\\d+)?$`).exec(typed);
   const plain = grouped ? grouped[1]!.replace(/[^\d+-]/g, '') + (grouped[2] ?? '') : typed;
-  return /^[+-]?\d+([.,]\d+)?$/.test(plain) ? Number(plain.replace(',', '.')) : undefined;
+  return /^[+-]?(\d+[.,]?|\d*[.,]\d+)$/.test(plain) ? Number(plain.replace(',', '.')) : undefined;
 }

@@ -15,6 +15,7 @@ let keyChecks: number;
 let answers: Promise<UserData>[];
 let user: { dates: object };
 let isChildShown: boolean;
+let life: PageLife;
 let leaveTab: () => void;
 let returnToTab: () => void;
 
@@ -71,7 +72,8 @@ beforeEach(() => {
     },
   });
   user = services.user;
-  new PageLife(services).follow();
+  life = new PageLife(services, Promise.resolve());
+  life.follow();
 });
 
 // One that is behind would answer to the next test's events.
@@ -143,9 +145,9 @@ test.each<[string, Answer, string[]]>([
   ['is lost before the answer is there', { id: '1', dates: old }, ['offline', 'online']],
 ])('a connection that %s is made up for, too', async (_what, first, [during, after]) => {
   answer(first);
+  answer({ id: '1', dates: changed });
   returnToTab();
   dispatchEvent(new Event(during!));
-  answer({ id: '1', dates: changed });
   await settled();
   if (after) dispatchEvent(new Event(after));
   await settled();
@@ -160,15 +162,25 @@ test('an answer that comes after the page has left again changes nothing', async
   expect([log, user.dates]).toEqual([['listen', 'prepare', 'deaf', 'pause'], old]);
 });
 
-test('a page in front that loses its connection fetches what it missed, once', async () => {
-  dispatchEvent(new Event('online'));
-  expect(log).toEqual([]);
-  answer({ id: '1', dates: changed });
+test.each<[string, Answer, string[]]>([
+  ['nothing has happened since the last read', { id: '1', dates: old }, []],
+  ['a list has changed since', { id: '1', dates: changed }, ['load activeConditions condition', 'resume']],
+  ['a list has come since', { id: '1', dates: { ...old, images: old.oldConditions } }, ['resume']],
+])('from now on the page hears of news: %s', async (_what, news, expected) => {
+  answer(news);
+  await life.onConnected();
+  await settled();
+  expect(log).toEqual(expected);
+});
+
+test('a page in front that had no connection reads all again, once, as lists may have failed', async () => {
+  for (let read = 0; read < 2; read++) answer({ id: '1', dates: old });
   dispatchEvent(new Event('offline'));
   dispatchEvent(new Event('online'));
+  await settled();
   dispatchEvent(new Event('online'));
   await settled();
-  expect(log).toEqual(['listen', 'prepare', 'load activeConditions condition', 'resume']);
+  expect(log).toEqual(['resume']);
 });
 
 test('a hidden page leaves that to its return', () => {

@@ -1,4 +1,6 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
+import { endPauses } from '../helpers/growing-pause';
+import { isPageFilled } from '../helpers/later';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { UserData } from '../user/user-data';
@@ -17,8 +19,8 @@ type Needs = Pick<
   | 'webNotifications'
 >;
 
-/** "left": the page is leaving, or the answer came too late to count. */
-type News = 'taken' | 'unreachable' | 'left';
+/** "known": nothing has changed since the last read. "left": the page is leaving, or the answer came too late to count. */
+type News = 'taken' | 'known' | 'unreachable' | 'left';
 
 /** Whoever hasn't touched the page for so long may have used another device. */
 const LONG_PAUSE = 2 * 60_000;
@@ -28,14 +30,17 @@ export class PageLife {
   /** Counts what the page was asked to do, so that a late answer can't undo what came after it. */
   #turn = 0;
   #isInFront = true;
-  /** The service couldn't be reached the last time, or the connection was lost since. */
+  /** The lists may have failed meanwhile, or lack more than their dates tell: the next answer counts as new. */
   #isBehind = false;
-  /** The connection has come back since the last read began. */
-  #isBack = false;
+  /** The connection was lost since the last read began. */
+  #isLost = false;
   /** when the user last did something here */
   #used = Date.now();
 
-  constructor(private readonly services: Needs) {}
+  constructor(
+    private readonly services: Needs,
+    private readonly filled: Promise<unknown> = isPageFilled,
+  ) {}
 
   follow(): void {
     const { nativeShell, page, reports, userStart } = this.services;
@@ -47,22 +52,22 @@ export class PageLife {
       void this.resume();
     });
     addEventListener('offline', () => this.onConnectionLost());
-    addEventListener('online', () => this.onConnected());
+    addEventListener('online', () => void this.onConnected());
     for (const event of ['focus', 'keydown', 'pointerdown', 'pointermove', 'wheel'])
       addEventListener(event, () => this.#onUse(), { capture: true, passive: true });
   }
 
   /** What happens on the service from now on doesn't reach the page. */
   onConnectionLost(): void {
-    this.#isBehind ||= this.#isInFront;
+    this.#isBehind = true;
+    this.#isLost = true;
   }
 
-  /** Fetches what the page has missed, if anything. */
-  onConnected(): void {
-    this.#isBack = true;
-    if (!this.#isBehind) return;
-    this.#isBehind = false;
-    void this.resume();
+  /** What happens from now on reaches the page. What has happened since its last read doesn't come by itself. */
+  async onConnected(): Promise<void> {
+    // At a start the first screen comes first.
+    await this.filled;
+    if (this.#isInFront) await this.#tell(this.#takeChanges());
   }
 
   /** A window that stays open beside the phone is never hidden, so nothing else tells of a return to it. */
@@ -74,7 +79,6 @@ export class PageLife {
 
   pause(): void {
     this.#turn++;
-    this.#isBehind = false;
     this.#isInFront = false;
     this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
@@ -83,25 +87,34 @@ export class PageLife {
   async resume(): Promise<void> {
     this.#isInFront = true;
     this.#used = Date.now();
+    endPauses();
     this.services.webNotifications.start();
     const news = this.takeNews();
     void callHook(this.services, 'onPrepareResumeApp');
-    const result = await news;
-    if (result !== 'left') void callHook(this.services, result === 'taken' ? 'onResumeApp' : 'onResumeAppOffline');
+    await this.#tell(news);
   }
 
   /** The service knows something that the page doesn't, though it was never away. */
   async catchUp(): Promise<void> {
-    if ((await this.takeNews()) === 'taken') void callHook(this.services, 'onResumeApp');
+    await this.#tell(this.takeNews());
   }
 
   /** Reads the user data again, and the lists that changed on the server since. */
-  async takeNews(): Promise<News> {
+  takeNews(): Promise<News> {
+    this.#isBehind = true;
+    return this.#takeChanges();
+  }
+
+  async #tell(news: Promise<News>): Promise<void> {
+    const result = await news;
+    if (result === 'taken') void callHook(this.services, 'onResumeApp');
+    else if (result === 'unreachable') void callHook(this.services, 'onResumeAppOffline');
+  }
+
+  async #takeChanges(): Promise<News> {
     const { site, user, userStart } = this.services;
     const turn = ++this.#turn;
-    // A connection that is lost while this reads may have taken along what the answer lacks.
-    this.#isBehind = false;
-    this.#isBack = false;
+    this.#isLost = false;
     let news: UserData | undefined;
     try {
       news = await user.getRefreshPromise();
@@ -114,24 +127,28 @@ export class PageLife {
     if (turn !== this.#turn) return 'left';
     if (!news) {
       this.#isBehind = true;
-      // Nothing else would tell that there is one by now.
-      if (this.#isBack) this.onConnected();
       return 'unreachable';
     }
     if (userStart.leaveIfReplaced()) return 'left';
-    this.#update(news);
-    return 'taken';
+    const isNew = this.#update(news) || this.#isBehind;
+    // A connection that was lost while this read may have taken along what the answer lacks.
+    this.#isBehind = this.#isLost;
+    return isNew ? 'taken' : 'known';
   }
 
-  #update(news: UserData): void {
+  /** Answers whether anything has changed. */
+  #update(news: UserData): boolean {
     const { activeProfileService, serviceHooks, user } = this.services;
     const lists = Object.entries(serviceHooks.preloadedEntities ?? {});
     // The dates are those of the account holder. Nothing tells what has changed of a family member.
     const isDated = activeProfileService.isMainProfileActive();
-    const changed = lists.filter(([list]) => !isDated || isLater(news.dates[list], user.dates[list]));
+    const hasChanged = (list: string) => isLater(news.dates[list], user.dates[list]);
+    const isNew = Object.keys(news.dates).some((list) => !user.dates[list] || hasChanged(list));
+    const changed = lists.filter(([list]) => (isDated ? hasChanged(list) : this.#isBehind));
     user.apply(news);
     for (const [list, entity] of changed) void callHook(this.services, 'preloadData', list, entity);
     new NomenclatureLoader(user).Refresh();
+    return isNew;
   }
 }
 

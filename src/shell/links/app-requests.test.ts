@@ -2,15 +2,23 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../fake-services';
 import { deleteCookie, readCookie } from '../helpers/cookies';
+import { MissingFileError } from '../helpers/missing-file';
+import { RequestError } from '../requests/request-error';
 import { stored } from '../storage/keys';
 import { AppRequests } from './app-requests';
 
 let log: string[];
+let isOnLine: boolean;
 const [trackError, showMessage] = [vi.fn(), vi.fn()];
 
 function requests(isNativeShell = false) {
   const service = new AppRequests(
-    fakeServices({ dialogs: { showMessage }, page: { isNativeShell }, reports: { trackError } }),
+    fakeServices({
+      dialogs: { showMessage },
+      page: { isNativeShell },
+      reports: { trackError },
+      site: { isOnLine: () => isOnLine },
+    }),
   );
   const note = (name: string) => async (token: string) => {
     await Promise.resolve();
@@ -31,7 +39,7 @@ const setCookie = (name: string, token: string) => {
 };
 
 beforeEach(() => {
-  log = [];
+  [log, isOnLine] = [[], true];
   vi.clearAllMocks();
   localStorage.clear();
   for (const cookie of document.cookie.split('; ')) deleteCookie(cookie.split('=')[0]!);
@@ -90,6 +98,68 @@ test('a request that fails is shown, and the ones behind it wait', async () => {
   expect(readCookie('appRequest-case')).toBe('2');
   await service.handleWaiting();
   expect(log).toEqual(['case 2']);
+});
+
+test.each([
+  ['closes the message', false],
+  ['loads the page again', true],
+])('files of a link didn’t arrive: it is opened when the patient %s', async (_what, isReload) => {
+  let isLost = true;
+  const open = () => {
+    const service = requests();
+    service.register('group', async (token) => {
+      if (isLost) throw new MissingFileError('');
+      log.push(`group ${token}`);
+    });
+    return service;
+  };
+  showMessage.mockImplementationOnce(async () => {
+    isLost = false;
+    if (isReload) await new Promise(() => {});
+  });
+  setCookie('group', '1');
+  await open().handleWaiting();
+  if (isReload) await open().handleWaiting();
+  await vi.waitFor(() => expect([log, document.cookie]).toEqual([['group 1'], '']));
+});
+
+test('without a line a link waits for the next start, however many there are', async () => {
+  isOnLine = false;
+  showMessage.mockResolvedValue(undefined);
+  setCookie('group', '1');
+  for (let start = 0; start < 9; start++) {
+    const service = requests();
+    service.register('group', () => Promise.reject(RequestError.of({ status: 0 })));
+    await service.handleWaiting();
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect([showMessage.mock.calls.length, readCookie('appRequest-group')]).toEqual([9, '1']);
+});
+
+test('a link that never opens doesn’t come back for ever', async () => {
+  showMessage.mockResolvedValue(undefined);
+  const open = vi.fn().mockRejectedValue(RequestError.of({ status: 500 }));
+  setCookie('group', '1');
+  for (let start = 0; start < 9; start++) {
+    const service = requests();
+    service.register('group', open);
+    await service.handleWaiting();
+    // The second try follows the message.
+    await new Promise((resolve) => setTimeout(resolve));
+  }
+  expect([open.mock.calls.length, showMessage.mock.calls.length, document.cookie]).toEqual([5, 5, '']);
+});
+
+test('a link that is opened while another one opens waits for its turn', async () => {
+  const service = requests(true);
+  service.register('open', async (token) => {
+    if (token === '1') stored.appLinkEventData.write({ path: '/app-request/open/2', params: {} });
+    log.push(token);
+  });
+  stored.appLinkEventData.write({ path: '/app-request/open/1', params: {} });
+  await service.handleWaiting();
+  await service.handleWaiting();
+  expect([log, stored.appLinkEventData.read()]).toEqual([['1', '2'], undefined]);
 });
 
 test.each([

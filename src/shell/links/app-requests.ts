@@ -1,16 +1,19 @@
 import type { AppLink } from '../../platform/native-shell';
+import { MissingFileError } from '../helpers/missing-file';
+import { isRefused, isSignedOut, RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
+import { stored } from '../storage/keys';
 import { AppRequestReader } from './app-request-reader';
 
 /** Opens what is asked for, and resolves when it is there: the start overlay may wait for it. `link` comes in the
- *  phone's application only. A failure is shown to the user. Those behind it wait when it answers true. */
+ *  phone's application only. It rejects with what the user may read. Those behind it wait when it answers true. */
 type AppRequestHandler = (token: string, link?: AppLink) => unknown;
 
 interface RequestOptions {
   /** It opens a place that the user shouldn't be taken away from: those behind it wait for the next start. */
   isAlone?: boolean;
-  /** Reads, and ends, what the site hands to the page in place of the one cookie of other requests. */
-  onWeb?(): AppRequest | undefined;
+  /** Reads what the site hands to the page in place of the one cookie of other requests, and ends it unless `keep` is true. */
+  onWeb?(keep: boolean): AppRequest | undefined;
 }
 
 interface AppRequest {
@@ -41,13 +44,26 @@ interface Registered extends RequestOptions {
   handler: AppRequestHandler;
 }
 
-/** Requests that a link or the site hands to the application, each handled once by the feature that owns it. */
+/** What never opens must not come back for ever. */
+const MOST_FAILURES = 5;
+
+/** The line was lost, the service is in trouble or the user has to sign in. */
+function mayWorkLater(error: unknown): boolean {
+  const isPassing = error instanceof MissingFileError || (error instanceof RequestError && !isRefused(error));
+  if (!isPassing && !isSignedOut(error)) return false;
+  const failures = (stored.linkFailures.read() ?? 0) + 1;
+  stored.linkFailures.write(failures);
+  return failures < MOST_FAILURES;
+}
+
+/** Requests that a link or the site hands to the application, each handled by the feature that owns it. One lasts until it was
+ *  opened, also over a reload of the page. */
 export class AppRequests {
   readonly #reader: AppRequestReader;
   readonly #requests: Registered[] = [];
   #work = Promise.resolve();
 
-  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports'>) {
+  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'site'>) {
     this.#reader = new AppRequestReader(services);
   }
 
@@ -64,29 +80,46 @@ export class AppRequests {
     return this.#work;
   }
 
-  async #handle(): Promise<void> {
-    for (const { name, handler, isAlone, onWeb } of this.#requests) {
-      const request = onWeb && !this.services.page.isNativeShell ? onWeb() : this.take(name);
+  async #handle(isSecondTry = false): Promise<void> {
+    for (const registered of this.#requests) {
+      const request = this.#read(registered, true);
       if (!request) continue;
+      const end = () => {
+        stored.linkFailures.remove();
+        // The user may have opened another link meanwhile.
+        if (JSON.stringify(this.#read(registered, true)) === JSON.stringify(request)) this.#read(registered, false);
+      };
       try {
-        const isLast = await handler(request.token, request.link);
-        if (isLast === true || isAlone) return;
+        const isLast = await registered.handler(request.token, request.link);
+        end();
+        if (isLast === true || registered.isAlone) return;
       } catch (error) {
-        void this.services.dialogs.showMessage(error);
+        const isOnLine = this.services.site.isOnLine();
+        const canWait = !isOnLine || mayWorkLater(error);
+        if (!canWait) end();
+        void this.services.dialogs.showMessage(error)?.then(() => {
+          // "Please try again." After that it is up to the next start.
+          if (canWait && isOnLine && !isSecondTry) this.#work = this.#work.then(() => this.#handle(true));
+        });
         return;
       }
     }
   }
 
+  #read({ name, onWeb }: Registered, keep: boolean): AppRequest | undefined {
+    return onWeb && !this.services.page.isNativeShell ? onWeb(keep) : this.take(name, keep);
+  }
+
   /** Ends a request, as one that belongs to another that is being handled. */
-  take(name: string): AppRequest | undefined {
+  take(name: string, keep = false): AppRequest | undefined {
     if (this.services.page.isNativeShell) {
       const { eventData, tokenParam } = this.#reader.getAppLinkData(
         name.startsWith('/') ? name : `/app-request/${name}/`,
+        keep,
       );
       return eventData ? { token: tokenParam, link: eventData } : undefined;
     }
-    const token = this.#reader.getAppRequest(name);
+    const token = this.#reader.getAppRequest(name, keep);
     return token ? { token } : undefined;
   }
 }

@@ -57,3 +57,20 @@ test.each<[string, Moment, string]>([
   });
   expect(isExplained).toHaveBeenCalledTimes(outcome === 'failed' ? 1 : 0);
 });
+
+test('who stays is asked once for a step, and not for what is fetched after it', async () => {
+  document.body.innerHTML = pageWith('home-1');
+  vi.stubGlobal('fetch', async () => new Response(pageWith('home-2')));
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  new NewVersion(
+    () => true,
+    () => {},
+  ).follow();
+  document.body.click();
+  const first = missingFile.explain!(1000);
+  await vi.waitFor(() => expect(document.querySelector('dialog')).not.toBeNull());
+  clock.mockReturnValue(3000);
+  document.querySelector<HTMLElement>('dialog button')!.click();
+  const answers = [await first, await missingFile.explain!(1500), await missingFile.explain!(3500)];
+  expect(answers).toEqual([true, true, false]);
+});

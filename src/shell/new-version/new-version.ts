@@ -24,6 +24,8 @@ export class NewVersion {
   #isThere = false;
   #lookedAt = performance.now();
   #pressedAt = Number.NEGATIVE_INFINITY;
+  /** when the user chose to stay */
+  #stayedAt = Number.NEGATIVE_INFINITY;
   #look?: Promise<void>;
   #answer?: Promise<void>;
 
@@ -52,13 +54,16 @@ export class NewVersion {
     return isReady;
   }
 
-  async #onMissingFile(askedAt: number): Promise<void> {
+  async #onMissingFile(askedAt: number): Promise<boolean> {
+    // One step may need several files, and they learn of it at different times.
+    if (askedAt < this.#stayedAt) return true;
     if (!this.#isThere) await this.#lookForIt();
     // What is fetched ahead disturbs nobody.
-    if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return;
+    if (!this.#isThere || this.#pressedAt < askedAt - PRESS_TIME) return false;
     // Nobody reads of a failure while the page goes.
     if (this.takeOver()) await new Promise(() => {});
     await this.#ask();
+    return true;
   }
 
   #lookForIt(): Promise<void> {
@@ -70,12 +75,15 @@ export class NewVersion {
     return this.#look;
   }
 
-  /** Resolves when the user stays. One step may need several files. */
+  /** Resolves when the user stays. */
   #ask(): Promise<void> {
     this.#answer ??= new Promise<void>((onStay) => {
       openWindow(NewVersionWindow, { onReload: this.reload, onStay });
     }).finally(() => {
       this.#answer = undefined;
+      this.#stayedAt = performance.now();
+      // Whoever presses "Cancel" wants nothing else.
+      this.#pressedAt = Number.NEGATIVE_INFINITY;
     });
     return this.#answer;
   }

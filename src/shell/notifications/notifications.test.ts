@@ -67,7 +67,7 @@ function notifications(device: Partial<Device> = {}, isDesktopApp = true) {
       nativeShell: { device: { browser: 'Chrome 124', majorVersion: 0, isTablet: false, ...device } },
       page: { isNativeShell: false, isDesktopApp },
       pageLife: {
-        onConnected: () => void log.push('connected'),
+        onConnected: async () => void log.push('connected'),
         onConnectionLost: () => void log.push('lost'),
       },
       serviceHooks: { processNotification: (payload: PushPayload) => void received.push(payload) },
@@ -122,12 +122,12 @@ test('there is never more than one event stream, however often the connection co
   expect(Source.open.map(({ address }) => address)).toEqual(['https://site/sse?isNativeApp=false']);
 });
 
-test('a lost stream is opened again after a second, and the page learns of both', () => {
+test('a lost stream is opened again after a second, and the page learns of both', async () => {
   notifications().start();
   Source.open[0]!.onerror!();
-  vi.advanceTimersByTime(999);
+  await vi.advanceTimersByTimeAsync(999);
   expect(Source.open).toHaveLength(0);
-  vi.advanceTimersByTime(1);
+  await vi.advanceTimersByTimeAsync(1);
   expect(Source.open).toHaveLength(1);
   Source.open[0]!.onopen!();
   expect(log.filter((entry) => /lost|connected/.test(entry))).toEqual(['lost', 'connected']);
@@ -142,7 +142,7 @@ test.each<[string, (source: Source) => void, number, number]>([
       source.readyState = source.CLOSED;
       source.onerror!();
     },
-    10,
+    14,
     5,
   ],
   [
@@ -151,7 +151,7 @@ test.each<[string, (source: Source) => void, number, number]>([
       source.onopen!();
       source.onerror!();
     },
-    10,
+    14,
     0,
   ],
 ])('a stream that is %s', async (_what, answer, streams, asked) => {
@@ -159,7 +159,7 @@ test.each<[string, (source: Source) => void, number, number]>([
   service.start();
   for (let second = 0; second < 300; second++) {
     for (const source of Source.open) answer(source);
-    vi.advanceTimersByTime(1000);
+    await vi.advanceTimersByTimeAsync(1000);
   }
   expect([Source.all.length, log.filter((entry) => entry === 'unheard').length]).toEqual([streams, asked]);
   service.stop(true);

@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import { headerMenu } from '../header-menu';
+import { endPauses } from '../helpers/growing-pause';
 import { RequestError } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import type { Channel } from './channel';
@@ -123,6 +124,7 @@ export class Notifications {
   /** Takes in what a channel has brought. */
   receive(payload: PushPayload | undefined): void {
     if (!payload || this.#isStopped) return;
+    endPauses();
     const { payloadTypes, serviceHooks } = this.services;
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {
       const text = payload.appointmentReminder

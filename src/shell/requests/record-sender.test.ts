@@ -8,6 +8,7 @@ let records: string[];
 let ways: { answer: () => Promise<Response>; isStored: boolean }[];
 let active: string;
 let isClosed: boolean;
+let isLineLost: boolean;
 
 const page = (status: number) => async () => new Response('<html>Sorry</html>', { status });
 const lost = async () => Promise.reject(new TypeError('Load failed'));
@@ -16,9 +17,10 @@ const good = async () => Response.json({ _id: `r${records.length}` });
 beforeEach(() => {
   vi.useFakeTimers();
   vi.stubGlobal('location', new URL('https://app.example/m/'));
-  [records, ways, active, isClosed] = [['r1'], [], 'martha', false];
+  [records, ways, active, isClosed, isLineLost] = [['r1'], [], 'martha', false, false];
   vi.stubGlobal('fetch', async (_address: string, { method, signal }: RequestInit) => {
     if (method === 'GET' && isClosed) return page(404)();
+    if (method === 'GET' && isLineLost) return lost();
     if (method === 'GET') return Response.json(records.map((_id) => ({ _id })));
     const { answer, isStored } = ways.shift() ?? { answer: good, isStored: true };
     if (isStored) records.push(`r${records.length + 1}`);
@@ -42,9 +44,10 @@ function open() {
   const sender = new RecordSender(services);
   const read = () => requests.getJSON<{ _id: string }[]>('image');
   /** The patient presses until the record is there. */
-  const press = (what: unknown = 'note') =>
+  const press = (what: unknown = 'note', lasts?: number) =>
     sender.send({
       what,
+      lasts,
       before: async () => (await read()).map(({ _id }) => _id),
       send: () => requests.postJSON<{ _id: string }>('image', { what }),
       find: async (known) => (await read()).find(({ _id }) => !known.includes(_id)),
@@ -68,6 +71,18 @@ test.each<[string, () => Promise<Response>]>([
   await expect(press()).rejects.toThrow();
   expect(await press()).toEqual({ _id: 'r3' });
   expect(records).toEqual(['r1', 'r2', 'r3']);
+});
+
+test('a phone that slept finds its record as soon as it has a line again', async () => {
+  const press = open();
+  ways = [{ answer: () => new Promise(() => {}), isStored: true }];
+  const sending = press();
+  await vi.advanceTimersByTimeAsync(9000);
+  isLineLost = true;
+  await vi.advanceTimersByTimeAsync(1500);
+  isLineLost = false;
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await sending).toEqual({ _id: 'r2' });
 });
 
 test('after a time-out the patient learns of it at once, and the next press finds what has come since', async () => {
@@ -103,15 +118,28 @@ test('where the service lets nobody look, the next press sends again', async () 
   expect(await press()).toEqual({ _id: 'r2' });
 });
 
-test('two presses at a time make one record; what is said again an hour later is another', async () => {
+test('two presses at a time make one record', async () => {
   const press = open();
   expect(await Promise.all([press(), press(), press('other')])).toEqual([{ _id: 'r2' }, { _id: 'r2' }, { _id: 'r3' }]);
-  ways = [{ answer: () => new Promise(() => {}), isStored: true }];
-  const slow = expect(press()).rejects.toThrow();
-  await vi.advanceTimersByTimeAsync(10_000);
-  await slow;
-  vi.advanceTimersByTime(60 * 60_000);
-  expect(await press()).toEqual({ _id: 'r5' });
+});
+
+test.each([
+  ['said again after half an hour', 0.5, undefined, 'r2'],
+  ['said again after two hours', 2, undefined, 'r3'],
+  ['a photo, which is the same after two hours', 2, Number.POSITIVE_INFINITY, 'r2'],
+])('what may have arrived is %s', async (_what, hours, lasts, expected) => {
+  const press = open();
+  const loseLine = () => {
+    isLineLost = true;
+    return lost();
+  };
+  ways = [{ answer: loseLine, isStored: true }];
+  const sending = expect(press('it', lasts)).rejects.toThrow();
+  await vi.advanceTimersByTimeAsync(5000);
+  await sending;
+  isLineLost = false;
+  await vi.advanceTimersByTimeAsync(hours * 60 * 60_000);
+  expect(await press('it', lasts)).toEqual({ _id: expected });
 });
 
 test.each<[string, boolean, () => void]>([

@@ -1,3 +1,4 @@
+import { wait } from '../helpers/wait';
 import type { ShellServices } from '../services';
 import { isRefused, RequestError } from './request-error';
 
@@ -5,6 +6,9 @@ interface NewRecord<Before, Result> {
   /** What is made, as plain data. The same again is another try and not another record, so no time of the press belongs
    *  in it. */
   what: unknown;
+  /** For how many milliseconds that holds, else an hour: whoever measures or says the same later means it as something new. A
+   *  photo stays the same. */
+  lasts?: number;
   /** A page that is gone may have sent it. */
   isRepeated?: boolean;
   /** What was there before the first try, such as the ids of the list: none of that can be the new record. */
@@ -28,18 +32,36 @@ interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
 interface OpenTry {
   before: unknown;
   time: number;
+  lasts: number;
   /** Rejects when nobody may know. */
   hasArrived: () => Promise<boolean>;
 }
 
-/** Whoever measures or says the same later means it as something new. */
-const LONGEST_TRY = 60 * 60_000;
+const HOUR = 60 * 60_000;
 /** A service that was too slow for an answer still does its work. */
 const LATEST_ARRIVAL = 30_000;
+/** Whoever has waited for an answer in vain waits so long for another one. */
+const LONGEST_LOOK = 5000;
+/** After a sleep the line takes a moment to come back. */
+const [LOOKS, PAUSE] = [3, 1000];
 
 /** Who may not look would never send it again. */
 function unlessRefused(error: unknown): undefined {
   if (!isRefused(error)) throw error;
+}
+
+/** Nothing when the service doesn't say so soon. */
+async function findSoon<Result>(find: () => Promise<Result | undefined>): Promise<Result | undefined> {
+  const look = async (left: number): Promise<Result | undefined> => {
+    try {
+      return await find();
+    } catch (error) {
+      if (isRefused(error) || !left) return;
+      await wait(PAUSE);
+      return look(left - 1);
+    }
+  };
+  return (await Promise.race([look(LOOKS - 1), wait(LONGEST_LOOK)])) ?? undefined;
 }
 
 /** Sends what makes a record, and makes it once. The service knows no second try: when its answer gets lost, comes from a
@@ -79,8 +101,7 @@ export class RecordSender {
   async mayHold(id: string): Promise<boolean> {
     for (const [key, { hasArrived, time }] of this.#open) {
       if (!key.includes(JSON.stringify(id))) continue;
-      const wait = time + LATEST_ARRIVAL - Date.now();
-      if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait));
+      await wait(time + LATEST_ARRIVAL - Date.now());
       if (await hasArrived().catch(() => true)) return true;
     }
     return false;
@@ -88,7 +109,7 @@ export class RecordSender {
 
   async #make<Before, Result>(
     key: string,
-    { find, send, ...record }: NewRecord<Before, Result>,
+    { find, lasts = HOUR, send, ...record }: NewRecord<Before, Result>,
     isSamePerson: () => boolean,
   ): Promise<Result> {
     const earlier = this.#earlierTry(key);
@@ -103,10 +124,9 @@ export class RecordSender {
     } catch (error) {
       if (isRefused(error)) throw error;
       const hasArrived = async () => !isSamePerson() || (await find(before)) !== undefined;
-      this.#open.set(key, { before, time: Date.now(), hasArrived });
-      // Who has waited for a time-out learns of it now, and another person's records say nothing.
-      const canLook = !(error instanceof RequestError && error.isTimeout) && isSamePerson();
-      const late = canLook ? await find(before).catch(() => undefined) : undefined;
+      this.#open.set(key, { before, time: Date.now(), lasts, hasArrived });
+      // Another person's records say nothing.
+      const late = isSamePerson() ? await findSoon(() => find(before)) : undefined;
       if (late === undefined) throw error;
       this.#open.delete(key);
       return late;
@@ -115,6 +135,6 @@ export class RecordSender {
 
   #earlierTry(key: string): OpenTry | undefined {
     const known = this.#open.get(key);
-    return known && Date.now() - known.time < LONGEST_TRY ? known : undefined;
+    return known && Date.now() - known.time < known.lasts ? known : undefined;
   }
 }

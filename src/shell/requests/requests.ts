@@ -1,4 +1,5 @@
 import { config } from '../../config';
+import { noteAnswer } from '../helpers/growing-pause';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { personShown } from '../storage/person-shown';
@@ -55,7 +56,10 @@ export class Requests {
       const response = await fetchFirst(address, { ...request, signal: limit.signal });
       if (!response.ok) throw RequestError.of({ status: response.status, replyText: await response.text() });
       const reply = (await read(response, options.reply, ofUser)) as Reply;
-      if (isOwnSite(new URL(address, location.href), site)) serviceClock.hear(response);
+      if (isOwnSite(new URL(address, location.href), site)) {
+        serviceClock.hear(response);
+        noteAnswer(!isRead);
+      }
       if (ofUser && isRead) await user.recognized();
       return reply;
     } catch (error) {

@@ -12,11 +12,13 @@ export class ServiceClock {
   hear({ headers }: Response): void {
     const time = Date.parse(headers.get('Date') ?? '');
     if (Number.isNaN(time)) return;
-    const start = { steady: time - performance.now(), device: time - Date.now() };
+    const steady = time - performance.now();
     // Of answers that agree, the furthest is the nearest.
     const before = this.#start?.steady;
-    const isBehind = before !== undefined && start.steady < before && start.steady > before - INEXACT;
-    if (!isBehind) this.#start = start;
+    const isBehind = before !== undefined && steady < before && steady > before - INEXACT;
+    const start = isBehind ? before : steady;
+    // Somebody may have set the device's clock since: both clocks agree again after each answer.
+    this.#start = { steady: start, device: start + performance.now() - Date.now() };
     // The device may have shown another day so far.
     calendar.updateDay();
   }

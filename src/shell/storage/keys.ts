@@ -87,8 +87,9 @@ export const stored = {
   refreshData: record<boolean>('refreshData'),
   /** from the phone's launcher, which couldn't ask the service */
   isUserDataOld: record<boolean>('isUserDataOld'),
-  linkAccount: record<boolean>('linkAccount'),
   appLinkEventData: record<AppLink>('appLinkEventData'),
+  /** how often what a link asks for couldn't be opened; deleted when it is there, or given up */
+  linkFailures: record<number>('linkFailures'),
   /** from the sign-in page: an account of the booking platform that isn't linked yet */
   ordavioLinkData: record<object>('ordavioLinkData'),
   /** the document for the viewer page, and the key that opens its files */

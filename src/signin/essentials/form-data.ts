@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import { validateEmail } from '../../shell/helpers/email';
-import type { CalendarDay } from '../../widgets/dates/chosen-day';
+import { birthDateProblem, type CalendarDay } from '../../widgets/dates/chosen-day';
 import { useEssentialsConfig } from '../page-address';
 import type { CoreSharedProfile, ProfileData } from '../user-data';
 import type { TermsData } from './essentials-base-view-model';
@@ -65,15 +65,11 @@ const sourceOf = ({ patientSource, patientSourceExtra, showExtraSourceField }: E
   showExtraSourceField ? `${patientSource}: ${patientSourceExtra}`.trim() : patientSource!;
 
 /** Entries that can't be right, whatever the configuration asks for. */
-export function findWrongEntries(form: EssentialsViewModel, today = new Date()): Problems {
+export function findWrongEntries(form: EssentialsViewModel): Problems {
   const email = emailOf(form);
   const problems: Problems = {};
-  if (form.birthDateVisible) {
-    const { dateObj, validationError } = form.birthDate ?? {};
-    if (validationError) problems.birthDate = texts.clientFillValidBirthday;
-    else if (dateObj && new Date(dateObj.year, dateObj.month - 1, dateObj.day) > today)
-      problems.birthDate = texts.clientFillPastBirthday;
-  }
+  const wrongDay = form.birthDateVisible && birthDateProblem(form.birthDate ?? {});
+  if (wrongDay) problems.birthDate = wrongDay;
   if (email && !validateEmail(email)) problems.personalEmail = texts.clientEnterValidEmail;
   if (form.phoneVisible && phoneOf(form)?.code === '') problems.selectedCodeOption = texts.clientMfaEmptyCountryCode;
   return problems;

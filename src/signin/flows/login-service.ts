@@ -151,6 +151,7 @@ export class LoginService {
       visitor.loggedVemoData = userData;
       await (await identity.load()).prepareSecurityKeyForAnonymous(userData);
       stored.provider.write('anonymous');
+      visitor.keepFamilyInvitation();
       return userData;
     });
   }

@@ -23,6 +23,24 @@ test.each([
   expect([visitor.name, visitor.getInitials()]).toEqual([name, initials]);
 });
 
+test('whoever uses the device without an account may go back to that, also after a reload', () => {
+  expect(visit().isLinkingAccount).toBe(false);
+  localStorage.setItem('vemoIsSocialUser', 'false');
+  const again = () => new Visitor(fakeSignInServices({})).isLinkingAccount;
+  expect([again(), again()]).toEqual([true, true]);
+  localStorage.setItem('vemoIsSocialUser', 'true');
+  expect(again()).toBe(false);
+});
+
+test('an invitation waits while the visitor looks around, for a new account only', () => {
+  visit('https://app.example/m-login/?familyInvitationCode=c1').keepFamilyInvitation();
+  vi.stubGlobal('location', new URL('https://app.example/m-login/?noredirect=true'));
+  const later = new Visitor(fakeSignInServices({}));
+  expect(later.getFamilyInvitationData()).toBeNull();
+  later.recallFamilyInvitation();
+  expect(later.getFamilyInvitationData()).toEqual({ code: 'c1' });
+});
+
 test.each([
   ['?familyInvitationCode=c1&precreationData=%7B%22firstName%22%3A%22Ann%22%7D#x', { firstName: 'Ann' }],
   // A broken link must not keep the page from starting.

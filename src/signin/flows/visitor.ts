@@ -3,6 +3,7 @@ import { findFeatureFlag } from '../../shell/helpers/feature-flags';
 import { stored } from '../../shell/storage/keys';
 import { decodeRecord, getCurrentParams } from '../page-address';
 import type { SignInServices } from '../services';
+import { storedHere } from '../stored-keys';
 import type { FamilyInvitation, ProfileData, SignInData } from '../user-data';
 
 /** Accounts without a second name were once stored with this word. */
@@ -16,8 +17,8 @@ export class Visitor {
   /** of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** An anonymous user asked to sign in with an account. */
-  readonly isLinkingAccount = stored.linkAccount.take() ?? false;
+  /** The device's user has none so far: a sign-in gives them one, or they may go on without. */
+  readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false;
   /** id of a waiting profile that this sign-in takes over */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;
@@ -73,6 +74,17 @@ export class Visitor {
 
   getFamilyInvitationData(): FamilyInvitation | null {
     return this.#familyInvitation;
+  }
+
+  /** Whoever looks around before they have an account is still invited when they make one. */
+  keepFamilyInvitation(): void {
+    if (this.#familyInvitation) storedHere.familyInvitationCode.write(this.#familyInvitation.code);
+  }
+
+  /** Only a new account takes over what was begun without one: somebody else who signs in here isn't invited. */
+  recallFamilyInvitation(): void {
+    const code = storedHere.familyInvitationCode.read();
+    if (code) this.#familyInvitation ??= { code };
   }
 
   /** The data for the new profile may still be the text of an address. */

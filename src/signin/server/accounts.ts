@@ -47,6 +47,7 @@ export class Accounts {
   /** Sends a code to the visitor's e-mail. The service keeps `otherCodeData` and gives it back with the code. */
   emailCodeVerification(resend = false, otherCodeData: OtherCodeData = {}): Promise<unknown> {
     const { server, visitor, languageService } = this.services;
+    visitor.recallFamilyInvitation();
     const familyInvitation = visitor.getFamilyInvitationData();
     const { loginForms } = pageValues;
     return server.sendRequest('sendCode', 'POST', {

@@ -19,6 +19,7 @@ function signUp(): SignUpService {
         updatePassword: () => {},
         getResetAccountId: () => '',
         getFamilyInvitationData: () => null,
+        recallFamilyInvitation: () => {},
       },
     }),
   );

@@ -105,6 +105,7 @@ export class SignUpService {
   }
 
   async #signUp(requestAccessToken?: boolean): Promise<string | undefined> {
+    this.services.visitor.recallFamilyInvitation();
     this.#registration ??= await this.#register(requestAccessToken);
     if (this.#registration.token) return this.#registration.token.accessToken;
     await this.loginNewUser();

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
-import { readChosenDay, yearsToChoose } from './chosen-day';
+import { afterEach, expect, test, vi } from 'vitest';
+import { english } from '../../localization/texts/english';
+import { birthDateProblem, readChosenDay, yearsToChoose } from './chosen-day';
 
 test.each([
   ['nothing', 0, 0, 0, null],
@@ -19,4 +20,16 @@ test('years go 120 back or 50 ahead', () => {
   const ends = (years: number[]) => [years[0], years.at(-1)];
   expect(ends(yearsToChoose(false, 2024))).toEqual([2024, 1904]);
   expect(ends(yearsToChoose(true, 2024))).toEqual([2024, 2074]);
+});
+
+afterEach(() => vi.useRealTimers());
+
+test.each([
+  ['nobody has said', 0, 0, 0, ''],
+  ['only the year is known', 0, 0, 1980, english.clientFillValidBirthday],
+  ['today', 28, 12, 2026, ''],
+  ['in three days', 31, 12, 2026, english.clientFillPastBirthday],
+])('born %s', (_, day, month, year, problem) => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 28, 9) });
+  expect(birthDateProblem(readChosenDay({ day, month, year }))).toBe(problem);
 });

@@ -1,3 +1,5 @@
+import { calendar, texts } from '../../localization';
+
 export interface CalendarDay {
   day: number;
   /** 1 to 12 */
@@ -18,6 +20,13 @@ export function readChosenDay({ day, month, year }: CalendarDay): DateControlVal
   const date = new Date(year, month - 1, day);
   const isReal = date.getFullYear() === year && date.getMonth() === month - 1 && date.getDate() === day;
   return isReal ? { dateObj: { day, month, year }, validationError: false } : { dateObj: null, validationError: true };
+}
+
+/** What is wrong with a day of birth. Nobody has to choose one. */
+export function birthDateProblem({ dateObj, validationError }: Partial<DateControlValue>): string {
+  if (validationError) return texts.clientFillValidBirthday;
+  const isComing = dateObj && new Date(dateObj.year, dateObj.month - 1, dateObj.day) > calendar.now();
+  return isComing ? texts.clientFillPastBirthday : '';
 }
 
 /** Years to choose from: a lifetime back, or what can be planned ahead. */

@@ -42,13 +42,15 @@ test('the desktop edition names no day', () => {
 test.each<[DatePickerType, string, Date | null, Date | null]>([
   ['date', '2024-02-29', at(1), new Date('2024-02-29T10:00Z')],
   ['date', '', at(1), null],
+  ['date', '0026-03-04', null, new Date('2026-03-04T10:00Z')],
+  ['date', '0084-03-04', null, new Date('1984-03-04T10:00Z')],
   ['datetime-local', '2024-02-29T08:30', null, new Date(2024, 1, 29, 8, 30)],
   ['time', '08:30', at(1), new Date(2024, 2, 1, 8, 30)],
   ['time', '', at(1), new Date(2024, 2, 1)],
   ['time', '08:30', null, new Date(2024, 2, 5, 8, 30)],
 ])('a "%s" input with "%s" after %s', (type, text, before, expected) => {
   expect(fromInput(text, type, before)).toEqual(expected);
-  if (expected && text) expect(toInput(expected, type)).toBe(text);
+  if (expected && text && !text.startsWith('00')) expect(toInput(expected, type)).toBe(text);
 });
 
 test('what is no date counts as none', () => {

@@ -39,10 +39,20 @@ const inputFormats = { date: 'yyyy-MM-dd', time: 'HH:mm', 'datetime-local': 'yyy
 export const toInput = (date: Date | null, type: DatePickerType): string =>
   date ? formatDate(date, inputFormats[type]) : '';
 
+const FURTHEST = 50;
+
+/** Browsers take a year that was typed as "26" for the year 26. */
+const inOurTime = (text: string): string =>
+  text.replace(/^00(\d\d)/, (_, year: string) => {
+    const isPast = 2000 + Number(year) > new Date().getFullYear() + FURTHEST;
+    return `${isPast ? 19 : 20}${year}`;
+  });
+
 /** Reads the text of such an input on the device's clock. A time belongs to the day of the value before it; without a
  *  text it is midnight. A day alone is the same day wherever it is read. */
 export function fromInput(text: string, type: DatePickerType, before: Date | null): Date | null {
   if (type === 'time') return new Date(`${toInput(before ?? new Date(), 'date')}T${text || '00:00'}`);
   if (!text) return null;
-  return type === 'date' ? dates.getDayInAllZones(new Date(`${text}T00:00`)) : new Date(text);
+  const day = inOurTime(text);
+  return type === 'date' ? dates.getDayInAllZones(new Date(`${day}T00:00`)) : new Date(day);
 }

@@ -3,7 +3,7 @@ import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
 import { ViewModel } from '../../../toolkit';
-import type { DateControlValue } from '../../../widgets/dates/chosen-day';
+import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
 import type { PatientDetailsSettings } from '../../model/medical-form';
 import type { MedicalFormContext } from '../form-context';
 import type { MedicalFormSavingService } from '../medical-form-saving-service';
@@ -71,14 +71,15 @@ export class FillPersonDetailsViewModel extends ViewModel<StepEvents> implements
 
   problemWith(name: string): string {
     if (!this.refused.includes(name)) return '';
-    if (name === 'dateOfBirth' && this.birthDate?.validationError) return texts.enterValidDateValue;
+    const wrongDay = name === 'dateOfBirth' && birthDateProblem(this.birthDate ?? {});
+    if (wrongDay) return wrongDay;
     return this.#isMissing(name) ? `${texts.medicalFormPleaseFill} ${this.labels[name]}` : '';
   }
 
   async onContinue(): Promise<void> {
     const { dialogs } = this.services;
     this.personalData.dateOfBirth = this.birthDate?.dateObj ? toText(this.birthDate.dateObj) : '';
-    if (this.birthDate?.validationError) {
+    if (birthDateProblem(this.birthDate ?? {})) {
       this.refused = ['dateOfBirth'];
       return;
     }

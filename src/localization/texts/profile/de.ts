@@ -255,6 +255,7 @@ export default {
 
   moreActions: 'Weitere Aktionen',
   memberRemoved: 'Dieses Familienmitglied gehört nicht mehr zu Ihrem Konto. Sie sehen jetzt Ihr eigenes Profil.',
+  accountNeeded: 'Dafür brauchen Sie ein Konto. In Ihrem Profil können Sie eines erstellen.',
 
   addLabResultsTitle: 'Neue Laborwerte',
   aboutLabTest: 'Über diesen Laborwert',

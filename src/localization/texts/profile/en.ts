@@ -251,6 +251,7 @@ export default {
 
   moreActions: 'More actions',
   memberRemoved: 'This family member is no longer in your account. You now see your own profile.',
+  accountNeeded: 'You need an account for this. You can create one in your profile.',
 
   addLabResultsTitle: 'Add Lab Results',
   aboutLabTest: 'About this test',

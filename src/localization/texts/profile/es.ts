@@ -249,6 +249,7 @@ export default {
 
   moreActions: 'Más acciones',
   memberRemoved: 'Este familiar ya no está en su cuenta. Ahora ve su propio perfil.',
+  accountNeeded: 'Para esto necesita una cuenta. Puede crearla en su perfil.',
 
   addLabResultsTitle: 'Nuevos resultados',
   aboutLabTest: 'Acerca de esta prueba',

@@ -251,6 +251,7 @@ export default {
 
   moreActions: 'Więcej działań',
   memberRemoved: 'Ten członek rodziny nie należy już do Twojego konta. Widzisz teraz własny profil.',
+  accountNeeded: 'Do tego potrzebne jest konto. Możesz je założyć w swoim profilu.',
 
   addLabResultsTitle: 'Nowe wyniki',
   aboutLabTest: 'O tym badaniu',

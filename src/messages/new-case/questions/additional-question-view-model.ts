@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { readNumber } from '../../../shell/forms/read-number';
 import type { ViewEntry } from '../../../shell/navigation/view-service';
 import type { Services } from '../../../shell/services';
 import type { StepEvents, StepViewModel } from '../../../shell/steps/wizard-step';
@@ -13,6 +14,8 @@ const MALE = 1;
 export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> implements StepViewModel<QuestionsContext> {
   questionText = '';
   selectedValue?: unknown;
+  /** The patient's own answer is marked already: from the profile, or given before. */
+  isToConfirm = false;
   /** what is typed where nothing can be chosen */
   entry = '';
 
@@ -21,11 +24,6 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
     private readonly services: Pick<Services, 'viewService'>,
   ) {
     super();
-  }
-
-  /** The profile knew it, or the patient has answered before. */
-  get isToConfirm(): boolean {
-    return this.selectedValue !== undefined;
   }
 
   get selectItems(): { text: string; value: unknown }[] {
@@ -39,6 +37,9 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
     // Who comes back finds the answer given before; the profile's is to be confirmed.
     const known = context.askForMyself ? (context.profile as CaseAnswers | undefined)?.[property] : undefined;
     this.selectedValue = context[property] ?? known;
+    // Whoever has said nothing of it has a value as well.
+    const isAnswer = this.selectItems.some(({ value }) => value === this.selectedValue);
+    this.isToConfirm = isAnswer && Boolean(context.askForMyself);
     if (!this.questionInfo.answers) this.entry = `${this.selectedValue ?? ''}`;
     this.services.viewService.navigateToView(view!, this);
   }
@@ -57,7 +58,7 @@ export class AdditionalQuestionViewModel extends FormViewModel<StepEvents> imple
   }
 
   onEntered(): void {
-    this.onSelect({ value: /^\d+$/.test(this.entry.trim()) ? Number(this.entry) : undefined });
+    this.onSelect({ value: readNumber(this.entry) });
   }
 
   override onNavigateBack(): void {

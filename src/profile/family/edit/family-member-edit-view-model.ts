@@ -3,7 +3,7 @@ import { nomenclature, texts } from '../../../localization';
 import { validateEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy } from '../../../toolkit';
-import type { DateControlValue } from '../../../widgets/dates/chosen-day';
+import { birthDateProblem, type DateControlValue } from '../../../widgets/dates/chosen-day';
 import { codeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
 import type { PatientPhone } from '../../model/person';
@@ -124,8 +124,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
     if (!nameRules.validateNames(firstName, lastName))
       this.refuse(firstName && !lastName ? 'lastName' : 'firstName', texts.invalidNameMessage);
-    else if (this.birthDate.validationError) this.refuse('birthDate', texts.clientFillValidBirthday);
-    else if (!this.validateHeight()) return false;
+    else if (!this.#checkBirthDate() || !this.validateHeight()) return false;
     else if (this.showFamilyMemberContacts && this.personalEmail.trim() && !validateEmail(this.personalEmail.trim()))
       this.refuse('personalEmail', texts.invalidEmail);
     else return true;
@@ -135,7 +134,13 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   #checkInvitation(): boolean {
     const isValid = validateEmail(this.relatedProfileEmail.trim());
     if (!isValid) this.refuse('relatedProfileEmail', texts.enteredEmailInvalid);
-    return isValid;
+    return isValid && this.#checkBirthDate();
+  }
+
+  #checkBirthDate(): boolean {
+    const problem = birthDateProblem(this.birthDate);
+    if (problem) this.refuse('birthDate', problem);
+    return !problem;
   }
 
   async #saveMember(): Promise<void> {

@@ -45,7 +45,7 @@ export class LabResultsViewModel extends ViewModel {
     // Somebody else may be shown by now.
     if (personId !== activeProfileService.getId()) return LabResultsViewModel.load(services);
     // An empty record stands in for one that couldn't be read.
-    if (profile && !profile._id && !user.isShare) throw offlineError();
+    if (profile && !profile._id && !user.isShare) throw profileService.problem ?? offlineError();
     return new LabResultsViewModel(services, profile ?? {});
   }
 

@@ -52,7 +52,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
     const { profileService, user } = this.services;
     const profile = await profileService.parentProfile();
     // Settings that nobody knows would be saved as turned off.
-    if (!profile?._id) throw offlineError();
+    if (!profile?._id) throw profileService.problem ?? offlineError();
     this.#profile = profile;
     const [account] = this.#profile.ordavio ?? [];
     if (account && account.siteLocation !== 'bg') await this.#showPartner(user.getFeatureFlag('enableOrdavioRatings'));

@@ -1,17 +1,14 @@
 import { computed, markRaw } from 'vue';
 import { formatDate, scheduledDatesHelper, texts } from '../../../localization';
-import type { Services } from '../../../shell/services';
 import type { TreatmentItem } from '../../model/treatment';
 import { getScheduledDatesText } from '../../treatments/schedule-text';
-import { DoseList } from '../dose-list';
+import { DoseList, type DoseListServices } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
 
 export interface Reminder {
   treatmentId: string;
   item: TreatmentItem;
 }
-
-type Needs = Pick<Services, 'dialogs' | 'reminderService' | 'treatmentRecords' | 'user'>;
 
 /** All that the person shown has to take: what is due, and the schedules behind it. */
 export class RemindersMainViewModel extends DoseList {
@@ -22,7 +19,7 @@ export class RemindersMainViewModel extends DoseList {
   readonly #hasSchedules = computed(() => this.services.reminderService.hasTreatmentWithSchedules());
 
   constructor(
-    protected override readonly services: Needs,
+    services: DoseListServices,
     private readonly open: (reminder: Reminder) => void,
   ) {
     super(services);

@@ -7,12 +7,12 @@ import type { SheetAction } from '../../../toolkit';
 import type { TreatmentItem, TreatmentPastTime } from '../../model/treatment';
 import { isRecurring } from '../../treatments/schedule';
 import { getScheduledDatesText } from '../../treatments/schedule-text';
-import { DoseList, dayAndTime } from '../dose-list';
+import { DoseList, type DoseListServices, dayAndTime } from '../dose-list';
 import { type Dose, hasSchedule } from '../doses';
 import type { Reminder } from '../main/reminders-main-view-model';
 import { ReminderViews } from '../views';
 
-type Needs = Pick<Services, 'dialogs' | 'moduleService' | 'reminderService' | 'treatmentRecords' | 'user'>;
+type Needs = DoseListServices & Pick<Services, 'moduleService'>;
 
 const PAGE = 5;
 

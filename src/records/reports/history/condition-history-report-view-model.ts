@@ -23,11 +23,13 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
   constructor(
     protected override readonly services: Pick<
       Services,
-      'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
+      'appState' | 'cacheService' | 'dialogs' | 'navigation' | 'server' | 'site' | 'user' | 'viewService'
     >,
   ) {
     super(services);
     this.#history = new ConditionHistoryService(services);
+    // What can't be read stays as it is.
+    this.track(() => services.appState.bind('running', () => void this.#readAnew().catch(() => {})));
   }
 
   /** Yesterday is another day after midnight. */
@@ -74,6 +76,18 @@ export class ConditionHistoryReportViewModel extends ReportViewModel<Condition> 
     this.condition = condition;
     this.hasMore = false;
     await this.#readPage();
+  }
+
+  /** Another device may have added something. The list stays as long as it was. */
+  async #readAnew(): Promise<void> {
+    const history = this.#history;
+    const { actions } = this;
+    if (!history.selectedCondition) return;
+    const count = history.skip + history.pageSize;
+    const read = await history.fetchActions({ skip: 0, limit: count });
+    if (actions !== this.actions) return;
+    this.actions = markRaw(read);
+    this.hasMore = read.length === count;
   }
 
   async #readPage(): Promise<void> {

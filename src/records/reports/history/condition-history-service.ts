@@ -47,8 +47,8 @@ export class ConditionHistoryService {
   }
 
   /** One page; `loadMore` turns to the next. */
-  fetchActions(): Promise<HistoryAction[]> {
-    return this.services.server.action.getWhere(this.createFilter(), this.getParameters());
+  fetchActions(paging = this.getParameters().paging): Promise<HistoryAction[]> {
+    return this.services.server.action.getWhere(this.createFilter(), { ...this.getParameters(), paging });
   }
 
   loadMore(): void {

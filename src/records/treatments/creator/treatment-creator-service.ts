@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { Symptom } from '../../model/condition';
@@ -67,9 +68,13 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  #save(form: TreatmentDatesViewModel, item: FoundItem): void {
-    if (form.hasUnsavedChanges()) void this.module.updateTreatment(plainCopy(form.changes), item);
-    else this.module.cancelDetails();
+  async #save(form: TreatmentDatesViewModel, item: FoundItem): Promise<unknown> {
+    if (!form.hasUnsavedChanges()) return this.module.cancelDetails();
+    if (this.services.dialogs.checkForOffline()) return;
+    const stored = await this.module.readAgain(item);
+    if (!stored) throw new RequestError(texts.goneElsewhere, 404);
+    const changes = await form.changesOf(stored);
+    return changes && (() => this.module.updateTreatment(plainCopy(changes), item, { form, stored }));
   }
 
   readonly #setRepeat = (form: TreatmentDatesViewModel): void => {

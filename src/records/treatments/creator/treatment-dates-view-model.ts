@@ -1,13 +1,14 @@
-import { calendar, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { ownChanges } from '../../../shell/forms/own-changes';
+import { readNumber } from '../../../shell/forms/read-number';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
-import { beginLater, type DosesSoFar, dosesSoFar } from '../answered-hours';
-import { continueFrom } from '../recurrence';
+import { daysSoFar, goOn } from '../changed-hours';
 import { isRecurring } from '../schedule';
 import { endOfDay, readHere } from '../schedule-place';
-import { byHour, formatRecurrence } from '../schedule-text';
+import { byHour, formatRecurrence, getScheduledDatesText } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
 /** A date or an hour in a list of them. */
@@ -17,6 +18,15 @@ export interface DateEntry {
 }
 
 const MOST_TIMES = 999;
+
+type Dates = Pick<TreatmentItem, 'recurrence' | 'scheduledTimes'>;
+type Entries = Omit<TreatmentChanges, keyof Dates> & { dates: Dates };
+
+/** Hours, days and end are one entry: a number of times counts from the first day. */
+const byEntry = ({ recurrence, scheduledTimes, ...others }: TreatmentChanges): Entries => ({
+  ...others,
+  dates: { recurrence, scheduledTimes },
+});
 
 /** What the form leads to. */
 export interface DateSteps {
@@ -37,16 +47,14 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   recurrence: TreatmentRecurrence;
   /** what the form said when it opened */
   #opened: TreatmentChanges = {};
-  readonly #soFar: DosesSoFar;
 
   constructor(
     protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
-    item: Partial<TreatmentItem>,
+    private readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {
     super();
     const { name = '' } = item;
-    this.#soFar = dosesSoFar(item);
     const recurrence = readHere(item);
     const times = (item.scheduledTimes ?? []).map((time) => parseDate(time)!);
     const repeats = isRecurring(recurrence);
@@ -64,22 +72,28 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
   }
 
-  /** Only what the patient has changed goes to the service: the rest may be newer there. */
-  get changes(): TreatmentChanges {
-    const opened: Record<string, unknown> = this.#opened;
-    const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(opened[name]);
-    const { values } = this;
-    const changes: TreatmentChanges = Object.fromEntries(Object.entries(values).filter(isChanged));
-    // Hours and days are read together: another device may have others.
-    return changes.scheduledTimes && this.isRecurring ? { ...changes, recurrence: values.recurrence } : changes;
+  /** What the patient has changed, onto the item as the service has it by now. Asks before it replaces what another device
+   *  has changed in another way; nothing if that is to stay. */
+  async changesOf(stored: TreatmentItem): Promise<TreatmentChanges | undefined> {
+    const [opened, entered] = [this.#opened, this.values].map(byEntry) as [Entries, Entries];
+    const [before, now] = [this.item, stored].map(byEntry) as [Entries, Entries];
+    const there = { ...opened, ...ownChanges(before, now, before).changes };
+    const { changes, disputed } = ownChanges(opened, entered, there);
+    const question = format(texts.treatmentChangedElsewhere, stored.name, getScheduledDatesText(stored));
+    if (disputed.length && !(await this.services.dialogs.showConfirm(question))) return undefined;
+    const { dates, ...others } = changes;
+    return dates ? { ...others, ...goOn(dates, stored) } : others;
   }
 
   hasUnsavedChanges(): boolean {
-    return Object.keys(this.changes).length > 0;
+    return JSON.stringify(this.values) !== JSON.stringify(this.#opened);
   }
 
   onDone(): void {
-    void this.submit(() => this.steps.done(this));
+    // It would look planned, and nobody would ever be reminded.
+    if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter)
+      this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
+    else void this.submit(() => this.steps.done(this));
   }
 
   setRepeat(): void {
@@ -114,11 +128,13 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     for (const entry of this.recurrenceTimes) entry.date = onDay(this.startDate, entry.date);
   }
 
-  /** A number of times counts from today on, whatever was taken before. */
+  /** A number counts from the start, and one that is over by now would end it. */
   setRangeType(type: TreatmentRecurrence['rangeType']): void {
     if (type === this.recurrence.rangeType) return;
-    if (type === 1 || this.#hasEnded) this.#goOnFromToday();
+    const past = this.startDate < scheduledDatesHelper.getToday() ? daysSoFar(this.item) : 0;
     this.recurrence.rangeType = type;
+    if (this.recurrence.endAfter <= past)
+      this.recurrence.endAfter = Math.min(past + newRecurrence().endAfter, MOST_TIMES);
   }
 
   /** The last day counts whole. A year ahead is the most. */
@@ -126,40 +142,13 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     const latest = calendar.now();
     latest.setFullYear(latest.getFullYear() + 1);
     const end = Math.min(endOfDay(date).getTime(), latest.getTime());
-    if (this.#hasEnded) this.#goOnFromToday();
     this.recurrence.endBy = new Date(end).toISOString();
   }
 
-  /** Takes the digits of what was typed. */
+  /** Letters beside the digits don't count. */
   setEndAfter(text: string): void {
-    const digits = text.replace(/\D/g, '');
-    if (this.#hasEnded) this.#goOnFromToday();
-    this.recurrence.endAfter = digits ? Math.min(Number(digits), MOST_TIMES) : newRecurrence().endAfter;
-  }
-
-  changeHoursOrDays(change: () => void): void {
-    this.#goOnFromToday();
-    change();
-  }
-
-  /** Nobody was reminded since then. */
-  get #hasEnded(): boolean {
-    const today = scheduledDatesHelper.getToday();
-    if (this.startDate >= today) return false;
-    const { endAfter, endBy } = this.recurrence;
-    return this.isEndAfter
-      ? continueFrom(today, this.startDate, this.recurrence).past >= endAfter
-      : parseDate(endBy)! < today;
-  }
-
-  /** A schedule that has begun takes a change from today on: otherwise each day before would have a dose that was missed.
-   *  How often is left stays. */
-  #goOnFromToday(): void {
-    const today = scheduledDatesHelper.getToday();
-    if (this.startDate >= today) return;
-    const { past, startDate } = continueFrom(today, this.startDate, this.recurrence);
-    this.startDate = startDate;
-    if (this.isEndAfter && past < this.recurrence.endAfter) this.recurrence.endAfter -= past;
+    const times = readNumber(text.replace(/\p{L}/gu, '')) ?? newRecurrence().endAfter;
+    this.recurrence.endAfter = Math.min(Math.max(0, Math.floor(times)), MOST_TIMES);
   }
 
   getRecurrenceText(): string {
@@ -172,17 +161,14 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** In their order. The same time twice would ask for two doses. */
   getScheduledTimes(): IsoDate[] {
-    const dates = this.isRecurring ? this.#schedule.times : this.scheduledTimes.map(({ date }) => date);
+    const dates = this.isRecurring
+      ? this.recurrenceTimes.map(({ date }) => this.#fromStart(date))
+      : this.scheduledTimes.map(({ date }) => date);
     return [...new Set(dates.map((date) => date.toISOString()))].sort();
   }
 
   getRecurrence(): TreatmentRecurrence | NoRecurrence {
-    return this.isRecurring ? this.#schedule.recurrence : { weeklyDays: [] };
-  }
-
-  get #schedule(): { times: Date[]; recurrence: TreatmentRecurrence } {
-    const times = this.recurrenceTimes.map(({ date }) => this.#fromStart(date));
-    return beginLater(this.#soFar, times, this.recurrence);
+    return this.isRecurring ? this.recurrence : { weeklyDays: [] };
   }
 
   /** To be called last when a form is made. */

@@ -14,9 +14,10 @@ export class TreatmentRepeatViewModel extends ViewModel {
   }
 
   set patternType(type: TreatmentRecurrence['patternType']) {
-    this.#change(({ recurrence }) => {
-      recurrence.patternType = type;
-    });
+    const { recurrence, startDate } = this.dates;
+    recurrence.patternType = type;
+    // Without a day it would look planned, and nobody would ever be reminded.
+    if (type === 2 && !recurrence.weeklyDays.length) recurrence.weeklyDays = [startDate.getDay()];
   }
 
   get weeklyDays(): readonly number[] {
@@ -31,31 +32,29 @@ export class TreatmentRepeatViewModel extends ViewModel {
     return this.dates.recurrenceTimes;
   }
 
+  /** The last one stays, as the last hour does. */
+  canToggle(day: number): boolean {
+    return this.weeklyDays.length !== 1 || !this.weeklyDays.includes(day);
+  }
+
   toggleDay(day: number): void {
-    this.#change(({ recurrence }) => {
-      const { weeklyDays } = recurrence;
-      const days = weeklyDays.includes(day) ? weeklyDays.filter((other) => other !== day) : [...weeklyDays, day];
-      recurrence.weeklyDays = days.sort();
-    });
+    if (!this.canToggle(day)) return;
+    const { recurrence } = this.dates;
+    const { weeklyDays } = recurrence;
+    const days = weeklyDays.includes(day) ? weeklyDays.filter((other) => other !== day) : [...weeklyDays, day];
+    recurrence.weeklyDays = days.sort();
   }
 
   addScheduledTime(): void {
-    this.#change(({ recurrenceTimes }) => {
-      recurrenceTimes.push({ date: new Date(recurrenceTimes.at(-1)!.date), canDelete: true });
-    });
+    const { recurrenceTimes } = this.dates;
+    recurrenceTimes.push({ date: new Date(recurrenceTimes.at(-1)!.date), canDelete: true });
   }
 
   setScheduledTime(index: number, date: Date): void {
-    this.#change(({ recurrenceTimes }) => {
-      recurrenceTimes[index]!.date = date;
-    });
+    this.dates.recurrenceTimes[index]!.date = date;
   }
 
   deleteScheduleTime(index: number): void {
-    this.#change(({ recurrenceTimes }) => recurrenceTimes.splice(index, 1));
-  }
-
-  #change(change: (dates: TreatmentDatesViewModel) => void): void {
-    this.dates.changeHoursOrDays(() => change(this.dates));
+    this.dates.recurrenceTimes.splice(index, 1);
   }
 }

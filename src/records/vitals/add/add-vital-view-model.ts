@@ -62,6 +62,11 @@ export class AddVitalViewModel extends FormViewModel {
     return scheduledDatesHelper.formatTime(this.now);
   }
 
+  /** What stands beside the entry, and in the words that refuse it. */
+  get unitName(): string {
+    return this.vital.units[this.unit] || 'mmHg';
+  }
+
   /** The unit is stored as soon as it is chosen. */
   protected override get formEntries(): unknown {
     return this.entries.some(Boolean) && this.entries;
@@ -144,7 +149,7 @@ export class AddVitalViewModel extends FormViewModel {
   /** Says beside the entry what is wrong with it. */
   #isWrong(value: unknown): boolean {
     const validator: ValidatorBase = new validators[`${this.vital.field}Validator`]();
-    validator.unit = this.unit;
+    Object.assign(validator, { unit: this.unit, unitName: this.unitName });
     if (validator.validate(value)) return false;
     this.refuse(`entries.${validator.wrongPart}`, validator.getValidationError());
     return true;

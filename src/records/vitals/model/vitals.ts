@@ -1,5 +1,5 @@
 import { texts } from '../../../localization';
-import type { HistoryField, PatientProfile } from '../../../profile';
+import { displayUnitOf, type HistoryField, type PatientProfile } from '../../../profile';
 import { unitConverter } from '../../../shell/helpers/unit-converter';
 import { bodyMassIndex } from '../rules/body-mass-index';
 import type { UnitField, Values, Vital, VitalName } from './vital';
@@ -26,7 +26,8 @@ const single = (name: SingleName, history: HistoryField, scale: Scale): Vital =>
 const inUnits = (unitField: UnitField, ...convert: NonNullable<Vital['convert']>) => ({
   unitField,
   convert,
-  shown: (value: number, record: PatientProfile) => (record[unitField] === 1 ? convert[1](value) : value),
+  shown: (value: number, record: PatientProfile) =>
+    displayUnitOf(record, unitField) === 1 ? convert[1](value) : value,
 });
 
 const perMinute = ['bpm', 'bpm'] as const;
@@ -109,7 +110,8 @@ function pair(...values: (number | null | undefined)[]): Values {
   return values.map((value) => (value ? Math.trunc(value) : null));
 }
 
-export const unitOf = ({ unitField }: Vital, record: PatientProfile): 0 | 1 => (unitField && record[unitField]) || 0;
+export const unitOf = ({ unitField }: Vital, record: PatientProfile): 0 | 1 =>
+  unitField ? displayUnitOf(record, unitField) : 0;
 
 /** The numbers of a reading as the person sees them. Without a height there is no body mass index. */
 export const shownValues = (vital: Vital, values: Values, record: PatientProfile): Values =>

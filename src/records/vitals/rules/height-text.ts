@@ -1,11 +1,13 @@
 import { texts } from '../../../localization';
-import type { PatientProfile } from '../../../profile';
+import { displayUnitOf, type PatientProfile } from '../../../profile';
 import { unitConverter } from '../../../shell/helpers/unit-converter';
 
 /** "178 cm", or "5 ft 10 in". Empty when it isn't known. */
-export function heightText({ height, heightUnit }: PatientProfile): string {
+export function heightText(record: PatientProfile): string {
+  const { height } = record;
   if (!height) return '';
-  if (heightUnit === 1) return `${unitConverter.inchesToCentimeters(height)} ${texts.heightCm}`;
+  if (displayUnitOf(record, 'heightUnit') === 1)
+    return `${unitConverter.inchesToCentimeters(height)} ${texts.heightCm}`;
   const { feet, inches } = unitConverter.inchesToFeetAndInches(height);
   return [feet && `${feet} ${texts.heightFt}`, inches && `${inches} ${texts.heightIn}`].filter(Boolean).join(' ');
 }

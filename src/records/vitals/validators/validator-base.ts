@@ -1,5 +1,6 @@
 import { format } from '../../../localization';
 import { consts } from '../consts';
+import { withUnit } from '../rules/value-text';
 
 /** Checks what somebody entered; `error` says what is wrong with it. */
 export class ValidatorBase<Value = unknown> {
@@ -11,6 +12,8 @@ export class ValidatorBase<Value = unknown> {
   maxValue?: number;
   /** in which the value is given: 0 US, else metric */
   unit = 0;
+  /** as it stands beside the limits */
+  unitName = '';
 
   validate(value: Value): boolean {
     return (
@@ -34,11 +37,11 @@ export class ValidatorBase<Value = unknown> {
 
   /** Nobody measures 0: it is an empty entry. */
   protected isPresent(value: Value): boolean {
-    return Boolean(Number.parseFloat(String(value)));
+    return Boolean(typeof value === 'string' ? value.trim() : value);
   }
 
   protected isBetween(value: number, min: number, max: number, text: string): boolean {
-    return this.refuseUnless(value >= min && value <= max, format(text, min, max));
+    return this.refuseUnless(value >= min && value <= max, format(text, min, withUnit(String(max), this.unitName)));
   }
 
   protected refuseUnless(isRight: boolean, text: string): boolean {

@@ -28,6 +28,8 @@ test.each<[Name, unit: number, value: unknown, error: string]>([
   ['weightValidator', 0, 360.5, ''],
   ['weightValidator', 1, 360.5, between(0, 360)],
   ['weightValidator', 0, '7a', NO_NUMBER],
+  ['weightValidator', 0, 'a', NO_NUMBER],
+  ['weightValidator', 0, ' ', EMPTY],
   ['bloodPressureValidator', 0, pressure(250, 200), ''],
   ['bloodPressureValidator', 0, pressure(251, 29), 'Systolic value should be between 55 and 250'],
   ['bloodPressureValidator', 0, pressure(120, 29), 'Diastolic value should be between 30 and 200'],

@@ -1,10 +1,9 @@
-import { growingPause } from '../../helpers/growing-pause';
+import { GrowingPause } from '../../helpers/growing-pause';
 import type { ShellServices } from '../../services';
 import { parseJson } from '../../storage/stored-value';
 import type { Channel } from '../channel';
 import type { PushPayload } from '../payloads';
 
-const RETRY_DELAY = 1000;
 /** A stream that ends sooner was cut by somebody who doesn't want it, such as a company's proxy. */
 const STEADY = 10_000;
 /** between two questions for what the stream doesn't bring */
@@ -13,10 +12,8 @@ const SILENCE = 60_000;
 /** Brings events to an open page. Never more than one stream: two would bring everything twice. */
 export class EventStream implements Channel {
   #source?: EventSource;
-  #retry?: ReturnType<typeof setTimeout>;
   #asking?: ReturnType<typeof setInterval>;
-  /** how often in a row it was refused or cut */
-  #refusals = 0;
+  readonly #pause = new GrowingPause();
 
   constructor(
     private readonly services: Pick<ShellServices, 'appState' | 'page' | 'pageLife' | 'reports' | 'site'>,
@@ -42,7 +39,7 @@ export class EventStream implements Channel {
       openedAt = performance.now();
       this.#stopAsking();
       this.#log('open');
-      pageLife.onConnected();
+      void pageLife.onConnected();
     };
     source.onmessage = ({ data }) => this.#read(data);
     source.onerror = () => {
@@ -50,9 +47,9 @@ export class EventStream implements Channel {
       pageLife.onConnectionLost();
       // Without any answer it is the line that is lost, which may be back in a moment.
       const isRefused = source.readyState === source.CLOSED || performance.now() - openedAt < STEADY;
-      if (!isRefused) this.#refusals = 0;
       this.#close();
-      this.#retry = setTimeout(() => this.connect(), growingPause(RETRY_DELAY, isRefused ? this.#refusals++ : 0));
+      if (!isRefused) this.#pause.reset();
+      void this.#pause.wait().then(() => this.connect());
     };
     this.#source = source;
   }
@@ -63,7 +60,7 @@ export class EventStream implements Channel {
   }
 
   #close(): void {
-    clearTimeout(this.#retry);
+    this.#pause.stop();
     this.#source?.close();
     this.#source = undefined;
   }

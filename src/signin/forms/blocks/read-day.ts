@@ -1,4 +1,4 @@
-import { texts } from '../../../localization';
+import { latinDigits, texts } from '../../../localization';
 import type { BlockAttributes } from './form-block';
 
 type DayFormat = Pick<BlockAttributes, 'format' | 'separator'>;
@@ -24,7 +24,7 @@ function split(typed: string, order: Part[]): string[] {
 /** Reads a day in the order of the block, as midnight on the clock of the device. */
 export function readDay(text: string, attributes: DayFormat): Date | undefined {
   const order = orderOf(attributes);
-  const parts = split(text.trim(), order);
+  const parts = split(latinDigits(text).trim(), order);
   if (parts.length !== order.length || !parts.every((part) => /^\d+$/.test(part))) return undefined;
   const { Y = 0, M = 0, D = 0 } = Object.fromEntries(order.map((part, index) => [part, Number(parts[index])]));
   const date = new Date(Y, M - 1, D);

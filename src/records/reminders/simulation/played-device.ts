@@ -1,0 +1,207 @@
+import { vi } from 'vitest';
+import { effectScope } from 'vue';
+import { calendar } from '../../../localization';
+import { fakeServices } from '../../../shell/fake-services';
+import { AppState } from '../../../shell/hooks/app-state';
+import { createRestServices } from '../../../shell/requests/create-rest-services';
+import { RequestError } from '../../../shell/requests/request-error';
+import type { RequestOptions } from '../../../shell/requests/requests';
+import { ServiceClock } from '../../../shell/requests/service-clock';
+import type { Services } from '../../../shell/services';
+import { ActiveProfileService } from '../../../shell/storage/active-profile-service';
+import { CacheService } from '../../../shell/storage/cache-service';
+import { FakeStorage } from '../../../shell/storage/fake-storage';
+import { StorageService } from '../../../shell/storage/storage-service';
+import type { Treatment, TreatmentItem } from '../../model/treatment';
+import type { TreatmentDatesViewModel } from '../../treatments/creator/treatment-dates-view-model';
+import { TreatmentModule } from '../../treatments/treatment-module';
+import { TreatmentRecords } from '../../treatments/treatment-records';
+import { RemindersMainViewModel } from '../main/reminders-main-view-model';
+import { ReminderService } from '../reminder-service';
+
+export type Place = 'Europe/Sofia' | 'America/New_York' | 'Europe/Istanbul' | 'Pacific/Auckland';
+
+/** What the service has of one medicine, and how the next change ends there. */
+export class PlayedService {
+  fate: 'stored' | 'lost' | 'away' = 'stored';
+  /** all that it ever had, the latest first */
+  readonly hours: string[] = [];
+
+  constructor(
+    public now: number,
+    readonly treatment: Treatment,
+  ) {}
+
+  get item(): TreatmentItem {
+    return this.treatment.items[0]!;
+  }
+
+  answer({ body, method }: RequestOptions): unknown {
+    if (method === 'GET') return structuredClone([this.treatment]);
+    const { fate } = this;
+    this.fate = 'stored';
+    if (fate === 'away') throw new RequestError('offline', 0);
+    Object.assign(this.item, structuredClone(body), { dateUpdated: new Date(this.now).toISOString() });
+    const hours = String(this.item.scheduledTimes);
+    if (hours !== this.hours[0]) this.hours.unshift(hours);
+    if (fate === 'lost') throw new RequestError('gateway', 504);
+    return structuredClone(this.item);
+  }
+}
+
+/** A phone or a computer on which the reminders are open. Each has a place, a clock and a list of its own. */
+export class PlayedDevice {
+  /** how far its clock is wrong, in milliseconds */
+  wrongBy = 0;
+  /** the form that is open */
+  form?: TreatmentDatesViewModel;
+  /** what the patient was told or asked */
+  readonly said: string[] = [];
+  readonly #storage = new FakeStorage();
+  readonly #clock = new ServiceClock();
+  #everyMinute: (() => void)[] = [];
+  #later: (() => void)[] = [];
+  #scope = effectScope(true);
+  #services!: Services;
+  #list!: RemindersMainViewModel;
+  #module!: TreatmentModule;
+
+  constructor(
+    readonly name: string,
+    public place: Place,
+    private readonly service: PlayedService,
+  ) {}
+
+  /** Does something on this device, and waits until all of it is done. */
+  async use<Result>(work: () => Result | Promise<Result>): Promise<Result> {
+    if (process.env.TZ !== this.place) process.env.TZ = this.place;
+    vi.setSystemTime(this.service.now + this.wrongBy);
+    calendar.now = () => this.#clock.now();
+    calendar.update();
+    vi.stubGlobal('localStorage', this.#storage);
+    vi.stubGlobal('sessionStorage', this.#storage);
+    vi.stubGlobal('setInterval', (work: () => void) => this.#everyMinute.push(work));
+    vi.stubGlobal('clearInterval', () => {});
+    vi.stubGlobal('setTimeout', (work: () => void) => this.#later.push(work));
+    const result = await this.#scope.run(work);
+    await new Promise((resolve) => setImmediate(resolve));
+    return result as Result;
+  }
+
+  open = (): Promise<void> =>
+    this.use(async () => {
+      const { service } = this;
+      const ajax = async (_url: string, options: RequestOptions = {}) => {
+        const headers = new Headers({ Date: new Date(service.now).toUTCString() });
+        this.#clock.hear({ headers } as Response);
+        return service.answer(options);
+      };
+      const requests = { ajax: ajax as never, apiUrl: (path: string) => path as never };
+      const read = async () => {
+        this.#services.user.data = { activeTreatments: ajax('', { method: 'GET' }) as Promise<Treatment[]> };
+        return 'taken' as const;
+      };
+      const services = fakeServices({
+        appState: new AppState(),
+        conditionRecords: { bind: () => () => {} },
+        dialogs: {
+          checkForOffline: () => false,
+          showConfirm: async (text) => {
+            this.said.push(text);
+            return false;
+          },
+          showMessage: async (text) => void this.said.push(String(text)),
+        },
+        loadingTool: { tellSaved: () => {} },
+        navigation: { goBack: () => this.#closeForm() },
+        page: { storage: this.#storage },
+        pageLife: { takeNews: read, catchUp: async () => void (await read()) },
+        requests,
+        serviceClock: this.#clock,
+        site: { isOnLine: () => true },
+        user: { id: 'u1', dates: {}, canWrite: true },
+        viewService: {
+          getCurrentViewModel: () => this.#list,
+          leave: () => this.#closeForm(),
+          navigateToView: ((_view: unknown, form: TreatmentDatesViewModel) => {
+            this.form = form;
+          }) as never,
+        },
+      });
+      this.#services = services;
+      services.appState.isRunning = true;
+      services.server = createRestServices({ requests });
+      services.activeProfileService = new ActiveProfileService(services);
+      services.storageService = new StorageService(services);
+      services.cacheService = new CacheService(services);
+      services.treatmentRecords = new TreatmentRecords(services);
+      services.reminderService = new ReminderService(services);
+      this.#module = new TreatmentModule(services);
+      await this.refresh();
+      this.#list = new RemindersMainViewModel(services, () => {});
+    });
+
+  #closeForm(): boolean {
+    this.form = undefined;
+    return true;
+  }
+
+  /** Services last as long as their page. */
+  close(): void {
+    this.#list.dispose();
+    this.#scope.stop();
+  }
+
+  get #item(): TreatmentItem {
+    return this.#services.treatmentRecords.active.items[0]!.items[0]!;
+  }
+
+  /** how often the hours were changed since it has read them */
+  get age(): number {
+    return this.service.hours.indexOf(String(this.#item.scheduledTimes));
+  }
+
+  /** The window comes back to the front. */
+  refresh = (): Promise<void> =>
+    this.use(async () => {
+      await this.#services.pageLife.takeNews();
+      await this.#services.treatmentRecords.active.refresh();
+      await this.#services.reminderService.sendUnsent();
+    });
+
+  /** The window stays in front for a minute. */
+  wait = (): Promise<void> =>
+    this.use(() => {
+      for (const work of [...this.#later.splice(0), ...this.#everyMinute]) work();
+    });
+
+  /** when something is still asked for, in milliseconds */
+  asked = (): Promise<number[]> =>
+    this.use(() => this.#services.reminderService.doses.map(({ date }) => date.getTime()));
+
+  /** what it calls overdue */
+  late = (): Promise<number[]> =>
+    this.use(() => {
+      const list = this.#list;
+      const doses = [...list.todosSkipped, ...list.todosRecent].filter((dose) => list.isLate(dose));
+      return doses.map(({ date }) => date.getTime());
+    });
+
+  /** Answers the first dose of its list that is due. */
+  answer = (time: number, isSkipped: boolean): Promise<void> =>
+    this.use(async () => {
+      const dose = this.#services.reminderService.doses.find(({ date }) => date.getTime() === time)!;
+      await (isSkipped ? this.#list.skip(dose) : this.#list.take(dose));
+    });
+
+  openForm = (): Promise<void> =>
+    this.use(() => this.#module.creatorService.setDates({ ...this.#item, treatmentId: 't1' }));
+
+  /** Answers whether it was stored. */
+  saveForm = async (): Promise<boolean> => {
+    await this.use(() => this.form!.onDone());
+    const isStored = !this.form;
+    this.form = undefined;
+    return isStored;
+  };
+}

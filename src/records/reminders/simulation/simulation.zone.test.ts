@@ -1,0 +1,326 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { calendar } from '../../../localization';
+import type { Treatment, TreatmentRecurrence } from '../../model/treatment';
+import { TreatmentRepeatViewModel } from '../../treatments/creator/treatment-repeat-view-model';
+import { type Place, PlayedDevice, PlayedService } from './played-device';
+import { PlayedPlan } from './played-plan';
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+const HOME = 'Europe/Sofia';
+const PLACES: Place[] = [HOME, 'America/New_York', 'Europe/Istanbul', 'Pacific/Auckland'];
+/** A failure names its seed: `SEED=123 npx vitest run simulation` plays that one alone, with `RUNS=5000` as
+ *  many from there on. */
+const FIRST = Number(process.env.SEED ?? 1);
+const RUNS = Number(process.env.RUNS ?? (process.env.SEED ? 1 : 60));
+const STEPS = 40;
+
+const [short, two] = ['short', '2-digit'] as const;
+const atHome = new Intl.DateTimeFormat('en-GB', {
+  timeZone: HOME,
+  weekday: short,
+  day: 'numeric',
+  month: short,
+  hour: two,
+  minute: two,
+});
+
+/** Numbers that look random and are the same for each seed. */
+function dice(seed: number): (sides: number) => number {
+  let state = seed * 2_654_435_761;
+  return (sides) => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) % sides;
+  };
+}
+
+/** One medicine, a phone and a computer, for some weeks. */
+class Life {
+  readonly steps: string[] = [];
+  readonly #roll: (sides: number) => number;
+  readonly #service: PlayedService;
+  readonly #plan = new PlayedPlan();
+  readonly #devices: PlayedDevice[];
+  readonly #reader: PlayedDevice;
+  readonly #kind: 'course' | 'weekly' | 'traveller';
+
+  constructor(seed: number) {
+    this.#roll = dice(seed);
+    this.#kind = (['course', 'weekly', 'traveller'] as const)[this.#roll(3)]!;
+    // Summer time begins or ends within the weeks that follow.
+    const start = Date.parse(['2030-03-18', '2030-10-14', '2030-06-03'][this.#roll(3)]!) + this.#roll(DAY);
+    const date = new Date(start).toISOString();
+    const times = { dateCreated: date, dateUpdated: date };
+    const item = { _id: 'i1', name: 'Tablets', isActive: true, type: 1, ...times, scheduledTimes: [], pastTimes: [] };
+    const of = { _id: 't1', conditionId: 'c1', conditionName: 'Flu', conditionDateCreated: date, isActive: true };
+    this.#service = new PlayedService(start, { ...of, ...times, items: [item] } as Treatment);
+    this.#devices = ['phone', 'computer'].map((name) => new PlayedDevice(name, HOME, this.#service));
+    this.#reader = new PlayedDevice('a new page', HOME, this.#service);
+  }
+
+  async live(): Promise<void> {
+    for (const device of [...this.#devices, this.#reader]) await device.open();
+    await this.#prescribe();
+    for (let step = 0; step < STEPS; step++) {
+      const device = this.#one(this.#devices);
+      const change = this.#one([
+        this.#answer,
+        this.#answer,
+        this.#answer,
+        this.#answer,
+        this.#pass,
+        this.#pass,
+        this.#pass,
+        this.#changeHours,
+        this.#changeEnd,
+        this.#fly,
+        this.#refresh,
+        this.#wait,
+        this.#setClock,
+      ]);
+      await change(device);
+      // To look into one life, one sees what the service has.
+      if (RUNS === 1) this.steps.push(JSON.stringify(this.#service.item));
+      await this.#check(device);
+    }
+  }
+
+  end(): void {
+    for (const device of [...this.#devices, this.#reader]) device.close();
+  }
+
+  #one<Item>(items: readonly Item[]): Item {
+    return items[this.#roll(items.length)]!;
+  }
+
+  #note(text: string): void {
+    this.steps.push(`${atHome.format(this.#service.now)}: ${text}`);
+  }
+
+  /** An hour of today, at a minute that no other has. */
+  #newHour(): Date {
+    let minute = this.#roll(60);
+    while (!this.#plan.isFree(minute)) minute = (minute + 1) % 60;
+    const date = calendar.now();
+    date.setHours(6 + this.#roll(17), minute, 0, 0);
+    return date;
+  }
+
+  /** "Set dates" of a medicine without any. */
+  async #prescribe(): Promise<void> {
+    const [device] = this.#devices as [PlayedDevice];
+    await device.openForm();
+    await device.use(() => {
+      const form = device.form!;
+      const repeat = new TreatmentRepeatViewModel(form);
+      form.treatmentDateType = 2;
+      const count = this.#kind === 'weekly' ? 1 : 1 + this.#roll(4);
+      for (let index = 0; index < count; index++) {
+        if (index) repeat.addScheduledTime();
+        const hour = this.#newHour();
+        repeat.setScheduledTime(index, hour);
+        this.#plan.add(hour.getTime(), 0);
+      }
+      if (this.#kind === 'weekly') {
+        repeat.patternType = 2;
+        const today = calendar.now().getDay();
+        const days = Array.from({ length: this.#roll(3) }, () => this.#roll(7)).filter((day) => day !== today);
+        for (const day of new Set(days)) repeat.toggleDay(day);
+        this.#plan.weekDays = [...new Set([today, ...days])];
+      }
+      if (this.#kind === 'course') {
+        form.setEndAfter('0');
+        form.onDone();
+        expect(device.form, 'a course of no day is refused').toBeDefined();
+        this.#plan.days = 2 + this.#roll(12);
+        form.setEndAfter(String(this.#plan.days));
+      } else {
+        form.setRangeType(2);
+        form.setEndBy(new Date(calendar.now().getTime() + 300 * DAY));
+      }
+      this.#note(`${device.name}: ${form.getRecurrenceText()}, ${this.#plan.days} days`);
+    });
+    expect(await device.saveForm()).toBe(true);
+    for (const other of this.#devices) await other.refresh();
+  }
+
+  readonly #pass = async (): Promise<void> => {
+    this.#service.now += 1 + this.#roll(this.#roll(4) ? 9 * HOUR : 40 * HOUR);
+  };
+
+  readonly #refresh = async (device: PlayedDevice): Promise<void> => {
+    this.#note(`${device.name} comes back`);
+    await device.refresh();
+  };
+
+  /** The first that is due, on a list that may be old. */
+  readonly #answer = async (device: PlayedDevice): Promise<void> => {
+    // After two changes nobody can tell which tablet an old list means.
+    if (device.age > 1) await device.refresh();
+    const time = (await device.asked()).sort((one, other) => one - other)[0];
+    if (!time || time > this.#service.now) return;
+    const isSkipped = !this.#roll(4);
+    this.#service.fate = this.#one(['stored', 'stored', 'stored', 'lost', 'away']);
+    const text = `${device.name}: ${isSkipped ? 'skip' : 'take'} ${atHome.format(time)}, ${this.#service.fate}`;
+    this.#note(text);
+    const wasTaken = this.#plan.isTaken(time);
+    device.said.length = 0;
+    await device.answer(time, isSkipped);
+    this.#plan.answer(time, isSkipped);
+    if (this.#service.fate !== 'stored') this.#service.fate = 'stored';
+    if (isSkipped && wasTaken) expect(device.said, 'the patient reads that it was taken').toHaveLength(1);
+    await device.wait();
+  };
+
+  readonly #changeHours = async (device: PlayedDevice): Promise<void> => {
+    const { tablets } = this.#plan;
+    await device.openForm();
+    const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
+    const change = await device.use(() => {
+      const form = device.form!;
+      const repeat = new TreatmentRepeatViewModel(form);
+      const index = this.#roll(form.recurrenceTimes.length);
+      const found = this.#plan.find(new Date(form.recurrenceTimes[index]!.date).getTime());
+      const { day, id } = found!;
+      const last = new Date(form.recurrenceTimes.at(-1)!.date).getTime();
+      const what = this.#one(['move', 'move', 'add', 'remove'] as const);
+      if (what === 'remove') {
+        if (tablets.length < 2) return;
+        repeat.deleteScheduleTime(index);
+        this.#note(`${device.name}: removes an hour: ${form.getRecurrenceText()}`);
+        return () => void this.#plan.remove(id);
+      }
+      if (what === 'add' && (tablets.length > 4 || this.#kind === 'weekly')) return;
+      const hour = this.#newHour();
+      if (what === 'add') repeat.addScheduledTime();
+      const row = what === 'add' ? form.recurrenceTimes.length - 1 : index;
+      const date = new Date(form.recurrenceTimes[row]!.date);
+      date.setHours(hour.getHours(), hour.getMinutes(), 0, 0);
+      repeat.setScheduledTime(row, date);
+      this.#note(`${device.name}: ${what}s an hour: ${form.getRecurrenceText()}`);
+      if (what === 'add') return () => void this.#plan.add(date.getTime(), this.#plan.find(last)!.day);
+      return () => {
+        this.#plan.move(id, date.getTime(), day);
+        return true;
+      };
+    });
+    const { hours } = this.#service;
+    const count = hours.length;
+    // The other one may have made the same change.
+    if (!change || !(await device.saveForm()) || hours.length === count) return;
+    const isMoved = change();
+    this.#plan.restart(midnight);
+    if (isMoved) this.#plan.spare();
+  };
+
+  /** "Ten days in all", also when it was over already. */
+  readonly #changeEnd = async (device: PlayedDevice): Promise<void> => {
+    if (this.#kind !== 'course') return;
+    const midnight = await device.use(() => new Date(calendar.now()).setHours(0, 0, 0, 0));
+    const today = this.#plan.dayAt(midnight);
+    const { days } = this.#plan;
+    const { endAfter } = this.#service.item.recurrence as TreatmentRecurrence;
+    await device.openForm();
+    const more = await device.use(() => {
+      const form = device.form!;
+      const wanted = form.recurrence.endAfter - 2 + this.#roll(8);
+      // Hours that begin on different days have an end by date.
+      if (!form.isEndAfter || wanted < 1 || wanted === form.recurrence.endAfter || days + wanted - endAfter <= today)
+        return undefined;
+      form.setEndAfter(String(wanted));
+      this.#note(`${device.name}: ends after ${wanted} days`);
+      return wanted - endAfter;
+    });
+    if (more === undefined || !(await device.saveForm())) return;
+    this.#plan.days += more;
+    // Nobody was asked on the days in between, so the rest begins today.
+    if (today > days) {
+      for (const tablet of this.#plan.tablets) tablet.day -= today - days;
+      this.#plan.restart(midnight);
+      // Old lists still show the days before, which have other numbers now.
+      for (const other of this.#devices) await other.refresh();
+    }
+  };
+
+  readonly #fly = async (): Promise<void> => {
+    if (this.#kind !== 'traveller') return;
+    const place = this.#one(PLACES);
+    this.#note(`to ${place}`);
+    for (const device of this.#devices) {
+      device.place = place;
+      await device.refresh();
+    }
+  };
+
+  /** What the other one has answered is known here a minute later, while something is due. */
+  readonly #wait = async (device: PlayedDevice): Promise<void> => {
+    this.#service.now += 60_000;
+    const isDue = (await device.asked()).some((time) => time < this.#service.now);
+    await device.wait();
+    if (isDue) await this.#compare(device);
+  };
+
+  /** The network sets the clock right, or somebody sets it wrong. */
+  readonly #setClock = async (device: PlayedDevice): Promise<void> => {
+    device.wrongBy = this.#one([-DAY, 0, DAY]);
+    this.#note(`${device.name}'s clock is ${device.wrongBy / HOUR} hours ahead`);
+    await device.refresh();
+    await this.#compare(device);
+  };
+
+  async #check(_device: PlayedDevice): Promise<void> {
+    await this.#reader.refresh();
+    await this.#compare(this.#reader);
+    const taken = this.#service.item.pastTimes!.filter(({ isSkipped }) => !isSkipped);
+    expect(taken.length, 'tablets taken').toBe(this.#plan.taken);
+  }
+
+  async #compare(device: PlayedDevice): Promise<void> {
+    const until = this.#service.now + 2 * DAY;
+    const asked = (await device.asked()).map((time) => {
+      const found = this.#plan.find(time);
+      expect(found && !found.isOld, `${device.name} asks for ${atHome.format(time)}`).toBe(true);
+      return `${found!.id} ${found!.day}`;
+    });
+    const [sure, possible] = [until - 3 * HOUR, until + 3 * HOUR].map((end) => this.#plan.open(end));
+    const now = asked.filter((dose) => possible!.includes(dose));
+    expect(new Set(asked).size, `${device.name} asks once`).toBe(asked.length);
+    expect(
+      sure!.filter((dose) => !now.includes(dose)),
+      `missing on ${device.name}`,
+    ).toEqual([]);
+    const late = await device.late();
+    expect(
+      late.filter((time) => time > this.#service.now),
+      `too early on ${device.name}`,
+    ).toEqual([]);
+    const later = new Set(this.#plan.open(this.#service.now + 8 * DAY));
+    expect(
+      asked.filter((dose) => !later.has(dose)),
+      `needless on ${device.name}`,
+    ).toEqual([]);
+  }
+}
+
+beforeAll(() => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  vi.stubGlobal('navigator', {});
+  vi.stubGlobal('clientConfig', { featureSettings: { largeDbItems: [] } });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterAll(() => void vi.useRealTimers());
+
+test(`${RUNS} lives with a medicine: each dose is asked for once, at its hour`, { timeout: 3_600_000 }, async () => {
+  const failures: string[] = [];
+  for (let seed = FIRST; seed < FIRST + RUNS && failures.length < 5; seed++) {
+    const life = new Life(seed);
+    await life.live().catch((error: Error) => {
+      const place = RUNS === 1 ? error.stack! : error.message;
+      failures.push([`SEED=${seed}`, ...life.steps, place].join('\n'));
+    });
+    life.end();
+  }
+  if (failures.length) throw new Error(failures.join('\n\n'));
+});
