@@ -4,6 +4,7 @@ import { associatedDoctor } from '../demo/directory';
 import { spoken } from '../demo/texts';
 import { type Connection, connect, connectionsOf, connectionWith } from '../doctors/connections';
 import { Conversation } from '../messages/conversation';
+import { refund } from '../payments/doctor-services';
 import { newId, type Patient } from '../world';
 import { callOf, cardOf, newAppointment } from './appointment';
 
@@ -77,7 +78,9 @@ export function move(patient: Patient, { appointment, share }: Booked, start: st
   return note(share, patient, { ...appointment, ...newAppointment(start, changes) }, appointment);
 }
 
-export const cancel = (patient: Patient, { appointment, share }: Booked): Appointment =>
-  appointment.aptCanceled
-    ? appointment
-    : note(share, patient, { ...appointment, aptId: newId(), aptCanceled: true, videoPendingPay: false }, appointment);
+export function cancel(patient: Patient, { appointment, share }: Booked): Appointment {
+  if (appointment.aptCanceled) return appointment;
+  const money = refund(Conversation.find(patient, share._id), appointment);
+  const changed = { ...appointment, ...money, aptId: newId(), aptCanceled: true, videoPendingPay: false };
+  return note(share, patient, changed, appointment);
+}

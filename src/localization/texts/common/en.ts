@@ -210,6 +210,7 @@ export default {
   customMenuFavorites: 'Favorite specialists',
   previousMonth: 'Previous month',
   nextMonth: 'Next month',
+  unfinishedIsKept: 'What was left unfinished here is kept. Whoever was signed in finds it again by signing in.',
   keyNotKeptMessage:
     "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free up some space on your device, and then sign in.",
   nothingKeptMessage:

@@ -206,6 +206,8 @@ export default {
   customMenuFavorites: 'Ulubieni specjaliści',
   previousMonth: 'Poprzedni miesiąc',
   nextMonth: 'Następny miesiąc',
+  unfinishedIsKept:
+    'To, co pozostało tu niedokończone, jest zachowane. Osoba, która była zalogowana, odnajdzie to po ponownym zalogowaniu.',
   keyNotKeptMessage:
     'Twoja przeglądarka nie może przechowywać danych tej strony, dlatego nie można tu otworzyć Twoich wiadomości. Zezwól na pliki cookie i dane witryny albo zwolnij miejsce na urządzeniu, a potem się zaloguj.',
   nothingKeptMessage:

@@ -313,6 +313,8 @@ export default {
   sendVideoLabel: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein.',
   videoSentLabel: 'Video gesendet',
   receiveReplyNotLimit: 'Sie erhalten Antwort, sobald der Spezialist Zeit hat',
+  receiveReplyOrConsultation:
+    'Die Antwortzeit ist nicht garantiert. Wenn Sie innerhalb von {0} Stunden keine Antwort erhalten, können Sie Ihre Konsultation zurückbekommen.',
   receiveReplyForHours:
     'Die Antwortzeit ist nicht garantiert. Wenn Sie innerhalb von {0} Stunden keine Antwort erhalten, bekommen Sie Ihr Geld zurück.',
   expectResponseUntil: 'Antwort voraussichtlich bis {0}',

@@ -302,6 +302,8 @@ export default {
   sendVideoLabel: 'Please send a video. Maximum allowed length is 45 seconds',
   videoSentLabel: 'Video sent',
   receiveReplyNotLimit: 'Receive a reply when the specialist is available',
+  receiveReplyOrConsultation:
+    'The response time is not guaranteed. If you don’t get a response within {0} hours, you can have your consultation back.',
   receiveReplyForHours:
     "The response time is not guaranteed. If you don't get a response within {0} hours, your payment will be refunded.",
   expectResponseUntil: 'Expect a response by {0}',

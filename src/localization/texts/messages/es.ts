@@ -293,6 +293,8 @@ export default {
   sendVideoLabel: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo.',
   videoSentLabel: 'Vídeo enviado',
   receiveReplyNotLimit: 'Recibirá la respuesta cuando el especialista esté disponible',
+  receiveReplyOrConsultation:
+    'El tiempo de respuesta no está garantizado. Si no recibe respuesta en {0} horas, puede recuperar su consulta.',
   receiveReplyForHours:
     'El tiempo de respuesta no está garantizado. Si no recibe respuesta en {0} horas, le devolveremos el dinero.',
   expectResponseUntil: 'Respuesta prevista antes de: {0}',

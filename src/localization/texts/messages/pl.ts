@@ -305,6 +305,8 @@ export default {
   sendVideoLabel: 'Wyślij film. Może trwać najwyżej 45 sekund.',
   videoSentLabel: 'Film wysłany',
   receiveReplyNotLimit: 'Otrzymasz odpowiedź, gdy specjalista będzie dostępny',
+  receiveReplyOrConsultation:
+    'Czas odpowiedzi nie jest gwarantowany. Jeśli nie otrzymasz odpowiedzi w ciągu {0} godz., możesz odzyskać swoją konsultację.',
   receiveReplyForHours:
     'Czas odpowiedzi nie jest gwarantowany. Jeśli nie otrzymasz odpowiedzi w ciągu {0} godz., zwrócimy Ci pieniądze.',
   expectResponseUntil: 'Spodziewana odpowiedź do: {0}',
