@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { GroupChat } from '../src/messages/model/group-chat';
 import { expect, test } from './support/fixtures';
 
 const thread = (page: Page) => page.locator('#doctor-thread');
@@ -62,4 +63,32 @@ test('whoever is called into a group can press at once: the button keeps its pla
   await page.locator('#tabstrip-messages').getByText('Our care team').click();
   await expect(thread(page).locator('.join-call .group-faces')).toBeVisible();
   expect(await heights.evaluate((seen) => [...seen])).toHaveLength(1);
+});
+
+test('whoever asks for money is named before it is paid, and who was removed reads so', async ({
+  control,
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  const { _id: shareId, ...share } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
+  const groupChat = share.groupChat as GroupChat;
+  const userId = groupChat.participants[1]!.participantId;
+  const fields = { userId, messageSender: { userId, isDoctor: true } };
+  await control.doctorWrites({ shareId, kind: 'payment', fields, isSilent: true });
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await page.locator('#tabstrip-messages').getByText('Our care team').click();
+  await expect(thread(page).locator('.payment')).toContainText('Dr. Anna Weber');
+  await thread(page).getByRole('button', { name: 'Accept' }).click();
+  await expect(page.locator('#pay-consultation').getByRole('heading', { name: 'Dr. Anna Weber' })).toBeVisible();
+
+  await page.goBack();
+  const participants = groupChat.participants.map((one) => ({
+    ...one,
+    isExcluded: one.participantId === control.patient.id,
+  }));
+  await control.changeRecord('share', shareId, { groupChat: { ...groupChat, participants } });
+  await control.doctorWrites({ shareId });
+  await expect(thread(page).getByText('You have been removed from this group.')).toBeVisible();
 });

@@ -97,6 +97,32 @@ test('a case for a child, with photos, a promo code and another currency, on a l
   await expect(view(page, 'send-case-banner')).toBeVisible();
 });
 
+test('a case for the mother offers her documents, and stores new ones with her', async ({
+  page,
+  control,
+  openHome,
+  isMobile,
+}) => {
+  test.skip(isMobile, 'the size of the page makes no difference');
+  await openHome(page, { hash: '#tabstrip-messages' });
+  await openSpecialties(page, /Ingrid/);
+  await choose(page, 'Cardiology');
+  await press(page, 'additional-question-askgender', 'Female');
+  await view(page, 'additional-question-askbirthyear').getByRole('textbox').fill('1942');
+  await page.keyboard.press('Enter');
+  await expect(view(page, 'new-message').getByText('Ingrid')).toBeVisible();
+  await press(page, 'new-message', 'Share from Images and documents');
+  await expect(view(page, 'attach-image').getByText('Ingrid')).toBeVisible();
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'attach-image', 'Add');
+  await (await chooser).setFiles([photo]);
+  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await expect(view(page, 'new-message').locator('.attached img')).toHaveCount(1);
+  const [upload] = await control.received('saveImage');
+  const [, , mother] = (await control.records('profile'))[0]!.familyMembers as { _id: string; firstName: string }[];
+  expect(upload!.headers['x-vemora-profile']).toBe(mother!._id);
+});
+
 test('each step leads one back, by its button and by the browser, and keeps what was entered', async ({
   page,
   openHome,

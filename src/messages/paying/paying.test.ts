@@ -166,7 +166,10 @@ function conversation(share: Share, doctor: Partial<DoctorRecord> = {}) {
 }
 
 test('in a group whoever asks for money is paid, and not the doctor whom its record names', () => {
-  const { navigateToPaymentScreen, payments, thread } = conversation({}, { displayName: 'Dr. Rossi', profilePic: 'r' });
+  const { navigateToPaymentScreen, payments, thread } = conversation({} as Share, {
+    displayName: 'Dr. Rossi',
+    profilePic: 'r',
+  });
   Object.assign(thread.thread, { isPrivateChat: false });
   const sender = { otherName: 'Dr. Weber', otherInitials: 'AW', otherAvatarId: 'w' };
   payments.members.acceptPayment({

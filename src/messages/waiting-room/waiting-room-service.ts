@@ -198,7 +198,7 @@ export class WaitingRoomService implements ThreadPart {
     const { services, threadViewModel } = this;
     const { messageService } = services.messageController;
     await messageService.refreshThread(threadViewModel.thread!.shareId!).then(
-      (thread) => threadViewModel.isInitialized() && threadViewModel.setThread(thread, { isInFront: false }),
+      (thread) => threadViewModel.isInitialized() && threadViewModel.setThread(thread),
       // What is known counts.
       () => this.#renew(),
     );
