@@ -23,9 +23,9 @@ const readings = (count: number, everyDays: number, valueAt: (step: number) => o
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
-/** At half past seven. Whoever looks earlier finds what was measured a moment ago: the chart of today is never empty. */
+/** At nine. Whoever looks earlier finds what was measured a moment ago: the chart of today is never empty. */
 function thisMorning(minutesBefore = 0): string {
-  const time = Math.min(new Date().setHours(7, 30, 0, 0), Date.now() - 600_000);
+  const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
   return new Date(time - minutesBefore * 60_000).toISOString();
 }
 
@@ -76,7 +76,7 @@ export const marthasVitals = () => ({
     // Each stands with the day on which the next one took its place.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
     // Today she has measured twice.
-    { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(15) },
+    { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },
     { ...pressure(131, 83), dateChanged: thisMorning() },
   ],
 });
