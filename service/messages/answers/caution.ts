@@ -5,39 +5,42 @@ import { YES_OR_NO } from './small-talk';
 /** Words of everyday messages. What frightens always needs another one, be it "not" or "without": so none of those is here,
  *  nor a part of the body, a medicine, an amount or a colour. A star stands for any ending. */
 const everyday = text(
-  `a about afternoon again am an and  app apples appointment* are ask* at autumn available be been best better bike birthday
-  book* bread bring but bye call* can chess children christmas coffee come* coming consultation* cost* could day* dear did
-  diploma* do doctor* document* does dog dr easter email enjoy* evening family feel* fine football for friday friend* from garden*
-  glad good goodbye great grateful had happy has have he hear heard hello  her here hi his holiday* hour* house how i id if ill im
-  in insurance invoice* is it its ive just kind know let lab language like* look* lovely lunch march may me meet* message* monday
-  month* morning move* much music my nearly  new next nice ok okay on open* our page paid park pay* phone* please prescription*
-  price* question* read* really receipt* recommend* remember* result* run running saturday say* see send* sent she should show* since soon
-  speak* spring subscription* summer sun* sure swim* talk* team tell* test tests thank* thanks that thats the them there they thing* think
-  this thursday time* to today tomorrow too town travel* tuesday umbrella us vacation very video* visit* walk* want*  was we
-  weather wednesday week* weekend* welcome well went were what when where which who why will winter wish* with work* would write
-  yes yesterday you* your* long merry picture* photo* tea grapefruit drink eat`,
-  `ab abend* aber alles also am an anruf* anrufen app april auch auf august aus bald befund* bei beim besser bestens bezahl* bild*
-  bin bis bitte  brief bringen buch* da damit danke* dann darf das dass dem den denn der des deutsch dezember die dienstag
-  diese* doch dokument* donnerstag dr eher ein eine* einen einer eines ergebnis* es essen euch familie fein ferien frage* frau
-  freitag freue* freund* froh frohe früh für fußball garten gefällt gehe gehen gelesen genau geht genieße* gern* geschickt gestern gesund
-  gibt gleich gut* guten habe haben hallo hat hatte haus heute hier  herr herzlich* hund ich ihm ihn ihnen ihr* im in ist ja
-  januar jeden jetzt juli juni kaffee kann kinder kommen komme kommt können könnte* kostet kosten laufen lesen lieb* mache* mai man
-  märz mein* melde* mich mir mit mittag mittwoch möchte* monat* montag morgen morgens musik muss nach nachmittag nachricht* nächste*
-  nett* neu* november nun ob oder oktober ostern park passt praxis preis* prima rad rechnung* regen* reise* rezept* samstag schach
-  schicke* schon schön* schreibe* sehe* sehen sehr seit sende* september sich sie sind so soll* sommer sonne* sonntag spazier*
-  spaziergang sport sprech* sprechstunde super tag* telefon* termin* tschüs* um und uns unser* unterwegs urlaub* verschieben
-  verschreib* versicherung* video* viel* vielen vom von vor vorbei wandern wann war waren  was weihnacht* welche* wenn wer werde*
-  wetter wie wieder wiedersehen will winter wir wo woche* wochenende* wohin wohl wünsche* würde* zahl* zeigen zeit zu zufrieden zum
-  zur hilft trinken trinke tee obst`,
-  `а ако април август аз бих благодар* благодаря в вас ваш* веднага весел* вечер  ви видео* видим виждаме времето време всичко
-  вторник вчера във градина* да дали ден деца днес добр* добре довиждане документ* доктор* до дъжд* д-р е една един едно ето
-  за запаз* запиш* здрав* здравейте зима и или им има имам имаме имате искам искал* ищем изпрат* изследван* как какво каква как*
-  кафе кога когато коледа колко компютър който къде книг* куче лекар* лято ли май март ме месец* ми мога може можете моля* моя* моят
-  музика на наш* неделя нов* нося обад* обяд* октомври от отговор* отпуск* отново парк* петък пиша пишете план* плат* плащ* по
-  поздрав*  понеделник почивка* почивните празни* приятел* приятен пролет* профил* прекрасн* преглед* преместя премести* прати*
-  пътува* работ* радвам* разход* резултат* рецепта* с са се сега седмица* семейство* слънце* слънчево смятка* сметка* снимк* со спорт*
-  сряда става струва* събота съм съобщен* страхотно със сутрин* също те телефон* тази там това този тук у утре футбол* хубав* час*
-  четвъртък чудесно че шах ще щастлив* юли юни януари ясно пия чай чувствам уикенд уикенда`,
+  `a about afternoon again am an and app apples appointment* are ask* at autumn available be been best better bike
+  birthday book* bread bring but bye call* can chess children christmas coffee come* coming consultation* cost* could
+  day* dear did do doctor* document* does dog dr easter email enjoy* evening family feel* fine football for friday
+  friend* from garden* glad good goodbye great grateful had happy has have he hear heard hello her here hi his
+  holiday* hour* house how i id if ill im in insurance invoice* is it its ive just kind know let lab language like*
+  look* lovely lunch march may me meet* message* monday month* morning move* much music my nearly new next nice ok
+  okay on open* our page paid park pay* phone* please prescription* price* question* read* really receipt* recommend*
+  remember* result* run running saturday say* see send* sent she should show* since soon speak* spring subscription*
+  summer sun* sure swim* talk* team tell* test tests thank* thanks that thats the them there they thing* think this
+  thursday time* to today tomorrow too travel* tuesday us vacation very video* visit* walk* want* was we weather
+  wednesday week* weekend* welcome well went were what when where which who why will winter wish* with work* would
+  write yes yesterday you* your* long merry picture* photo* tea grapefruit drink eat`,
+  `ab abend* aber alles also am an anruf* anrufen app april auch auf august aus bald befund* bei beim besser bestens
+  bezahl* bild* bin bis bitte brief bringen buch* da damit danke* dann darf das dass dem den denn der des deutsch
+  dezember die dienstag diese* doch dokument* donnerstag dr eher ein eine* einen einer eines ergebnis* es essen euch
+  familie fein ferien frage* frau freitag freue* freund* froh frohe früh für fußball garten gefällt gelesen genau geht
+  genieße* gern* geschickt gestern gesund gibt gleich gut* guten habe haben hallo hat hatte haus heute hier herr
+  herzlich* hund ich ihm ihn ihnen ihr* im in ist ja januar jeden juli juni kaffee kann kinder kommen komme kommt
+  können könnte* kostet kosten laufen lesen lieb* mache* mai man märz mein* melde* mich mir mit mittag mittwoch
+  möchte* monat* montag morgen morgens musik muss nach nachmittag nachricht* nächste* nett* neu* november nun ob oder
+  oktober ostern park passt praxis preis* prima rad rechnung* regen* reise* rezept* samstag schach schicke* schon
+  schön* schreibe* sehe* sehen sehr seit sende* september sich sie sind so soll* sommer sonne* sonntag spazier*
+  spaziergang sport sprech* sprechstunde super tag* telefon* termin* tschüs* um und uns unser* unterwegs urlaub*
+  verschieben verschreib* versicherung* video* viel* vielen vom von vor wandern wann war waren was weihnacht* welche*
+  wenn wer werde* wetter wie wieder wiedersehen will winter wir wo woche* wochenende* wohin wohl wünsche* würde* zahl*
+  zeigen zeit zu zufrieden zum zur hilft trinken trinke tee obst`,
+  `а ако април август аз бих благодар* благодаря в вас ваш* веднага весел* вечер ви видео* видим виждаме времето време
+  всичко вторник вчера във градина* да дали ден деца днес добр* добре довиждане документ* доктор* до дъжд* д-р е една
+  един едно ето за запаз* запиш* здрав* здравейте зима и или им има имам имаме имате искам искал* ищем изпрат*
+  изследван* как какво каква как* кафе кога когато коледа колко компютър който къде книг* куче лекар* лято ли май март
+  ме месец* ми мога може можете моля* моя* моят музика на наш* неделя нов* нося обад* обяд* октомври от отговор*
+  отпуск* отново парк* петък пиша пишете план* плат* плащ* по поздрав* понеделник почивка* почивните празни* приятел*
+  приятен пролет* профил* прекрасн* преглед* преместя премести* прати* пътува* работ* радвам* разход* резултат*
+  рецепта* с са се седмица* семейство* слънце* слънчево смятка* сметка* снимк* со спорт* сряда става струва* събота
+  съм съобщен* страхотно със сутрин* също те телефон* тази там това този тук у утре футбол* хубав* час* четвъртък
+  чудесно че шах ще щастлив* юли юни януари ясно пия чай чувствам уикенд уикенда`,
 );
 
 const known = Object.values(everyday).map(
