@@ -307,7 +307,8 @@ test('a long message has the whole width, and "Send" stays in sight at every hei
   page,
   openHome,
 }) => {
-  test.skip(!isMobile, 'the same form on every screen');
+  test.skip(isMobile, 'the same form on every screen');
+  await page.setViewportSize({ width: 390, height: 844 });
   await openHome(page, LIST);
   await openFirst(page);
   const sizeOf = async (part: Locator) => (await part.boundingBox())!;
