@@ -9,6 +9,7 @@ import { codeOf } from '../../widgets/inputs/telephone-code';
 import type { PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
+import { askSpecific } from '../specific/ask-specific';
 import {
   type BloodType,
   eyeColors,
@@ -131,12 +132,11 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     this.allergies = (allergies ?? []).map((name) => ({ name }));
     this.noAllergiesExplicit = allergies === null;
     this.shared = new SharedFields(services, record.coreSharedProfile);
-    const { specific } = services.profileNames;
-    specific.initializeEdit(this, record);
-    specific.initializeBase(this, record);
+    askSpecific(services, 'initializeEdit', this, record);
+    askSpecific(services, 'initializeBase', this, record);
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
-    specific.initializeEditAfter?.(this, record);
+    askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
   }
 
@@ -263,7 +263,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       propertyName: name as keyof PatientProfile,
       value,
     }));
-    return [...pairs, ...this.services.profileNames.specific.getPropertyValues(this)];
+    return [...pairs, ...askSpecific(this.services, 'getPropertyValues', this)];
   }
 
   getAllergiesAsPlainArray(): string[] | null {
