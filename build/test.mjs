@@ -60,7 +60,10 @@ const [isBuilt, isBuiltForPhone] = await Promise.all([
   buildForPhone(step('Build for phones')),
   step('Types')('npm run --silent types'),
   step('Format, lint, import rules')('npm run --silent lint'),
-  step('Unit tests', unitTests)(`npx vitest run --reporter=dot --reporter=json --outputFile.json=${unitResults}`),
+  step(
+    'Unit tests',
+    unitTests,
+  )(`npx vitest run --silent=passed-only --reporter=default --reporter=json --outputFile.json=${unitResults}`),
 ]);
 
 if (!hasChromium) {

@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import '../tests/support/unit';
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -85,7 +86,7 @@ async function open(answer: () => Promise<void>): Promise<void> {
     requests: requests as never,
     server: createRestServices({ requests: requests as never }),
     site: { redirectToLogin() {} },
-    storageService: Object.assign(new FakeStorage(), { removeAllLargeItems: async () => {} }),
+    storageService: new FakeStorage(),
     user: {
       id: account.id,
       dates: {},

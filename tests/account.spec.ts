@@ -154,6 +154,9 @@ test.describe('in a browser', () => {
   }) => {
     await openAccountData(page);
     await page.evaluate(`$cs.addToCache('allProtocols', [{ _id: 'large' }])`);
+    // Somebody has used this device without an account.
+    const ofOther = { vemoCurrentUser: '{"id":"x9"}', x9profile: '{}' };
+    await page.evaluate((items) => Object.assign(localStorage, items), ofOther);
     const kept = await keptNames(page);
     expect(kept).toContain(`${patient.id}allProtocols in the database`);
     await row(page, 'Delete your account').click();
@@ -188,8 +191,10 @@ test.describe('in a browser', () => {
     await word.fill('DELETE');
     await page.keyboard.press('Enter');
     await page.waitForURL('**/m-login/?noredirect=true**');
-    const left = await keptNames(page);
-    expect(left.filter((name) => kept.includes(name))).toEqual([]);
+    expect((await keptNames(page)).filter((name) => name.startsWith(patient.id))).toEqual([]);
+    const left = await page.evaluate(() => ({ ...localStorage }));
+    expect(left).toMatchObject(ofOther);
+    for (const fact of [patient.id, patient.email, 'Jensen']) expect(JSON.stringify(left)).not.toContain(fact);
     expect(await pushWorkers()).toBe(0);
   });
 

@@ -180,14 +180,16 @@ test.describe('the tab', () => {
     expect(kept.filter((key) => key.startsWith(control.patient.id))).toEqual([]);
   });
 
-  test('leaves at once when somebody signs in or out in another window', async ({
+  test('leaves at once when somebody signs in or out in another window, whatever was typed', async ({
     page,
     context,
     openHome,
     control,
   }) => {
-    await openHome(page);
+    await openHome(page, { hash: '#tabstrip-profile' });
     await hasStarted(control);
+    await page.getByRole('button', { name: 'Edit' }).first().click();
+    await page.getByLabel('First name').fill('Marthe');
     const other = await Control.start(new URL(page.url()).origin);
     const second = await context.newPage();
     await second.goto(other.openAddress('/m/?desktop=1'));
@@ -197,7 +199,7 @@ test.describe('the tab', () => {
     await page.waitForURL('**/m-login/**');
   });
 
-  test('keeps what was typed for whoever stays, until they have signed in again beside it', async ({
+  test('shows nothing when its user has signed out beside it, and keeps what was typed for them', async ({
     page,
     context,
     openHome,
@@ -208,16 +210,27 @@ test.describe('the tab', () => {
     await page.getByRole('button', { name: 'Edit' }).first().click();
     const name = page.getByLabel('First name');
     await name.fill('Marthe');
-    const asked = page.waitForEvent('dialog');
     const second = await context.newPage();
     await second.goto('/m-login/?noredirect=true');
-    await (await asked).dismiss();
-    const window = page.getByRole('alertdialog').filter({ hasText: 'Please sign in again.' });
-    await expect(window).toBeVisible();
-    await second.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
-    await second.keyboard.press('Enter');
-    await second.waitForURL('**/m/**');
-    await expect(window).toBeHidden();
+
+    const cover = page.getByRole('main', { name: 'Session expired. Please sign in again.' });
+    await expect(cover).toBeFocused();
+    const expectNothingElse = async () =>
+      expect((await page.locator('body').innerText()).split('\n').filter(Boolean)).toHaveLength(3);
+    await expectNothingElse();
+    for (const open of ["location.hash = '#tabstrip-messages'", 'history.back()', "$ss.switchToSection('messages')"]) {
+      await page.evaluate(open);
+      await untilAtRest(page);
+      await expectNothingElse();
+    }
+
+    const opening = page.waitForEvent('popup');
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Enter');
+    const signIn = await opening;
+    await signIn.getByRole('textbox', { name: 'Password' }).fill(control.patient.password);
+    await Promise.all([signIn.waitForEvent('close'), signIn.keyboard.press('Enter')]);
+    await expect(cover).toBeHidden();
     await expect(name).toHaveValue('Marthe');
     await page.getByRole('button', { name: 'Update' }).click();
     await expect(page.getByRole('heading', { name: 'Marthe Jensen' })).toBeVisible();

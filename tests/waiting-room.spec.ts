@@ -2,7 +2,7 @@ import { expect, test } from './support/fixtures';
 
 test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
 
-test('shortly before a video appointment the patient waits in the room, and the doctor knows', async ({
+test('the patient waits for an appointment that is moved ahead meanwhile, and the doctor knows', async ({
   page,
   control,
   openHome,
@@ -11,12 +11,18 @@ test('shortly before a video appointment the patient waits in the room, and the 
   await control.change({ answerTime: 0 });
   const shares = await control.records('share');
   const share = shares.find(({ isGroupChat }) => !isGroupChat)!;
-  const aptDate = new Date(Date.now() + 5 * 60_000).toISOString();
-  await control.changeRecord('share', share._id, { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate }] });
+  const book = (minutes: number) => {
+    const aptDate = new Date(Date.now() + minutes * 60_000).toISOString();
+    return control.changeRecord('share', share._id, { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate }] });
+  };
+  await book(60);
   await openHome(page, { hash: '#tabstrip-messages' });
   await page.locator('#tabstrip-messages .thread-row').first().click();
   await page.locator('#doctor-thread').getByRole('button', { name: 'Join', exact: true }).click();
   const room = page.locator('#waiting-room');
+  await expect(room.getByText('The waiting room will open 10 minutes before')).toBeVisible();
+  await book(5);
+  await control.doctorWrites({ shareId: share._id });
   await expect(room.getByText('Please wait here, your specialist knows you are waiting')).toBeVisible();
   await expect.poll(async () => (await control.received('patientWaiting')).length).toBe(1);
   await control.doctorWrites({ shareId: share._id, kind: 'call' });

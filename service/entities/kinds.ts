@@ -3,7 +3,7 @@ import { keepSubscription } from '../doctors/kept-subscriptions';
 import { isPrepared } from '../doctors/prepared';
 import { tellOf } from '../records/events';
 import { healthRecords } from '../records/kinds';
-import type { Person } from '../world';
+import type { Entity, Person } from '../world';
 import { accountFields } from './account-fields';
 import { Collection, type Parent } from './collection';
 import { conversationFields } from './conversation-fields';
@@ -27,12 +27,23 @@ const profile: Kind = {
 
 const TAKEN = 7;
 
+/** Nothing happens at the moment at which a plan ends: whoever reads it later learns that it has. */
+function withPlanState(share: Entity): Entity {
+  const plan = share.currentSubscription as Share['currentSubscription'];
+  const isOver = plan && Date.parse(plan.expiryDate) < Date.now();
+  return isOver ? { ...share, currentSubscription: { ...plan, expired: true } } : share;
+}
+
 const share: Kind = {
   name: 'share',
   fields: conversationFields,
   isOfAccount: true,
   isSecured: true,
-  derive: (patient) => patient.records(share.name).filter((record) => !isPrepared(record)),
+  derive: (patient) =>
+    patient
+      .records(share.name)
+      .filter((record) => !isPrepared(record))
+      .map(withPlanState),
   // A changed connection is read by itself; only a lost one makes the application read the whole list.
   dates: (_record, isRemoved) => [isRemoved ? 'shares' : 'sharesLastItem'],
   refuseDeletion({ _id, isVemoraRequest, associatedDoctor }, patient) {

@@ -91,7 +91,7 @@ export const messages: Feature = (app) => {
     const conversation = Conversation.find(request.patient, shareId);
     if (!conversation.share.waitPaymentCase) throw new Refusal(400, inLanguage(NOTHING_OWED, languageOf(request)));
     conversation.changeShare({ requestData, requestUrgent: urgent });
-    setPromoCode(conversation.share, promoCode);
+    if (promoCode !== undefined) setPromoCode(conversation.share, promoCode);
     if (isFreeCase) settleCase(conversation);
     return {};
   });

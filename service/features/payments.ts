@@ -42,7 +42,7 @@ export const payments: Feature = (app, world) => {
   for (const [operation, provider] of Object.entries(pages))
     app.post<Ordered>(`/api/v1/${operation}`, (request, reply) => {
       const { id } = place(request, request.body.isWalletPayment ? 'paymayawallet' : provider);
-      return reply.send(JSON.stringify(`${providerSite(request)}/pay/${id}`));
+      return reply.send(JSON.stringify(`${providerSite(request)}/pay/${id}?orderId=${id}`));
     });
 
   app.post<Ordered>('/api/v1/requestHyperPay', (request, reply) => {
@@ -71,8 +71,9 @@ export const payments: Feature = (app, world) => {
     // Sent again, because the answer was lost.
     if (!isOwed(patient, body)) return {};
     const share = patient.records('share').find(({ _id }) => _id === body.shareId);
-    const subscription = share?.currentSubscription as { remainingCount: number } | undefined;
+    const subscription = share?.currentSubscription as { expiryDate: string; remainingCount: number } | undefined;
     if (!subscription?.remainingCount) throw new Refusal(400, 'There are no consultations left in your subscription.');
+    if (Date.parse(subscription.expiryDate) < Date.now()) throw new Refusal(400, 'Your subscription has ended.');
     subscription.remainingCount--;
     settle(patient, body, 'subscription_credit');
     return {};

@@ -14,6 +14,8 @@ const NOTHING_LEFT = text(
   'Във ваучера Ви не са останали консултации.',
 );
 
+const EXPIRED = text('Your voucher has expired.', 'Ihr Gutschein ist abgelaufen.', 'Срокът на ваучера Ви е изтекъл.');
+
 const NO_LONGER_GOOD = text(
   'This voucher can no longer be used. You keep the one that you have.',
   'Dieser Gutschein gilt nicht mehr. Ihr bisheriger Gutschein bleibt Ihnen erhalten.',
@@ -45,7 +47,8 @@ export const vouchers: Feature = (app) => {
     const voucher = voucherOf(patient);
     // Sent again, because the answer was lost.
     if (!isOwed(patient, body)) return {};
-    if (!voucher || !isUsable(voucher)) throw new Refusal(400, inLanguage(NOTHING_LEFT, languageOf(request)));
+    if (!voucher || !isUsable(voucher))
+      throw new Refusal(400, inLanguage(voucher?.expired ? EXPIRED : NOTHING_LEFT, languageOf(request)));
     if (voucher.remainingCount) voucher.remainingCount--;
     settle(patient, body, 'vemoravoucher');
     return {};

@@ -19,17 +19,21 @@ function changePayment(conversation: Conversation, id: string, change: Partial<S
 }
 
 /** Whoever paid with a voucher or a subscription has the consultation again. */
-function giveBack(conversation: Conversation, id: string): void {
+export function giveBack(conversation: Conversation, provider?: PaymentProviderId): void {
   const { patient, share } = conversation;
-  const payment = share.payments?.find((one) => one.id === id);
-  if (!payment || payment.patientCancelled) return;
   const voucher = patient.customData.patientVoucher as Voucher | undefined;
   const { currentSubscription } = share;
-  if (payment.provider === 'vemoravoucher' && typeof voucher?.remainingCount === 'number') voucher.remainingCount++;
-  if (payment.provider === 'subscription_credit' && currentSubscription)
+  if (provider === 'vemoravoucher' && typeof voucher?.remainingCount === 'number') voucher.remainingCount++;
+  if (provider === 'subscription_credit' && currentSubscription)
     conversation.changeShare({
       currentSubscription: { ...currentSubscription, remainingCount: currentSubscription.remainingCount + 1 },
     });
+}
+
+function takeBack(conversation: Conversation, id: string): void {
+  const payment = conversation.share.payments?.find((one) => one.id === id);
+  if (!payment || payment.patientCancelled) return;
+  giveBack(conversation, payment.provider);
   changePayment(conversation, id, { patientCancelled: true });
 }
 
@@ -45,7 +49,7 @@ export function followMessage(conversation: Conversation, { paymentMessage, syst
   const { id, type, paymentEndDate } = paymentMessage;
   if (type === DECLINE) changePayment(conversation, id, { status: REJECTED });
   if (systemMessageType === 'prepaymentExtended') changePayment(conversation, id, { paymentEndDate });
-  if (systemMessageType === 'prepaymentCancelled') giveBack(conversation, id);
+  if (systemMessageType === 'prepaymentCancelled') takeBack(conversation, id);
 }
 
 /** What the doctor has asked for is paid. */

@@ -1,5 +1,10 @@
 import type { Appointment } from '../../src/messages';
+import { text } from '../demo/texts';
 import { newId } from '../world';
+
+/** what is booked, as the card and the bill name it */
+export const callOf = (minutes: number) =>
+  text(`Consultation, ${minutes} minutes`, `Konsultation, ${minutes} Minuten`, `Консултация, ${minutes} минути`);
 
 /** `start` is read in the doctor's calendar, which is that of this machine. */
 export function newAppointment(start: string, facts: Partial<Appointment>): Appointment {

@@ -1,11 +1,12 @@
 import type { DirectoryDoctor } from '../../src/doctors';
 import type { Appointment } from '../../src/messages';
 import { associatedDoctor } from '../demo/directory';
-import { spoken, text } from '../demo/texts';
+import { spoken } from '../demo/texts';
 import { type Connection, connect, connectionsOf, connectionWith } from '../doctors/connections';
 import { Conversation } from '../messages/conversation';
+import { refund } from '../payments/doctor-services';
 import { newId, type Patient } from '../world';
-import { cardOf, newAppointment } from './appointment';
+import { callOf, cardOf, newAppointment } from './appointment';
 
 const MINUTE = 60_000;
 const QUARTER = 15 * MINUTE;
@@ -26,8 +27,10 @@ export function bookedBy(patient: Patient): Booked[] {
     .sort((a, b) => a.appointment.aptDate.localeCompare(b.appointment.aptDate));
 }
 
-export const isOver = ({ aptDate, aptVideoDuration = QUARTER }: Appointment): boolean =>
-  Date.parse(aptDate) + aptVideoDuration < Date.now();
+export const endOf = ({ aptDate, aptVideoDuration = QUARTER }: Appointment): number =>
+  Date.parse(aptDate) + aptVideoDuration;
+
+export const isOver = (appointment: Appointment): boolean => endOf(appointment) < Date.now();
 
 export const findBooked = (patient: Patient, id: unknown): Booked | undefined =>
   bookedBy(patient).find(({ appointment }) => appointment.od_id === id);
@@ -61,18 +64,23 @@ export function book(
     ? { aptInPerson: true, aptClinic: spoken(doctor.institution, patient.language) }
     : {
         aptVideoDuration: 20 * MINUTE,
-        aptVideoDesc: conversation.say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
+        aptVideoDesc: conversation.say(callOf(20)),
         aptVideoPrice: price,
         ...(isPaidFirst && { videoPendingPay: true, videoAllowPayDate: new Date().toISOString() }),
       };
   return note(share, patient, newAppointment(start, facts));
 }
 
-/** The old card makes way for the new one. */
-export const move = (patient: Patient, { appointment, share }: Booked, start: string): Appointment =>
-  note(share, patient, { ...appointment, ...newAppointment(start, { od_id: appointment.od_id }) }, appointment);
+/** The old card makes way for the new one. Nobody pays after they were seen. */
+export function move(patient: Patient, { appointment, share }: Booked, start: string): Appointment {
+  const { cancelNotPaidDate: until, od_id } = appointment;
+  const changes = { od_id, ...(until && start < until && { cancelNotPaidDate: start }) };
+  return note(share, patient, { ...appointment, ...newAppointment(start, changes) }, appointment);
+}
 
-export const cancel = (patient: Patient, { appointment, share }: Booked): Appointment =>
-  appointment.aptCanceled
-    ? appointment
-    : note(share, patient, { ...appointment, aptId: newId(), aptCanceled: true, videoPendingPay: false }, appointment);
+export function cancel(patient: Patient, { appointment, share }: Booked): Appointment {
+  if (appointment.aptCanceled) return appointment;
+  const money = refund(Conversation.find(patient, share._id), appointment);
+  const changed = { ...appointment, ...money, aptId: newId(), aptCanceled: true, videoPendingPay: false };
+  return note(share, patient, changed, appointment);
+}

@@ -19,6 +19,16 @@ const isTaken = ({ doctorId }: Calendar, day: number, index: number): boolean =>
 
 type Calendar = Pick<DirectoryDoctor, 'awayMode' | 'doctorId'>;
 
+/** The day so many days from today; nothing when the doctor isn't there. */
+function dayOf(doctor: Calendar, ahead: number): FreeDay[] {
+  const date = new Date();
+  date.setDate(date.getDate() + ahead);
+  date.setHours(0, 0, 0, 0);
+  if (date.getDay() % 6 === 0 || isAway(doctor.awayMode, date.getTime())) return [];
+  const times = TIMES.filter((_time, index) => !isTaken(doctor, date.getDate(), index));
+  return [{ date, times: times.map((minutes) => new Date(new Date(date).setMinutes(minutes)).toISOString()) }];
+}
+
 /** When a doctor can be seen: on ten workdays, from tomorrow or from their return on. */
 export function freeDays(doctor: Calendar, patient?: Patient): FreeDay[] {
   const own = new Set(
@@ -27,19 +37,11 @@ export function freeDays(doctor: Calendar, patient?: Patient): FreeDay[] {
       .map(({ appointment }) => appointment.aptDate),
   );
   const days: FreeDay[] = [];
-  for (let ahead = 1; days.length < DAYS; ahead++) {
-    const date = new Date();
-    date.setDate(date.getDate() + ahead);
-    date.setHours(0, 0, 0, 0);
-    if (date.getDay() % 6 === 0 || isAway(doctor.awayMode, date.getTime())) continue;
-    const times = TIMES.filter((_time, index) => !isTaken(doctor, date.getDate(), index))
-      .map((minutes) => new Date(new Date(date).setMinutes(minutes)).toISOString())
-      .filter((start) => !own.has(start));
-    days.push({ date, times });
-  }
-  return days;
+  for (let ahead = 1; days.length < DAYS; ahead++) days.push(...dayOf(doctor, ahead));
+  return days.map(({ date, times }) => ({ date, times: times.filter((start) => !own.has(start)) }));
 }
 
-/** Another browser may have been quicker, or the address is made up. */
+/** Another browser may have been quicker, or the address is made up. What was chosen before midnight may be today's. */
 export const isFree = (doctor: Calendar, start: unknown): boolean =>
-  freeDays(doctor).some(({ times }) => times.includes(String(start)));
+  [...dayOf(doctor, 0), ...freeDays(doctor)].some(({ times }) => times.includes(String(start))) &&
+  Date.parse(String(start)) > Date.now();

@@ -1,6 +1,10 @@
-import type { PaymentOrder, SubscriptionPlan } from '../../src/payments';
-import { text } from '../demo/texts';
+import type { Appointment } from '../../src/messages';
+import type { PaymentOrder, PaymentProviderId, SubscriptionPlan } from '../../src/payments';
+import { type Text, text } from '../demo/texts';
 import type { Conversation, StoredMessage } from '../messages/conversation';
+import { giveBack } from '../messages/payments';
+import { cardOf } from '../partner/appointment';
+import { newId, type Patient } from '../world';
 
 /** The patient takes a doctor's plan. */
 export function subscribeToDoctor(conversation: Conversation, plan: SubscriptionPlan): StoredMessage {
@@ -31,17 +35,62 @@ export function subscribeToDoctor(conversation: Conversation, plan: Subscription
   });
 }
 
-/** A video appointment that was waiting for its money takes place. */
+/** What paid in place of money, and how the appointment was called before. */
+interface Credit {
+  provider: PaymentProviderId;
+  name?: string;
+}
+
+const credits = new WeakMap<Patient, Map<string, Credit>>();
+
+const paidBy: Partial<Record<PaymentProviderId, Text>> = {
+  vemoravoucher: text('paid with Vemora voucher', 'mit Vemora-Gutschein bezahlt', 'платено с ваучер на Vemora'),
+  subscription_credit: text('paid via subscription', 'über das Abonnement bezahlt', 'платено чрез абонамента'),
+};
+const given = text(
+  'You have your consultation back',
+  'Sie haben Ihre Konsultation zurück',
+  'Консултацията Ви е възстановена',
+);
+
+/** A video appointment that was waiting for its money takes place. Its new card says what was taken. */
 export function payAppointment(
   conversation: Conversation,
   id: string,
-  { currency, price }: PaymentOrder,
+  { currency: sign = 'EUR', price = 0 }: PaymentOrder,
+  provider: PaymentProviderId,
 ): StoredMessage {
-  const { ordavioAppointments = [] } = conversation.share;
-  conversation.changeShare({
-    ordavioAppointments: ordavioAppointments.map((appointment) =>
-      appointment.od_id === id ? { ...appointment, videoPendingPay: false, videoPaid: true } : appointment,
-    ),
-  });
-  return conversation.addTheirs({ customMessageData: { messageTemplateId: 'card-paid', price, currency } });
+  const { patient, share } = conversation;
+  const all = share.ordavioAppointments ?? [];
+  const waiting = all.findLast(({ od_id }) => od_id === id)!;
+  const { aptVideoDesc: name } = waiting;
+  const means = paidBy[provider];
+  if (means) credits.set(patient, new Map(credits.get(patient)).set(id, { provider, name }));
+  const paid: Appointment = {
+    ...waiting,
+    aptId: newId(),
+    videoPendingPay: false,
+    videoPaid: true,
+    aptVideoPrice: { price: means ? 0 : price, sign },
+    aptVideoDesc: means ? joined(name, conversation.say(means)) : name,
+  };
+  conversation.changeShare({ ordavioAppointments: [...all.filter((one) => one !== waiting), paid] });
+  return conversation.addTheirs(cardOf(paid));
+}
+
+const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ');
+
+/** What becomes of the payment for an appointment that is cancelled. */
+export function refund(
+  conversation: Conversation,
+  { aptVideoPrice, od_id, videoPaid }: Appointment,
+): Partial<Appointment> {
+  if (!videoPaid) return {};
+  const credit = credits.get(conversation.patient)?.get(od_id);
+  if (credit) {
+    giveBack(conversation, credit.provider);
+    return { videoPaid: false, aptVideoDesc: joined(credit.name, conversation.say(given)) };
+  }
+  const { price: amount = 0, sign: currency = 'EUR' } = aptVideoPrice ?? {};
+  return { videoPaid: false, paymentRefund: { amount, currency } };
 }

@@ -4,6 +4,7 @@ import type { StoredShare } from '../../src/doctors';
 import type { ThreadMessage } from '../../src/messages';
 import type { PaymentOrder } from '../../src/payments';
 import type { TestPatient } from '../control/contract';
+import { cancel, findBooked } from '../partner/appointments';
 import { createService } from '../server';
 import { World } from '../world';
 import { createProviderSite } from './provider-site';
@@ -168,6 +169,63 @@ test.each<[string, () => Promise<PaymentOrder>]>([
   },
 );
 
+const voucher = async () =>
+  (await service.inject({ url: '/api/v1/getPatientVoucher', headers: headersOf(patient) })).json().voucher;
+const currentSubscription = {
+  planConsultations: 3,
+  planMonths: 3,
+  remainingCount: 3,
+  date: new Date().toISOString(),
+  expiryDate: new Date(Date.now() + 86_400_000).toISOString(),
+  subscriptionPrice: { price: 130, currency: 'EUR' },
+};
+
+test.each([
+  ['by card', 'requestStripe', 20, 'Second opinion by video', { amount: 20, currency: 'EUR' }],
+  ['by voucher', 'usePatientVoucher', 0, 'Second opinion by video · paid with Vemora voucher', undefined],
+  ['by a plan', 'useSubscriptionCredit', 0, 'Second opinion by video · paid via subscription', undefined],
+])(
+  'an appointment paid %s says so on its one card, and its cancellation gives back what was taken',
+  async (_how, operation, price, aptVideoDesc, paymentRefund) => {
+    await changeShare({ currentSubscription, waitPaymentCase: false });
+    const left = async () => [(await voucher()).remainingCount, (await current()).currentSubscription!.remainingCount];
+    const before = await left();
+    await control('POST', 'messages', { kind: 'unpaidAppointment', shareId: share._id });
+    const { od_id } = (await current()).ordavioAppointments!.at(-1)!;
+    const reply = await post(operation, order({ paymentPurpose: purpose, otherOrderData: { payForApt: od_id } }));
+    if (operation === 'requestStripe') await press(new URL(reply.json()).pathname, 'success');
+    const appointments = async () => (await current()).ordavioAppointments!.filter((one) => one.od_id === od_id);
+    const aptVideoPrice = { price, sign: 'EUR' };
+    expect(await appointments()).toMatchObject([
+      { videoPaid: true, videoPendingPay: false, aptVideoPrice, aptVideoDesc },
+    ]);
+    expect((await left()).join() === before.join()).toBe(price > 0);
+
+    const owner = world.patients.get(patient.id)!;
+    cancel(owner, findBooked(owner, od_id)!);
+    const [cancelled, ...others] = await appointments();
+    expect(others).toEqual([]);
+    expect(cancelled).toMatchObject({ aptCanceled: true, videoPaid: false });
+    expect(cancelled!.paymentRefund).toEqual(paymentRefund);
+    expect(cancelled!.aptVideoDesc).toContain(
+      paymentRefund ? 'Second opinion by video' : 'You have your consultation back',
+    );
+    expect(await left()).toEqual(before);
+  },
+);
+
+test.each([
+  [{ expired: true }, 'Your voucher has expired.'],
+  [{ remainingCount: 0 }, 'Your voucher has no consultations left.'],
+])('a voucher with %j is refused for that', async (fields, reason) => {
+  const usable = await voucher();
+  await control('PATCH', '', { customData: { patientVoucher: { ...usable, ...fields } } });
+  const [request] = await doctorAsks();
+  const reply = await post('usePatientVoucher', order({ id: request!.paymentMessage!.id }));
+  expect([reply.statusCode, reply.body]).toEqual([400, reason]);
+  await control('PATCH', '', { customData: { patientVoucher: usable } });
+});
+
 test('a voucher that is sent again for the same request isn’t used again', async () => {
   const [request] = await doctorAsks();
   const { id } = request!.paymentMessage!;
@@ -178,12 +236,9 @@ test('a voucher that is sent again for the same request isn’t used again', asy
       headers: headersOf(patient),
       payload: order({ id }),
     });
-  const left = async () =>
-    (await service.inject({ url: '/api/v1/getPatientVoucher', headers: headersOf(patient) })).json().voucher
-      .remainingCount;
-  const before = await left();
+  const { remainingCount } = await voucher();
   expect([(await use()).statusCode, (await use()).statusCode]).toEqual([200, 200]);
-  expect(await left()).toBe(before - 1);
+  expect((await voucher()).remainingCount).toBe(remainingCount - 1);
 });
 
 test('nobody learns of another patient’s order', async () => {

@@ -26,7 +26,7 @@ export function settle(patient: Patient, order: PaymentOrder, provider: PaymentP
 function take(conversation: Conversation, order: PaymentOrder, provider: PaymentProviderId): StoredMessage {
   // With a provider chosen in advance the order is the description itself.
   const { paidSubscriptionPlan, payForApt } = order.otherOrderData ?? order.paymentOtherOrderData ?? {};
-  if (payForApt) return payAppointment(conversation, payForApt, order);
+  if (payForApt) return payAppointment(conversation, payForApt, order, provider);
   if (paidSubscriptionPlan) return subscribeToDoctor(conversation, paidSubscriptionPlan as SubscriptionPlan);
   return pay(conversation, order, provider);
 }

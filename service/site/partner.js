@@ -17,7 +17,8 @@ if (isInside) {
     if (message !== 'ordavioNotAuthorized') say('ordavioLoaded', { url: location.pathname });
     if (message) say(message, fields);
   });
-  addEventListener('pagehide', () => say('ordavioWillUnload'));
+  // A form takes its time, and its page is no longer what stands.
+  for (const event of ['submit', 'pagehide']) addEventListener(event, () => say('ordavioWillUnload'));
   addEventListener('click', (event) => {
     const link = event.target.closest('[data-message]');
     if (!link) return;

@@ -120,6 +120,18 @@ test('a doctor who has got the request isn’t asked again, and one who hasn’t
   expect([server.add.mock.calls.length, service.getShare('late')?._id]).toEqual([2, 'late']);
 });
 
+test('a doctor whom another device has asked isn’t asked again, but for somebody else of the family', async () => {
+  const { server, service } = open();
+  await service.getShares();
+  const request = { associatedDoctor: { doctorId: 'clara' } } as StoredShare;
+  server.getAll.mockResolvedValue([share('there', 12, request)]);
+  texts.requestAlreadySent = 'Sent already';
+  await expect(service.saveNewShare({ ...request })).rejects.toThrow('Sent already');
+  expect(server.add).not.toHaveBeenCalled();
+  await service.saveNewShare({ ...request, childId: 'sofie' });
+  expect(server.add).toHaveBeenCalledOnce();
+});
+
 test.each([
   ['www.vemora.com', 'https://vemora.com/h/abc'],
   ['localhost:8080', 'http://localhost:8080/h/abc'],

@@ -2,7 +2,7 @@ import { config } from '../config';
 import { texts } from '../localization';
 import { GrowingPause } from '../shell/helpers/growing-pause';
 import { goneElsewhere } from '../shell/lifecycle/gone-elsewhere';
-import { isRefused, RequestError } from '../shell/requests/request-error';
+import { conflictError, isRefused, RequestError } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import type { LastItemCache } from '../shell/storage/last-item-cache';
 import { parseJson } from '../shell/storage/stored-value';
@@ -97,13 +97,19 @@ export class ShareService extends RawService<ShareEvents> {
       lastName: profile?.lastName,
       language: texts._language,
     });
-    const { recordSender, server } = this.services;
+    const { pageLife, recordSender, server } = this.services;
     const { associatedDoctor, childId } = share;
     const isWanted = (one: Share) =>
       one.associatedDoctor?.doctorId === associatedDoctor?.doctorId && (one.childId ?? '') === (childId ?? '');
     const stored = await recordSender.addToList({
       what: ['connection', associatedDoctor?.doctorId, childId],
-      known: await this.getKnownShares(),
+      known: async () => {
+        const stored = await server.share.getAll();
+        if (!associatedDoctor?.doctorId || !stored.some(isWanted)) return stored;
+        // The doctor's page doesn't know of it yet.
+        void pageLife.catchUp();
+        throw conflictError(texts.requestAlreadySent);
+      },
       send: () => server.share.add(share),
       read: () => server.share.getAll(),
       isWanted,

@@ -2,6 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { VideoCallReceiver } from '../calls/entry/video-call-receiver';
 import type { ThreadMessage, ThreadPart } from '../messages';
+import type { AppointmentCard } from '../messages/appointments/appointment-card';
 import { PatientThreadViewModel } from '../messages/conversation/patient-thread-view-model';
 import type { MessageDataService } from '../messages/data/message-data-service';
 import type { ThreadRecord } from '../messages/model/thread-record';
@@ -14,7 +15,7 @@ import { fakeServices } from '../shell/fake-services';
 import type { Services } from '../shell/services';
 import { RawService } from '../toolkit';
 
-const appointment = { startsAt: new Date(), originalDateTime: new Date(), niceHours: '10:00' };
+const appointment = { startsAt: new Date() } as AppointmentCard;
 
 /** A conversation with what calls and the waiting room bring to it. */
 async function open({
@@ -24,7 +25,7 @@ async function open({
 }): Promise<{ services: Services; thread: PatientThreadViewModel }> {
   const threadExtensions = new ThreadExtensions();
   threadExtensions.add(async () => ({
-    appointmentService: { create: () => ({ prepareAppointmentCard: () => appointment }) as ThreadPart },
+    appointmentService: { create: () => ({ latestCard: () => appointment }) as ThreadPart },
     videoCallReceiver: { create: (thread, services) => new VideoCallReceiver(thread, services) },
     waitingRoomService: { create: (thread, services) => new WaitingRoomService(thread, services) },
   }));
@@ -54,6 +55,7 @@ async function open({
   const originalShare = { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate: new Date().toISOString() }] };
   thread.setThread({ shareId: 'share', originalShare, otherParticipant: { originalShare } } as unknown as ThreadRecord);
   await thread.initialize();
+  if (isInRoom) thread.waitingRoomService.waitingRoomViewModel.appointment = appointment;
   thread.loadMessages([{ _id: 'old', shareId: 'share', date: '2026-01-01T10:00:00.000Z' }]);
   return { services, thread };
 }

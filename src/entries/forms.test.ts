@@ -59,7 +59,7 @@ function creator(start: (service: ConditionCreatorService) => void) {
 const labTest = (isNew: boolean) =>
   new LabTestViewModel(services, { name: 'Ferritin', itemValue: '', units: '' } as never, {
     isNew,
-    save: async () => {},
+    save: async () => true,
   });
 
 /** Whatever the patient has entered, and how. */

@@ -14,7 +14,6 @@ export {
   prescriptionActions as prescriptions,
   ratings as ratingService,
   rejectFeedback as rejectPaymentFeedback,
-  subViews,
   videoRequests,
 } from './conversation/cards-and-banners';
 export { conclusions } from './diagnosis/conclusion-cards';

@@ -23,7 +23,6 @@ const ORDER = [
   'medicalFormService',
   'appointmentService',
   'waitingRoomService',
-  'subViews',
   'campaigns',
   'videoRequests',
   'prescriptions',

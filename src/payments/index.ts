@@ -1,7 +1,7 @@
 export { askPaymentView } from './case/view';
 export type { PrepaymentDescription } from './choice/consultation-prepayment-view-model';
 export { payConsultationView, paySubscriptionView } from './choice/views';
-export type { CasePaymentResult, CasePrice } from './model/case-payment';
+export type { CasePayment, CasePaymentResult, CasePrice } from './model/case-payment';
 export type {
   ConsultationSetting,
   CurrentSubscription,

@@ -35,7 +35,7 @@ type Listener = (news: { shares: StoredShare[] }) => void;
 function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] = []) {
   const log: string[] = [];
   const choice = {};
-  const stored = { isReachable: true, share: first };
+  const stored = { isReachable: true, order: 'waiting' as string | Error, share: first };
   const listeners = new Set<Listener>();
   const shareOf = () => ({ _id: 's1', ...stored.share }) as StoredShare;
   const tell = () => {
@@ -61,13 +61,18 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
     page: { isNativeShell: false },
     reports: { trackError() {} },
     requests: {
+      async ajax(address: string) {
+        expect(address).toBe('https://app.example/check-order?orderId=o1');
+        if (stored.order instanceof Error) throw stored.order;
+        return stored.order as never;
+      },
       getJSON: async (path: string) =>
         (path === 'subscriptions'
           ? { subscriptions }
           : [{ name: 'Family', prices: [{ ...offer, id: 'family' }] }]) as never,
       postJSON: async (path: string) => {
         log.push(path);
-        return 'https://bank.example/' as never;
+        return `https://bank.example/${stored.order ? '?orderId=o1' : ''}` as never;
       },
     },
     shareService: {
@@ -80,6 +85,7 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
         return shareOf();
       },
     },
+    site: { root: 'https://app.example' },
     subscriptionViewModel: { comeBack: () => void log.push('to the list') },
     user: { customData: { consultationEndTime: 86_400_000 } },
     viewService: { getCurrentViewModel: () => choice },
@@ -95,6 +101,8 @@ function open(first: Partial<Share>, subscriptions: Partial<CardSubscription>[] 
     services.owedPayments.follow({ shareId: 's1', ...due }, choice, () => void log.push('closed'));
   return { follow, log, owedPayments: services.owedPayments, pay, stored, tell };
 }
+
+const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 const doctor = {
   associatedDoctor: { status: 2, doctorPrepaymentType: 'fullPrepayment', lastMessageDate: now },
@@ -157,17 +165,27 @@ test.each(cases)('%s elsewhere: the choice closes, and no order goes out', async
   expect(log).toEqual(['nothing to pay', 'closed']);
 });
 
-test.each<[string, string | undefined, boolean, string[]]>([
-  ['a provider’s page', undefined, false, ['nothing to pay', 'window closed']],
-  ['the card form of the site', '/hyperpay-widget', false, ['nothing to pay', 'window closed']],
-  ['the result of this payment', '/payment-result/order', false, []],
-  ['nothing, as the patient has closed it', undefined, true, []],
-])('paid elsewhere while the window shows %s', async (_page, pathname, closed, expected) => {
-  vi.useFakeTimers();
+/** the answer about the order of this window; empty: its address doesn't name one */
+test.each<[string, string | Error, string | undefined, boolean, string[]]>([
+  ['elsewhere, while the window shows a provider’s page', 'waiting', undefined, false, ['nothing to pay', 'closed']],
+  [
+    'elsewhere, while it shows the site’s card form',
+    'waiting',
+    '/hyperpay-widget',
+    false,
+    ['nothing to pay', 'closed'],
+  ],
+  ['elsewhere, while it shows a result', 'waiting', '/payment-result/order', false, []],
+  ['elsewhere, and the patient has closed the window', 'waiting', undefined, true, []],
+  ['here, on the way from the provider to the result', 'success', undefined, false, []],
+  ['perhaps here, as no address names the order', '', undefined, false, ['closed']],
+  ['perhaps here, as the service can’t be asked', new Error('offline'), undefined, false, ['closed']],
+])('paid %s', async (_where, order, pathname, closed, expected) => {
   const { log, pay, stored, tell } = open({ associatedDoctor: {}, ...request(1) });
+  stored.order = order;
   const window = {
     closed,
-    close: () => void log.push('window closed'),
+    close: () => void log.push('closed'),
     redirectProxy: { goto() {} },
     get location() {
       if (!pathname) throw new DOMException('It shows another site.');
@@ -177,14 +195,13 @@ test.each<[string, string | undefined, boolean, string[]]>([
   vi.stubGlobal('window', { open: () => window });
   await pay({ id: 'p1', paymentPurpose: purpose });
   tell();
-  await vi.runAllTimersAsync();
+  await settled();
   expect(log.splice(0)).toEqual(['requestStripe']);
   stored.share = { associatedDoctor: {}, ...request(2) };
   tell();
   tell();
-  await vi.runAllTimersAsync();
-  vi.useRealTimers();
-  expect(log.sort()).toEqual(expected);
+  await settled();
+  expect(log.sort()).toEqual(expected.sort());
 });
 
 test('a case that waits is paid once as well, and a script’s own order is nobody’s business', async () => {
@@ -212,22 +229,22 @@ test.each([
   expect(log).toEqual(expected);
 });
 
-test('a card subscription that was taken elsewhere closes the provider’s page as well', async () => {
-  vi.useFakeTimers();
+test.each([
+  ['elsewhere closes the provider’s page as well', 'waiting', ['window closed', 'has it']],
+  ['here leaves the patient on the way to the result', 'success', []],
+])('a card subscription that was taken %s', async (_where, order, expected) => {
   const taken: Partial<CardSubscription>[] = [];
-  const { log, owedPayments, pay } = open({}, taken);
+  const { log, owedPayments, pay, stored } = open({}, taken);
+  stored.order = order;
   vi.stubGlobal('window', {
     open: () => ({ close: () => void log.push('window closed'), redirectProxy: { goto() {} } }),
   });
   await pay({ shareId: undefined, otherOrderData: { subscriptionPriceId: 'family' } });
   await owedPayments.onSubscribed();
-  await vi.runAllTimersAsync();
   expect(log.splice(0)).toEqual(['requestStripe']);
   taken.push({ ...offer, product_name: 'Family', isActive: true });
   await owedPayments.onSubscribed();
-  await vi.runAllTimersAsync();
-  vi.useRealTimers();
-  expect(log).toEqual(['window closed', 'has it']);
+  expect(log).toEqual(expected);
 });
 
 test('while nobody knows, nothing is ordered', async () => {

@@ -12,12 +12,16 @@ declare module '../shell/services' {
 
 type Needs = Pick<
   Services,
-  'dialogs' | 'doctorService' | 'featureParts' | 'shareService' | 'subscriptionsService' | 'viewService'
+  | 'dialogs'
+  | 'doctorService'
+  | 'featureParts'
+  | 'requests'
+  | 'shareService'
+  | 'site'
+  | 'subscriptionsService'
+  | 'viewService'
 >;
 type Test = NonNullable<ReturnType<typeof owedTest>>;
-
-/** Whoever has paid on a provider's page is led from there to the result. */
-const WAY_TO_RESULT = 5000;
 
 const settledText = ({ otherOrderData }: Due): string =>
   otherOrderData?.subscriptionPriceId ? texts.alreadySubscribed : texts.nothingToPay;
@@ -65,7 +69,7 @@ export class OwedPayments {
   /** For the provider's page, which would take the money once more. */
   followWindow(due: Due, window: PaymentWindow): void {
     this.#asked?.end();
-    this.#asked = { due, window, end: this.#onSettled(due, () => this.#closeWindow()) };
+    this.#asked = { due, window, end: this.#onSettled(due, () => void this.#closeWindow()) };
   }
 
   /** A card subscription has begun. It belongs to no conversation that would tell. */
@@ -73,19 +77,29 @@ export class OwedPayments {
     const asked = this.#asked;
     if (!asked?.due.otherOrderData?.subscriptionPriceId) return;
     const isOwed = await this.ask(asked.due).catch(() => true);
-    if (!isOwed && asked === this.#asked) this.#closeWindow();
+    if (!isOwed && asked === this.#asked) await this.#closeWindow();
   }
 
-  #closeWindow(): void {
+  /** Whoever has paid there is led to the result, however long that takes. */
+  async #closeWindow(): Promise<void> {
     if (!this.#asked) return;
     const { due, end, window } = this.#asked;
     this.#asked = undefined;
     end();
-    setTimeout(() => {
-      if (!window.isAsking) return;
-      window.close();
-      void this.services.dialogs.showMessage(settledText(due));
-    }, WAY_TO_RESULT);
+    const isPaidThere = await this.#isPaid(window.orderId);
+    if (isPaidThere || !window.isAsking) return;
+    window.close();
+    // Who may have paid there must not read that there was nothing to pay.
+    if (isPaidThere === false) void this.services.dialogs.showMessage(settledText(due));
+  }
+
+  /** Nothing when nobody knows. */
+  async #isPaid(orderId?: string): Promise<boolean | undefined> {
+    if (!orderId) return;
+    const { requests, site } = this.services;
+    const address = `${site.root}/check-order?orderId=${encodeURIComponent(orderId)}` as const;
+    const reply = await requests.ajax(address, { reply: 'text' }).catch(() => undefined);
+    return reply === undefined ? undefined : reply === 'success';
   }
 
   #onSettled(due: Due, listener: () => void): () => void {

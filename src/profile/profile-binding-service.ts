@@ -1,5 +1,5 @@
 import { headerMenu } from '../shell/header-menu';
-import { unreadText } from '../shell/requests/request-error';
+import { offlineError, unreadText } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { personShown } from '../shell/storage/person-shown';
 import { askScript } from '../toolkit';
@@ -59,6 +59,15 @@ export class ProfileBindingService {
     );
     viewService.navigateToView(profileEditView, this.editViewModel);
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
+  }
+
+  /** The person of the form, as the service has them now. */
+  async readEdited(): Promise<PatientProfile> {
+    const { profileService } = this.services;
+    await this.#makeActive(this.editViewModel!.profile);
+    const profile = await profileService.refreshProfile();
+    if (!profile || profileService.problem) throw profileService.problem ?? offlineError();
+    return profile;
   }
 
   /** Saves what differs. Rejects with what the user may read. */

@@ -1,3 +1,4 @@
+import './no-long-timers';
 import { config, shippedConfiguration } from '../../src/config';
 import { installTexts } from '../../src/localization/install-texts';
 import { english } from '../../src/localization/texts/english';

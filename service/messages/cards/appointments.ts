@@ -1,6 +1,6 @@
 import type { Appointment } from '../../../src/messages';
 import { spoken, text } from '../../demo/texts';
-import { cardOf, newAppointment } from '../../partner/appointment';
+import { callOf, cardOf, newAppointment } from '../../partner/appointment';
 import { freeDays } from '../../partner/free-times';
 import { newId } from '../../world';
 import { type Card, daysAfter, priceOf, type Scene } from './card';
@@ -24,7 +24,7 @@ function freeTime(scene: Scene, days: number): string {
 
 const byVideo = ({ say, share }: Scene, minutes = 20): Partial<Appointment> => ({
   aptVideoDuration: minutes * MINUTE,
-  aptVideoDesc: say(text('Video consultation', 'Videokonsultation', 'Видеоконсултация')),
+  aptVideoDesc: say(callOf(minutes)),
   aptVideoPrice: priceOf(share),
 });
 

@@ -1,7 +1,7 @@
 import type { DirectoryDoctor } from '../../../src/doctors';
 import { escaped } from '../../site/document';
-import type { Booked } from '../appointments';
-import { addressOf, doctorHead, hidden, momentText, type Reader } from './parts';
+import { type Booked, endOf } from '../appointments';
+import { addressOf, doctorHead, hidden, momentText, nameOf, type Reader } from './parts';
 
 /** An appointment with whom it is. */
 export interface Meeting extends Booked {
@@ -15,13 +15,21 @@ function stateOf({ appointment }: Booked, { say }: Reader): string {
   return appointment.videoPendingPay ? say('toBePaid') : '';
 }
 
-const kindOf = ({ appointment }: Booked, { say }: Reader): string =>
-  [say(appointment.aptInPerson ? 'visit' : 'byVideo'), appointment.aptClinic].filter(Boolean).join(' · ');
+/** The reader's own appointments need no name. */
+const whoseOf = ({ share: { childId, firstName, lastName } }: Booked, { say }: Reader): string =>
+  childId ? say('whose').replace('{0}', () => `${firstName} ${lastName}`) : '';
+
+const joined = (...parts: (string | undefined)[]): string => parts.filter(Boolean).join(' · ');
+
+const kindOf = (booked: Booked, reader: Reader): string => {
+  const { aptClinic, aptInPerson } = booked.appointment;
+  return joined(whoseOf(booked, reader), reader.say(aptInPerson ? 'visit' : 'byVideo'), aptClinic);
+};
 
 export function meetingList(meetings: Meeting[], empty: string, reader: Reader): string {
   if (!meetings.length) return `<p class="lead">${escaped(empty)}</p>`;
   const rows = meetings.map((meeting) => {
-    const note = [kindOf(meeting, reader), stateOf(meeting, reader)].filter(Boolean).join(' · ');
+    const note = joined(kindOf(meeting, reader), stateOf(meeting, reader));
     return `<li><a href="${appointmentAddress(meeting)}"><span class="moment">${escaped(
       momentText(meeting.appointment.aptDate, reader.language),
     )}</span>${doctorHead(meeting.doctor, reader, note)}</a></li>`;
@@ -35,16 +43,17 @@ export function doctorList(doctors: DirectoryDoctor[], empty: string, reader: Re
   return `<ul class="list">${rows.join('\n')}</ul>`;
 }
 
-const calendarLink = ({ appointment, doctor }: Meeting, reader: Reader): string => {
-  const day = (time: number) => new Date(time).toISOString().replace(/[-:]|\.\d+/g, '');
-  const start = Date.parse(appointment.aptDate);
+function calendarLink(meeting: Meeting, reader: Reader): string {
+  const { appointment, doctor } = meeting;
+  const utc = (time: number) => new Date(time).toISOString().replace(/[-:]|\.\d+/g, '');
   const query = {
     action: 'TEMPLATE',
-    text: doctor.name!.split('\n')[0]!.slice(4),
-    dates: `${day(start)}/${day(start + 1_200_000)}`,
+    text: joined(nameOf(doctor, reader), whoseOf(meeting, reader)),
+    dates: `${utc(Date.parse(appointment.aptDate))}/${utc(endOf(appointment))}`,
+    location: appointment.aptClinic ?? reader.say('byVideo'),
   };
   return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
-};
+}
 
 /** Nobody loses an appointment by one press. */
 const cancelling = (meeting: Meeting, { say }: Reader): string =>

@@ -1,6 +1,7 @@
 import type { DoctorRecord } from '../../doctors';
 import { nomenclature, texts } from '../../localization';
-import type { PatientProfile } from '../../profile';
+import { type PatientProfile, typedText } from '../../profile';
+import { type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { getUserEmail, validateEmail } from '../../shell/helpers/email';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
@@ -10,8 +11,15 @@ import { type AppointmentInfo, type ConfirmationLink, pathOf } from './appointme
 
 type ProfileData = Pick<PatientProfile, 'firstName' | 'lastName' | 'patientPhone' | 'personalEmail'>;
 
+const dataOf = ({ firstName, lastName, patientPhone, personalEmail }: PatientProfile): ProfileData => ({
+  firstName,
+  lastName,
+  patientPhone,
+  personalEmail,
+});
+
 /** Shows an appointment and asks for what the partner has to know of the patient. */
-export class ConfirmAppointmentViewModel extends FormViewModel {
+export class ConfirmAppointmentViewModel extends FormViewModel implements RecordForm<ProfileData> {
   readonly appointmentDate: string;
   readonly inPerson: boolean;
   readonly practice: string;
@@ -29,6 +37,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
   /** a country with its code, such as "Bulgaria +359", or only the code */
   selectedCodeOption = '';
   phoneNumberText = '';
+  opened: ProfileData = {};
   readonly #services: Services;
 
   constructor(
@@ -62,7 +71,8 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
   /** Only what the profile lacks is asked for. */
   async fillForm(): Promise<void> {
     const { profileService, verifiedDoctorService } = this.#services;
-    const { firstName = '', lastName = '', patientPhone, personalEmail } = (await profileService.profile()) ?? {};
+    this.opened = dataOf((await profileService.profile()) ?? {});
+    const { firstName = '', lastName = '', patientPhone, personalEmail } = this.opened;
     this.namesVisible = !firstName || !lastName;
     this.firstName = firstName;
     this.lastName = lastName;
@@ -91,7 +101,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     return false;
   }
 
-  #profileData(): ProfileData {
+  get entered(): ProfileData {
     return {
       ...(this.namesVisible && { firstName: this.firstName.trim(), lastName: this.lastName.trim() }),
       ...(this.emailVisible && { personalEmail: this.personalEmail.trim().toLowerCase() }),
@@ -102,9 +112,19 @@ export class ConfirmAppointmentViewModel extends FormViewModel {
     };
   }
 
+  async readStored(): Promise<ProfileData> {
+    return dataOf((await this.#services.profileService.refreshProfile()) ?? {});
+  }
+
+  saveChanges(changes: ProfileData): Promise<unknown> {
+    return this.#services.profileService.updateProfileEntity(changes);
+  }
+
+  readonly textOf = typedText;
+
   async #confirm(): Promise<unknown> {
-    const { navigation, profileService, requests, user, viewService } = this.#services;
-    if (this.hasMissingFields) await profileService.updateProfileEntity(this.#profileData());
+    const { navigation, requests, user, viewService } = this.#services;
+    if (this.hasMissingFields && !(await saveOwnChanges(this, this.#services))) return;
     if (this.info.payUrl) {
       openPaymentPage(this.#services, this.info.payUrl);
       return;

@@ -38,6 +38,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
       // Doctor 9 has come with the appointment.
       invalidateDoctors: () => void connected.push('9'),
     },
+    loadingTool: { guardSlowSave: (work) => work, tellSaved() {} },
     links: { openLink: (address) => void log.push(address) },
     moduleService: {
       getModuleByName: (() => ({
@@ -51,6 +52,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     profileService: {
       profile: async () => profile as PatientProfile,
+      refreshProfile: async () => profile as PatientProfile,
       updateProfileEntity: async (fields) => {
         log.push(fields);
         return profile as PatientProfile;
@@ -101,7 +103,7 @@ test('what the profile lacks is asked for, checked and kept', async () => {
   expect(log).toEqual([]);
   Object.assign(screen!, { personalEmail: ' Martha@Example.com ', selectedCodeOption: 'Bulgaria +359' });
   await screen!.onConfirm();
-  expect(log[0]).toEqual(known);
+  expect(log[0]).toEqual({ ...known, firstName: undefined });
 });
 
 test('an appointment that is to be paid leads to its payment, and is paid only there', async () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import { RawService } from '../../toolkit';
 import type { OrdavioPageMessage, PageMessageName } from '../model/page-message';
 import { OrdavioPageViewModel, type PageOptions } from './ordavio-page-view-model';
 
@@ -19,6 +20,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
   const view = { hasTabStrip: true };
   let changeSection = (_change: { section: string }) => {};
   const close: (() => void)[] = [];
+  const messageService = new (class extends RawService<{ threadsChanged: object }> {})();
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => hasFamily },
     app: { history: { position: 3 } as never, viewEngine: { find: () => view } as never },
@@ -28,6 +30,8 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
         return new Promise<void>((resolve) => close.push(resolve));
       },
     },
+    featureParts: { ready: async () => {} },
+    messageController: { messageService } as never,
     links: {
       openLink: (address) => void log.push(address),
       openWrittenLink: (address) => void log.push(`without opener ${address}`),
@@ -60,6 +64,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
   return {
     vm,
     log,
+    messageService,
     say,
     view,
     enter: (section: string) => changeSection({ section }),
@@ -213,6 +218,25 @@ test.each([
   vi.advanceTimersByTime(1);
   vm.readAgain();
   expect(vm.url).toMatch(read ? `redirect ${read} bg true&timestamp=${Date.now()}` : before);
+});
+
+test.each([
+  ['in the section', appointments, true, true],
+  ['behind "Manage"', { startUrl: '/patient/appointments/7' }, true, true],
+  ['but not once the patient has changed it there', { startUrl: '/patient/appointments/7' }, false, false],
+  ['but not where a time is chosen', { startUrl: '/doctor/weber' }, true, false],
+])('an appointment that changes elsewhere is read again: %s', async (_where, options, start, isRead) => {
+  const { messageService, say, vm } = open(options);
+  await vi.advanceTimersByTimeAsync(0);
+  say('ordavioLoading', { start });
+  say('ordavioLoaded', { url: vm.options.startUrl });
+  const thread = (aptDate: string) => ({ originalShare: { ordavioAppointments: [{ aptDate }] } });
+  const before = vm.url;
+  vi.advanceTimersByTime(1);
+  messageService.trigger('threadsChanged', { item: thread('10:00'), oldItem: thread('10:00') });
+  expect(vm.url).toBe(before);
+  messageService.trigger('threadsChanged', { item: thread('11:00'), oldItem: thread('10:00') });
+  expect(vm.url !== before).toBe(isRead);
 });
 
 test('the way back from an appointment that was read again leads to the list', () => {

@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import type { ThreadRecord } from '../../messages';
 import type { SectionChange } from '../../shell/navigation/section-service';
 import type { Services } from '../../shell/services';
 import { BACK, ViewModel } from '../../toolkit';
@@ -95,6 +96,9 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
+    // Without that the page is still read again at each return.
+    if (options.persistentSection === 'appointments' || APPOINTMENT.test(options.startUrl))
+      this.#followAppointments().catch(() => {});
   }
 
   onViewShown(): void {
@@ -149,11 +153,12 @@ export class OrdavioPageViewModel extends ViewModel {
   }
 
   /** What is shown may have changed meanwhile. Who chooses a time or writes something there is left in peace, and one that
-   *  still loads is new anyway. */
+   *  still loads is new anyway. Outside a section nobody loses their steps back either. */
   readAgain(): void {
+    const { persistentSection, startUrl } = this.options;
+    const isQuiet = this.#path === startUrl || APPOINTMENT.test(this.#path);
     if (this.showFailed) this.#load();
-    else if (this.showContent && (this.#path === this.options.startUrl || APPOINTMENT.test(this.#path)))
-      this.#load(this.#path);
+    else if (this.showContent && isQuiet && (persistentSection || this.isStartPage)) this.#load(this.#path);
   }
 
   /** Each time with another address, so that the page is loaded anew. */
@@ -292,6 +297,21 @@ export class OrdavioPageViewModel extends ViewModel {
     return this.#services.profileService.bind('profileUpdated', ({ serverUpdated }) => {
       if (serverUpdated) this.needsRefresh = true;
     });
+  }
+
+  /** The practice, a payment and the patient's other devices change appointments, too. The conversations hear of it. */
+  async #followAppointments(): Promise<void> {
+    const { appState, featureParts } = this.#services;
+    // The module of a section hears of a return by itself.
+    if (!this.options.persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
+    await featureParts.ready('messages');
+    if (this.#isLeft) return;
+    const appointmentsOf = (thread?: ThreadRecord | null) => JSON.stringify(thread?.originalShare.ordavioAppointments);
+    this.track(() =>
+      this.#services.messageController.messageService.bind('threadsChanged', ({ item, oldItem }) => {
+        if (!this.#isElsewhere && appointmentsOf(item) !== appointmentsOf(oldItem)) this.readAgain();
+      }),
+    );
   }
 
   #onSectionChange({ section }: Pick<SectionChange, 'section'>): void {

@@ -31,15 +31,6 @@ function open(share: Partial<Share> = {}) {
   return { choose, log, viewModel };
 }
 
-const period = (startDate: Date | null, endDate: Date | null = null) => [
-  's1',
-  {
-    dataVisibilityType: DataVisibility.Period,
-    startDate: startDate?.toISOString() ?? null,
-    endDate: endDate?.toISOString() ?? null,
-  },
-];
-
 test('a period begins with the month and has no end; without one the dates go', () => {
   const { choose, log, viewModel } = open();
   expect(viewModel.selectedVisbilityOption?.text).toBe('All data');
@@ -50,8 +41,9 @@ test('a period begins with the month and has no end; without one the dates go', 
   expect([viewModel.datepickerHidden, viewModel.startDate, viewModel.endDate]).toEqual([true, null, null]);
   viewModel.set('profileVisible', false);
   expect(log).toEqual([
-    period(FIRST_OF_MAY),
-    period(FIRST_OF_MAY, LATER),
+    ['s1', { dataVisibilityType: DataVisibility.Period, startDate: FIRST_OF_MAY.toISOString(), endDate: null }],
+    // Alone: another device may have ended the sharing.
+    ['s1', { endDate: LATER.toISOString() }],
     ['s1', { dataVisibilityType: DataVisibility.None, startDate: null, endDate: null }],
     ['s1', { profileVisible: false }],
   ]);
@@ -60,7 +52,12 @@ test('a period begins with the month and has no end; without one the dates go', 
 test('a period without any date begins with the month again, once the patient has read why', async () => {
   const { log, viewModel } = open({ dataVisibilityType: DataVisibility.Period, startDate: LATER.toISOString() });
   viewModel.set('startDate', null);
-  await vi.waitFor(() => expect(log).toEqual(['Please set at least one of the dates', period(FIRST_OF_MAY)]));
+  await vi.waitFor(() =>
+    expect(log).toEqual([
+      'Please set at least one of the dates',
+      ['s1', { startDate: FIRST_OF_MAY.toISOString(), endDate: null }],
+    ]),
+  );
 });
 
 test('a share of a kind that nobody knows shows no choice', () => {

@@ -58,7 +58,7 @@ export class ShareComponent extends RawService {
     owner.bind('change', ({ field }) => {
       if (field === 'profileVisible') this.#report({ profileVisible: owner.profileVisible });
       else if (field === 'selectedVisbilityOption') this.#changeVisibility();
-      else if (field === 'startDate' || field === 'endDate') void this.#changePeriod();
+      else if (field === 'startDate' || field === 'endDate') void this.#changePeriod(field);
     });
   }
 
@@ -85,13 +85,16 @@ export class ShareComponent extends RawService {
     this.#reportVisibility();
   }
 
-  async #changePeriod(): Promise<void> {
+  /** A day alone begins no sharing: another device may have ended it. */
+  async #changePeriod(field: 'startDate' | 'endDate'): Promise<void> {
     const { owner, services } = this;
-    if (!owner.startDate && !owner.endDate) {
-      owner.startDate = scheduledDatesHelper.getFirstDayOfMonth();
-      await services.dialogs.showMessage(texts.shareDatesEmpty);
+    if (owner.startDate || owner.endDate) {
+      this.#report({ [field]: owner[field]?.toISOString() ?? null });
+      return;
     }
-    this.#reportVisibility();
+    owner.startDate = scheduledDatesHelper.getFirstDayOfMonth();
+    await services.dialogs.showMessage(texts.shareDatesEmpty);
+    this.#report({ startDate: owner.startDate?.toISOString() ?? null, endDate: null });
   }
 
   #reportVisibility(): void {

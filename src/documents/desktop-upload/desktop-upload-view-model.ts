@@ -22,6 +22,7 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
   recipient?: UploadRecipient;
   /** came while another was shown */
   newVerficationCode: Code = 0;
+  #end = 0;
   #timer?: ReturnType<typeof setInterval>;
 
   constructor() {
@@ -40,6 +41,7 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
     }
     this.verificationCode = code;
     this.loading = false;
+    this.#end = Date.now() + LIFE * 1000;
     this.#stop();
     this.#timer = setInterval(() => this.#tick(), 1000);
   }
@@ -48,13 +50,16 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
     this.#stop();
   }
 
+  /** By the clock: the phone may sleep while its owner goes to the computer. */
   #tick(): void {
-    this.expireSeconds--;
-    if (this.expireSeconds === ASK_BEFORE) this.trigger('requestCode', {});
+    const before = this.expireSeconds;
+    this.expireSeconds = Math.ceil((this.#end - Date.now()) / 1000);
+    if (before > ASK_BEFORE && this.expireSeconds <= ASK_BEFORE) this.trigger('requestCode', {});
     if (this.expireSeconds > 0) return;
     this.verificationCode = this.newVerficationCode;
     this.newVerficationCode = 0;
     this.expireSeconds = LIFE;
+    this.#end = Date.now() + LIFE * 1000;
     if (this.verificationCode) return;
     this.loading = true;
     this.#stop();

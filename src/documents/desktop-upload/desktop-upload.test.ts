@@ -28,3 +28,14 @@ test('the next code waits until the shown one has ended; without one the screen 
   vi.advanceTimersByTime(5000);
   expect(viewModel.expireSeconds).toBe(29);
 });
+
+test('a code that ended while the phone slept isn’t shown any more', () => {
+  const viewModel = new DesktopUploadViewModel();
+  const asked = vi.fn();
+  viewModel.bind('requestCode', asked);
+  viewModel.setVerificationCode('111111');
+  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(1000);
+  expect([viewModel.verificationCode, viewModel.loading, asked.mock.calls.length]).toEqual([0, true, 1]);
+  viewModel.dispose();
+});

@@ -9,7 +9,7 @@ import { isImageImg, isVideoImg } from '../model/document-kind';
 import type { ImageRecord } from '../model/image-record';
 import { VideoPlayer } from '../video/video-player';
 import { desktopUploadView, imageDetailsView, imagesView, imageView, previewImageView } from '../views';
-import { type ImageDetails, ImageDetailsViewModel } from './details/image-details-view-model';
+import { ImageDetailsViewModel } from './details/image-details-view-model';
 import { ImageView } from './document/image-view';
 import type { ImageViewOptions } from './document/image-view-model';
 import type { DocumentCategory } from './document-category';
@@ -90,8 +90,10 @@ export class ImageBindingService {
   }
 
   navigateToImageDetails(record: ImageRecord): void {
-    const viewModel = new ImageDetailsViewModel(this.services, record);
-    viewModel.bind('editImageDone', ({ image, updateData }) => void this.#save(viewModel, image._id, updateData));
+    const viewModel = new ImageDetailsViewModel(this.services, record, (stored) => {
+      const { viewModel: shown } = this.imageView;
+      if (shown?.image?._id === stored._id) shown.setImage(stored);
+    });
     this.services.viewService.navigateToView(imageDetailsView, viewModel);
   }
 
@@ -134,18 +136,5 @@ export class ImageBindingService {
       return;
     }
     await this.#refresh(viewModel);
-  }
-
-  async #save(viewModel: ImageDetailsViewModel, id: string, details: ImageDetails): Promise<void> {
-    viewModel.loading = true;
-    try {
-      const record = await this.services.imageService.updateImage(id, details);
-      const { viewModel: shown } = this.imageView;
-      if (shown?.image?._id === id) shown.setImage(record);
-      this.services.viewService.leave(viewModel);
-    } catch {
-      // The user has read why, and what was entered stays.
-    }
-    viewModel.loading = false;
   }
 }

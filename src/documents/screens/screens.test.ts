@@ -153,11 +153,13 @@ function setUp({ isConfirmed = true } = {}) {
   const leave = vi.fn();
   const updateImage = vi.fn(async (_id: string, changes: object) => ({ ...record(), ...changes }) as ImageRecord);
   const deleteImage = vi.fn(async () => {});
+  const readImage = async () => record({ description: 'Arm &amp; leg', type: '1' });
   let current: object | undefined;
   const service = new ImageBindingService(
     fakeServices({
-      dialogs: { showConfirm },
-      imageService: { bind: () => () => {}, updateImage, deleteImage },
+      dialogs: { showConfirm, showMessage: async () => {} },
+      imageService: { bind: () => () => {}, readImage, updateImage, deleteImage },
+      loadingTool: { guardSlowSave: (work) => work, tellSaved() {} },
       viewService: {
         leave,
         navigateToView: (_view: unknown, viewModel: unknown) => {
@@ -181,19 +183,14 @@ test('the details of a picture: shown decoded, saved as typed, and still there a
   details.description = 'Arm & <b>leg</b>';
   expect(heldBy(details)).toEqual(waysOut);
   updateImage.mockRejectedValueOnce('offline');
-  details.onDone();
+  void details.onDone();
   await vi.waitFor(() => expect(details.loading).toBe(false));
   expect([details.description, leave.mock.calls.length]).toEqual(['Arm & <b>leg</b>', 0]);
 
-  details.onDone();
-  details.onDone();
-  await vi.waitFor(() => expect(leave).toHaveBeenCalledExactlyOnceWith(details));
+  await Promise.all([details.onDone(), details.onDone()]);
+  expect(leave).toHaveBeenCalledExactlyOnceWith(details);
   expect(updateImage).toHaveBeenCalledTimes(2);
-  expect(updateImage).toHaveBeenLastCalledWith('a1', {
-    description: 'Arm & <b>leg</b>',
-    date: stored.date,
-    type: '1',
-  });
+  expect(updateImage).toHaveBeenLastCalledWith('a1', { description: 'Arm & <b>leg</b>' });
 });
 
 test.each([

@@ -125,7 +125,8 @@ function paymentOf(
 ): PaymentParts {
   if (!latest) return { showVideoPrice: '', videoPrice: '' };
   const price = latest.aptVideoPrice ?? doctor.doctorConsultationPrice;
-  const videoPrice = price ? priceService.formatPrice(price.price, price.sign) : '';
+  // Where a voucher or a plan has paid, no money was taken.
+  const videoPrice = price?.price ? priceService.formatPrice(price.price, price.sign) : '';
   const shouldPay = Boolean(latest.videoPendingPay);
   const needsPay = shouldPay && !isSuperseded;
   const videoPaid = Boolean(latest.videoPaid) && !isSuperseded;

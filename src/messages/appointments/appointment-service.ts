@@ -1,5 +1,4 @@
 import { calendar, format, texts } from '../../localization';
-import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { Appointment } from '../model/appointment';
@@ -11,9 +10,6 @@ import { followupsView } from '../views';
 import { type AppointmentCard, appointmentCard } from './appointment-card';
 import { durationOf, latestRecord } from './appointment-times';
 import { completeAppointments } from './thread-appointments';
-
-/** Timers count in 32 bits: a longer wait would end at once. */
-const LONGEST_WAIT = 2 ** 31 - 1;
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
@@ -60,7 +56,7 @@ export class AppointmentService implements ThreadPart {
     },
   };
 
-  #end?: ReturnType<typeof setTimeout>;
+  #unfollowCurrent?: () => void;
   readonly #unfollow = calendar.onChange(() => this.#renew());
 
   constructor(
@@ -69,7 +65,7 @@ export class AppointmentService implements ThreadPart {
   ) {}
 
   dispose(): void {
-    clearTimeout(this.#end);
+    this.#unfollowCurrent?.();
     this.#unfollow();
   }
 
@@ -78,7 +74,7 @@ export class AppointmentService implements ThreadPart {
     thread.appointmentInfo = currentVideoApt ? { visible: true, currentVideoApt } : { visible: false };
     thread.showAppointmentRequired = Boolean(appointmentRequired);
     thread.appointmentRequiredDesc = appointmentRequired ? format(texts.doctorProvidesVideo, otherName) : '';
-    this.#followTime(thread.thread!);
+    this.#followTime(currentVideoApt);
     // What was paid or moved shows on the cards that are there.
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
@@ -107,11 +103,31 @@ export class AppointmentService implements ThreadPart {
     }
   }
 
-  /** Brings the appointment's own message to the top. It may be older than what was loaded. */
+  /** of the appointment as it is by now, whichever record is given */
+  latestCard(appointment: Pick<Appointment, 'od_id'>): AppointmentCard | undefined {
+    const latest = latestRecord(appointment, this.#all());
+    return latest && this.prepareAppointmentCard(latest);
+  }
+
+  /** The next video consultation. One that can be joined comes before one that isn't paid yet. */
+  nextCall(): AppointmentCard | undefined {
+    const calls = this.#all()
+      .map((appointment) => this.prepareAppointmentCard(appointment))
+      .filter((card) => card !== undefined)
+      .filter(({ aptCanceled, aptInPerson, isPastApt }) => !aptCanceled && !aptInPerson && !isPastApt)
+      .sort((a, b) => a.startsAt.getTime() - b.startsAt.getTime());
+    return calls.find(({ callBtnVisible }) => callBtnVisible) ?? calls[0];
+  }
+
   async showCurrent(): Promise<void> {
+    const current = this.thread.thread?.currentVideoApt;
+    if (current) await this.showCard(current);
+  }
+
+  /** Brings the appointment's own message to the top. It may be older than what was loaded. */
+  async showCard({ aptId }: Pick<Appointment, 'aptId'>): Promise<void> {
     const { thread } = this;
-    const id = thread.thread?.currentVideoApt?.aptId;
-    const find = () => thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === id);
+    const find = () => thread.threadMessages.find(({ customD }) => customD?.ordavioApt?.aptId === aptId);
     let known = 0;
     while (!find() && thread.hasHistory && thread.threadMessages.length > known) {
       known = thread.threadMessages.length;
@@ -150,12 +166,10 @@ export class AppointmentService implements ThreadPart {
   }
 
   /** One that ends while the conversation is open makes way for the next. */
-  #followTime(thread: ThreadRecord): void {
-    clearTimeout(this.#end);
-    const { currentVideoApt: current } = thread;
-    if (!current) return;
-    const left = current.startsAt.getTime() + durationOf(current) - serviceNow();
-    this.#end = setTimeout(() => this.#renew(), Math.min(left + 1, LONGEST_WAIT));
+  #followTime(current: ThreadRecord['currentVideoApt']): void {
+    this.#unfollowCurrent?.();
+    const end = current && current.startsAt.getTime() + durationOf(current);
+    this.#unfollowCurrent = end ? calendar.at(end, () => this.#renew()) : undefined;
   }
 
   #renew(): void {

@@ -49,7 +49,7 @@ export function timeAppointment(appointment: Appointment, profileTimezone?: stri
       : isElsewhere
         ? offsetText(appointment.aptInPerson ? inClinic : startsAt, startsAt)
         : '',
-    isPastApt: end < serviceNow(),
+    isPastApt: end <= serviceNow(),
     paymentDateExpired: end + extendedAppointmentPaymentTime < serviceNow(),
   };
 }

@@ -109,6 +109,11 @@ test.each<[string, Appointment[], object]>([
     { aptHidden: false, aptCanceled: true, payCancelled: true, videoPaid: false },
   ],
   [
+    'paid by a voucher',
+    [appointment('a', 2, { videoPaid: true, aptVideoPrice: { price: 0, sign: 'EUR' } })],
+    { videoPaid: true, showVideoPrice: '' },
+  ],
+  [
     'moved, which costs nothing',
     [appointment('a', 2), appointment('b', 5, { oldCanceled: ['a'] })],
     { payCancelled: false },

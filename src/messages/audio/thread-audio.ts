@@ -1,6 +1,7 @@
 import { watch } from 'vue';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
+import { isCovered } from '../../toolkit/covered';
 import { askToStay } from '../ask-to-stay';
 import type { VoiceMessage } from '../model/thread-message';
 import { AudioFiles } from './audio-files';
@@ -42,6 +43,8 @@ export class ThreadAudio extends ViewModel {
     );
     // Another view, such as a call, has the ear of the user.
     this.track(() => services.app.router.bind('change', () => this.#beQuiet()));
+    // Whoever is signed out is neither heard nor recorded.
+    this.track(() => watch(isCovered, () => this.#beQuiet()));
     // On a phone that is how a call of its own begins.
     if (services.nativeShell.isPresent) this.track(() => services.appState.bind('paused', () => this.recording.halt()));
   }

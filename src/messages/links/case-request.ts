@@ -81,7 +81,7 @@ export class CaseRequest {
     type Reply = { share: StoredShare };
     return recordSender.addToList({
       what: [path, caseData],
-      known: await shareService.getKnownShares(),
+      known: () => shareService.getKnownShares(),
       send: async () => (await requests.postJSON<Reply>(path, { caseData }, { addPrivateKey: true })).share,
       read: async () => (await server.share.getAll()) as StoredShare[],
       isWanted: ({ isCustomRequest, isVemoraRequest }) => Boolean(isCustomRequest || isVemoraRequest),

@@ -68,6 +68,16 @@ test.each<[string, Partial<SharePayment> | undefined, Partial<DoctorRecord>, Par
   if (payment && payment.status !== 1) expect(card.subscrCreditAvailable).toBeUndefined();
 });
 
+test.each([
+  ['the doctor’s request', 1, 1, true],
+  ['the patient’s answer to it', 1, 2, false],
+  ['one that the patient chose without a request', undefined, 2, true],
+] as const)('a paid service has one card: %s', (_what, type, status, isPaidService) => {
+  const payments = [{ id: 'p1', type, status: 2 as const }];
+  const card = cardOf({ paymentMessage: { ...request, status, isPaidService: true } }, { payments });
+  expect(card.isPaidService).toBe(isPaidService);
+});
+
 const prepaid = { provider: 'stripe', originalAmount: 20, originalCurrency: 'EUR' } as const;
 
 test.each<[Partial<ThreadMessage>, string]>([

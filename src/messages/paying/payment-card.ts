@@ -36,9 +36,11 @@ export function preparePaymentMessage(card: PreparedMessage, thread: PaymentThre
   const payment = thread.originalShare.payments?.find(({ id }) => String(id) === String(paymentMessage.id));
   if (payment) addState(card, payment, thread);
   const isPaymentRequest = paymentMessage.status === PaymentStatus.Pending;
+  // The request's own card says how it was settled. The patient's answer to it is no second payment.
+  const isAnswer = !isPaymentRequest && payment?.type === REQUEST;
   Object.assign(card, {
     isPaymentRequest,
-    isPaidService: paymentMessage.isPaidService,
+    isPaidService: !isAnswer && paymentMessage.isPaidService,
     paymentRequest: { ...paymentMessage, ...priceParts(paymentMessage) },
     serviceDesc: paymentMessage.serviceDesc || paymentMessage.paidServiceName,
   });

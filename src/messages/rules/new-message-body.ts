@@ -1,5 +1,5 @@
 import type { DoctorRecord } from '../../doctors';
-import type { CasePaymentResult } from '../../payments';
+import type { CasePayment } from '../../payments';
 import { plainCopy } from '../../toolkit';
 import type { ThreadMessage } from '../model/thread-message';
 
@@ -32,9 +32,7 @@ const FIELDS = [
 export type MessageFields = Partial<Pick<ThreadMessage, (typeof FIELDS)[number]>>;
 
 /** A message to send. */
-export interface MessageData
-  extends MessageFields,
-    Partial<Pick<CasePaymentResult, 'caseTransaction' | 'email' | 'isPaymentOrder'>> {
+export interface MessageData extends MessageFields, CasePayment {
   otherParticipant: Pick<DoctorRecord, 'shareId'>;
   messageText?: string;
   /** a message without a text of its own, such as a document */

@@ -250,9 +250,10 @@ export class MessageController extends RawService<MessageEvents> {
 
   /** Sends what was written on the way to a new conversation. */
   sendNewMessage(context: NewMessageContext): Promise<ThreadMessage> {
-    const { caseTransaction, email, images, isPaymentOrder, messageText, otherRecipient } = context;
+    const { caseTransaction, discount, email, images, isPaymentOrder, messageText, otherRecipient, promoCode } =
+      context;
     const otherParticipant = otherRecipient as MessageData['otherParticipant'];
-    const payment = { caseTransaction, email, isPaymentOrder };
+    const payment = { caseTransaction, discount, email, isPaymentOrder, promoCode };
     return this.#sender.send(
       { otherParticipant, messageText, images, caseData: caseDataOf(context), ...payment },
       { sentFromNewMessage: true },
@@ -281,8 +282,8 @@ export class MessageController extends RawService<MessageEvents> {
     await this.refreshThreadView(otherParticipant.shareId!);
   }
 
-  /** Changes a stored message here first. */
-  updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<void> {
+  /** Changes a stored message here first. Answers whether the service was told. */
+  updateThreadMessage(...change: Parameters<MessageSender['change']>): Promise<boolean> {
     return this.#sender.change(...change);
   }
 

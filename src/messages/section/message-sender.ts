@@ -68,21 +68,24 @@ export class MessageSender {
     return message;
   }
 
-  /** Changes a stored message here first, also where it is shown. A server that can't be told is reported, not the user. */
+  /** Changes a stored message here first, also where it is shown. A server that can't be told is reported, not the user.
+   *  Answers whether it was told. */
   async change(
     { originalMessage }: Pick<PreparedMessage, 'originalMessage'>,
     messageUpdate: Partial<ThreadMessage>,
     viewModel = this.openThread.of(originalMessage),
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { reports, requests } = this.services;
     const { _id } = originalMessage;
     const changed = this.messageService.updateCachedMessage(originalMessage, messageUpdate);
     viewModel?._refreshMessageUI({ _id }, changed ?? { ...originalMessage, ...messageUpdate });
     try {
       await requests.ajax('updateMessage', { method: 'PUT', body: { messageId: _id, messageUpdate } });
+      return true;
     } catch (error) {
       // The update itself is health data.
       reports.trackError(`cannot update message ${_id}: ${Object.keys(messageUpdate)}: ${error}`);
+      return false;
     }
   }
 }

@@ -1,15 +1,16 @@
-import { texts } from '../../localization';
+import { calendar, texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { isRefused } from '../../shell/requests/request-error';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
-import { currentAppointment } from '../appointments/appointment-times';
+import type { AppointmentCard } from '../appointments/appointment-card';
+import { durationOf } from '../appointments/appointment-times';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
-import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadPart } from '../model/thread-part';
 import { callEntryOf, canMakeCalls } from './call-entry';
 import { waitingRoomView } from './view';
-import { type RoomAppointment, WaitingRoomViewModel } from './waiting-room-view-model';
+import { isOff, OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-model';
 
 /** milliseconds between two notices to the doctor */
 const NOTICE_INTERVAL = 30_000;
@@ -17,15 +18,11 @@ const NOTICE_INTERVAL = 30_000;
 const RETRY_AFTER = 3000;
 const CALL_VIEW = 'videoCall';
 
-declare module '../conversation/patient-thread-view-model' {
-  interface ThreadParts {
-    waitingRoomService: WaitingRoomService;
-  }
-}
+type Joined = Pick<AppointmentCard, 'od_id'>;
 
 /** a press in a template of an edition */
 interface CardClick {
-  data?: { aptData?: RoomAppointment };
+  data?: { aptData?: Joined };
 }
 
 interface SubView {
@@ -33,16 +30,33 @@ interface SubView {
   context?: { appointmentId?: string | number };
 }
 
+interface Members {
+  subViews: { welcomeScreen: string };
+  /** For links that lead further than into the conversation. */
+  openSubView(place: SubView): void;
+  onStartVideoCall(click?: CardClick): void;
+  onStartAudioCall(click?: CardClick): void;
+}
+
+declare module '../conversation/patient-thread-view-model' {
+  interface ThreadParts extends Members {
+    waitingRoomService: WaitingRoomService;
+  }
+}
+
 /** Leads into the call that runs, or else into the room before the next appointment. */
 export class WaitingRoomService implements ThreadPart {
   readonly waitingRoomViewModel = new WaitingRoomViewModel();
-  readonly members = {
-    openSubView: (place: SubView) => this.openSubView(place),
-    onStartVideoCall: ({ data }: CardClick = {}) => void this.tryOpenRoom(data?.aptData),
-    onStartAudioCall: ({ data }: CardClick = {}) => void this.tryOpenRoom(data?.aptData, true, true),
+  readonly members: Members = {
+    subViews: { welcomeScreen: 'welcome_screen' },
+    openSubView: (place) => this.openSubView(place),
+    onStartVideoCall: ({ data } = {}) => void this.tryOpenRoom(data?.aptData),
+    onStartAudioCall: ({ data } = {}) => void this.tryOpenRoom(data?.aptData, true, true),
   };
   lastNotification = 0;
   readonly #endNotices: () => void;
+  readonly #unfollowCalendar = calendar.onChange(() => this.#renew());
+  #unfollowTime?: () => void;
   #retry?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -61,6 +75,8 @@ export class WaitingRoomService implements ThreadPart {
 
   dispose(): void {
     this.#endNotices();
+    this.#unfollowCalendar();
+    this.#unfollowTime?.();
     clearTimeout(this.#retry);
   }
 
@@ -69,11 +85,14 @@ export class WaitingRoomService implements ThreadPart {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
 
-  /** A call that begins or ends changes what the room says. */
-  afterNew(_cards: PreparedMessage[], messages: ThreadMessage[]): void {
-    if (!this.#isInRoom() || !messages.some((one) => one.callRequestStart || one.callRequestEnd)) return;
-    const appointment = this.prepareAptData();
-    if (appointment) this.#openRoom(appointment);
+  /** The appointment may have been moved or cancelled. */
+  onThread(): void {
+    this.#renew();
+  }
+
+  /** A call may have begun or ended. */
+  afterNew(): void {
+    this.#renew();
   }
 
   findActiveCall(cards: PreparedMessage[] = []): PreparedMessage | undefined {
@@ -84,7 +103,7 @@ export class WaitingRoomService implements ThreadPart {
   }
 
   /** Without an appointment the next one counts. `directJoinCall`: a call that runs is joined at once. */
-  async tryOpenRoom(appointment?: RoomAppointment, directJoinCall = true, isAudio = false): Promise<void> {
+  async tryOpenRoom(appointment?: Joined, directJoinCall = true, isAudio = false): Promise<void> {
     const { app, dialogs, navigation } = this.services;
     const opening = { aptData: appointment, directJoinCall, cancel: false };
     WhiteLabelEventEmitter.Get().trigger('patientThread.beforeOpenWaitingRoom', opening);
@@ -95,13 +114,19 @@ export class WaitingRoomService implements ThreadPart {
     }
     app.showLoading();
     try {
-      const call = this.findActiveCall(this.threadViewModel.threadMessages);
-      const next = appointment ?? this.prepareAptData();
+      const { appointmentService, threadMessages } = this.threadViewModel;
+      const call = this.findActiveCall(threadMessages);
+      const next = appointment ? appointmentService.latestCard(appointment) : this.prepareAptData();
       if (directJoinCall && call) callEntryOf(this.threadViewModel)?.joinVideoCall(call, isAudio);
-      else if (next) {
+      else if (!next) void dialogs.showMessage(texts.appointmentRequiredMessage);
+      else if (call || canJoin(next)) {
         await navigation.delayHandler();
         this.#openRoom(next);
-      } else void dialogs.showMessage(texts.appointmentRequiredMessage);
+      } else {
+        // It says that it is over or cancelled, and has the button to pay.
+        void appointmentService.showCard(next);
+        if (next.needsPay && !isOff(next)) void dialogs.showMessage(texts.videoPaymentAlert);
+      }
     } catch (error) {
       void dialogs.showMessage(error);
     } finally {
@@ -110,25 +135,15 @@ export class WaitingRoomService implements ThreadPart {
   }
 
   /** of the nearest appointment */
-  prepareAptData(): RoomAppointment | undefined {
-    const { reports, user } = this.services;
-    try {
-      const { profileTimezone } = user.customData as { profileTimezone?: string };
-      const appointment = currentAppointment(this.threadViewModel.thread!.originalShare, profileTimezone);
-      return appointment && this.threadViewModel.appointmentService.prepareAppointmentCard(appointment);
-    } catch (error) {
-      reports.trackError(error);
-      return;
-    }
+  prepareAptData(): AppointmentCard | undefined {
+    return this.threadViewModel.appointmentService.nextCall();
   }
 
-  /** Links lead to places in a conversation. */
+  /** Links lead to places in a conversation. A call that is on already isn't joined without a question. */
   openSubView({ context, subView }: SubView): void {
-    if (subView !== 'welcome_screen') return;
-    const { appointmentService, thread } = this.threadViewModel;
-    const id = context?.appointmentId;
-    const appointment = thread?.originalShare.ordavioAppointments?.find(({ od_id }) => String(od_id) === String(id));
-    void this.tryOpenRoom(appointment && appointmentService.prepareAppointmentCard(appointment), false);
+    if (subView !== this.members.subViews.welcomeScreen) return;
+    const od_id = String(context?.appointmentId ?? '');
+    void this.tryOpenRoom(this.threadViewModel.appointmentService.latestCard({ od_id }), false);
   }
 
   onJoinVideoCall(): void {
@@ -141,25 +156,52 @@ export class WaitingRoomService implements ThreadPart {
   async notifyDoctor(isRetry = false): Promise<void> {
     const { dialogs, requests } = this.services;
     const { isPrivateChat, shareId } = this.threadViewModel.thread!;
-    if (!isPrivateChat || !this.#isInRoom() || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
+    const isWaiting = this.waitingRoomViewModel.isRoomOpen && this.#isInRoom();
+    if (!isPrivateChat || !isWaiting || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
     clearTimeout(this.#retry);
     this.lastNotification = Date.now();
     try {
       await requests.postJSON('patientWaiting', { shareId });
-      this.waitingRoomViewModel.showNotice(true);
+      this.waitingRoomViewModel.isNoticeLost = false;
     } catch (error) {
       this.lastNotification = 0;
-      this.waitingRoomViewModel.showNotice(false);
+      this.waitingRoomViewModel.isNoticeLost = true;
       if (!isRetry) void dialogs.showMessage(error);
       if (!isRefused(error)) this.#retry = setTimeout(() => void this.notifyDoctor(true), RETRY_AFTER);
     }
   }
 
-  #openRoom(appointment: RoomAppointment): void {
-    const { threadMessages, thread } = this.threadViewModel;
-    this.services.viewService.navigateToView(waitingRoomView, this.waitingRoomViewModel);
-    const isCallActive = Boolean(this.findActiveCall(threadMessages));
-    this.waitingRoomViewModel.setWaitingRoomData(appointment, isCallActive, thread!);
+  #openRoom(appointment: AppointmentCard): void {
+    const room = this.waitingRoomViewModel;
+    this.services.viewService.navigateToView(waitingRoomView, room);
+    // The doctor hears of everyone who comes in, also of those who have left the room before.
+    Object.assign(room, { appointment, isNoticeLost: false, isRoomOpen: false });
+    this.#renew();
+  }
+
+  /** What the room says goes by the latest record of its appointment, by the calls in the conversation, and by the time. */
+  #renew(): void {
+    this.#unfollowTime?.();
+    const { appointmentService, thread, threadMessages } = this.threadViewModel;
+    const room = this.waitingRoomViewModel;
+    const isThere = this.services.viewService.isBound(waitingRoomView);
+    const appointment = isThere && room.appointment && appointmentService.latestCard(room.appointment);
+    if (!appointment) return;
+    room.setWaitingRoomData(appointment, Boolean(this.findActiveCall(threadMessages)), thread!);
+    const start = appointment.startsAt.getTime();
+    const next = [start - OPENS_AHEAD, start + durationOf(appointment)].find((moment) => moment > serviceNow());
+    this.#unfollowTime = next ? calendar.at(next, () => void this.#readAgain()) : undefined;
+  }
+
+  /** A device that slept until now doesn't know yet whether the appointment was moved. */
+  async #readAgain(): Promise<void> {
+    const { services, threadViewModel } = this;
+    const { messageService } = services.messageController;
+    await messageService.refreshThread(threadViewModel.thread!.shareId!).then(
+      (thread) => threadViewModel.isInitialized() && threadViewModel.setThread(thread, { isInFront: false }),
+      // What is known counts.
+      () => this.#renew(),
+    );
   }
 
   /** By the address, which is there before the view is drawn. */
@@ -168,3 +210,6 @@ export class WaitingRoomService implements ThreadPart {
     return page.hash() === waitingRoomView.elementId && viewService.isBound(waitingRoomView);
   }
 }
+
+/** Visits, and what isn't paid yet, have no "Join". */
+const canJoin = (card: AppointmentCard): boolean => card.callBtnVisible && !isOff(card);

@@ -3,15 +3,18 @@ import { serviceNow } from '../../shell/requests/service-clock';
 import { ObservableObject } from '../../toolkit';
 import type { AppointmentCard } from '../appointments/appointment-card';
 import type { ThreadRecord } from '../model/thread-record';
-import { openRoomAt } from './room-timer';
 
 /** before the appointment, in milliseconds */
-const OPENS_AHEAD = 600_000;
+export const OPENS_AHEAD = 600_000;
 
 export type RoomAppointment = Pick<
   AppointmentCard,
-  'niceHours' | 'niceTime' | 'originalDateTime' | 'startsAt' | 'timezoneText'
+  'aptCanceled' | 'isPastApt' | 'niceHours' | 'niceTime' | 'od_id' | 'originalDateTime' | 'startsAt' | 'timezoneText'
 >;
+
+/** Nobody waits for it any more. */
+export const isOff = ({ aptCanceled, isPastApt }: Pick<AppointmentCard, 'aptCanceled' | 'isPastApt'>): boolean =>
+  aptCanceled || isPastApt;
 
 interface RoomEvents {
   roomOpened: object;
@@ -20,15 +23,19 @@ interface RoomEvents {
 
 /** The room before a video appointment. It outlives its view: the conversation opens it again. */
 export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
+  appointment?: RoomAppointment;
   isRoomOpen = false;
-  waitingForDoctor = false;
   /** the doctor is in the call */
   activeCall = false;
+  /** The doctor couldn't be told that somebody waits. */
+  isNoticeLost = false;
   otherPic = '';
   otherInitials = '';
-  waitingRoomExplanation = '';
-  waitingRoomDate = '';
-  timezoneText = '';
+  otherName = '';
+
+  get waitingForDoctor(): boolean {
+    return !this.isRoomOpen && !this.activeCall;
+  }
 
   get showInitials(): boolean {
     return this.activeCall && !this.otherPic;
@@ -38,11 +45,31 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
     return this.activeCall && Boolean(this.otherPic);
   }
 
+  get waitingRoomDate(): string {
+    const { niceHours = '', niceTime = '', originalDateTime } = this.appointment ?? {};
+    return scheduledDatesHelper.isToday(originalDateTime) ? format(texts.untilTodayAt, niceHours) : niceTime;
+  }
+
+  get timezoneText(): string {
+    return this.appointment?.timezoneText ?? '';
+  }
+
+  get isOff(): boolean {
+    return Boolean(this.appointment && isOff(this.appointment));
+  }
+
+  get waitingRoomExplanation(): string {
+    if (this.activeCall) return format(texts.waitingRoomDoctorJoined, this.otherName);
+    if (this.appointment?.aptCanceled) return texts.cancelAppointmentMessage;
+    if (this.appointment?.isPastApt) return texts.waitingRoomOver;
+    if (!this.isRoomOpen) return texts.waitingRoomClosedDescription;
+    return this.isNoticeLost ? texts.doctorNotTold : texts.waitingRoomOpenDescription;
+  }
+
   setIsRoomOpen({ startsAt }: Pick<RoomAppointment, 'startsAt'>): void {
-    const opensAt = startsAt.getTime() - OPENS_AHEAD;
-    this.isRoomOpen = false;
-    if (opensAt < serviceNow()) this.#open();
-    else openRoomAt(opensAt, () => this.#open());
+    const wasOpen = this.isRoomOpen;
+    this.isRoomOpen = !this.isOff && startsAt.getTime() - OPENS_AHEAD <= serviceNow();
+    if (this.isRoomOpen && !wasOpen) this.trigger('roomOpened', {});
   }
 
   setWaitingRoomData(
@@ -50,30 +77,11 @@ export class WaitingRoomViewModel extends ObservableObject<RoomEvents> {
     activeCall: boolean,
     { otherInitials, otherName, otherPic }: Pick<ThreadRecord, 'otherInitials' | 'otherName' | 'otherPic'>,
   ): void {
+    Object.assign(this, { activeCall, appointment, otherInitials, otherName, otherPic });
     this.setIsRoomOpen(appointment);
-    const { niceHours, niceTime, originalDateTime, timezoneText } = appointment;
-    const isToday = scheduledDatesHelper.isToday(originalDateTime);
-    this.waitingRoomDate = isToday ? format(texts.untilTodayAt, niceHours) : niceTime;
-    this.waitingForDoctor = !this.isRoomOpen && !activeCall;
-    this.waitingRoomExplanation = activeCall
-      ? format(texts.waitingRoomDoctorJoined, otherName)
-      : this.isRoomOpen
-        ? texts.waitingRoomOpenDescription
-        : texts.waitingRoomClosedDescription;
-    Object.assign(this, { activeCall, otherInitials, otherPic, timezoneText });
-  }
-
-  /** Whether the doctor knows that somebody waits. */
-  showNotice(isTold: boolean): void {
-    if (!this.activeCall) this.waitingRoomExplanation = isTold ? texts.waitingRoomOpenDescription : texts.doctorNotTold;
   }
 
   onJoinVideoCall(): void {
     this.trigger('joinVideoCall', {});
-  }
-
-  #open(): void {
-    this.isRoomOpen = true;
-    this.trigger('roomOpened', {});
   }
 }

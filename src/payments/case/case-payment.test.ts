@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
+import { localItems } from '../../shell/storage/device-storage';
+import { FakeStorage } from '../../shell/storage/fake-storage';
+import { json, StoredValue } from '../../shell/storage/stored-value';
 import { PriceService } from '../price-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
 import { AskPaymentViewModel } from './ask-payment-view-model';
@@ -24,6 +27,7 @@ const services = fakeServices({
     startPayment: start,
   },
   priceService: new PriceService(fakeServices({ requests })),
+  storageService: { own: (_key, shareId) => new StoredValue(localItems, `promo-${shareId}`, json()) },
   reports: { getTrackDetails: () => '', trackEvent() {}, trackError() {} },
   requests,
   user: { id: 'martha' },
@@ -36,6 +40,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve));
 
 beforeEach(() => {
   vi.resetAllMocks();
+  vi.stubGlobal('localStorage', new FakeStorage());
   get.mockResolvedValue({});
   texts._language = 'en';
   post.mockImplementation(async (path: string, { code, currency }: { code: string; currency: string }) => {
@@ -152,4 +157,35 @@ test.each([
   await settled();
   expect(leave).toHaveBeenCalledTimes(1);
   if (!code) expect(start.mock.lastCall![1]).toMatchObject({ price: 30, currency: 'EUR', shareId: 's1' });
+});
+
+test('after a declined payment the next try costs the same, until the patient removes the code', async () => {
+  const casePayments = new CasePayments(services);
+  const steps: AskPaymentViewModel[] = [];
+  const createStep = casePayments.createStep.bind(casePayments);
+  vi.spyOn(casePayments, 'createStep').mockImplementation(() => {
+    steps.push(createStep());
+    return steps.at(-1)!;
+  });
+  const first = await open();
+  await enterCode(first, 'TEN');
+  first.continueToPay();
+  await casePayments.prepare(done.mock.lastCall![0].result)!.start('s1');
+
+  const waiting = { _id: 's1', currency: 'EUR', requestData: { specialty: 4, language: 'en' } };
+  const tryAgain = async (act?: (step: AskPaymentViewModel) => void) => {
+    casePayments.payWaiting(waiting as never);
+    await settled();
+    const step = steps.at(-1)!;
+    act?.(step);
+    await settled();
+    const { price } = step.prices[0]!;
+    step.continueToPay();
+    await settled();
+    return [price, post.mock.lastCall![1].promoCode];
+  };
+  expect(await tryAgain()).toEqual(['€18', 'TEN']);
+  expect(post.mock.lastCall![1]).not.toHaveProperty('discount');
+  expect(await tryAgain((step) => step.removeCode())).toEqual(['€20', '']);
+  expect(await tryAgain()).toEqual(['€20', undefined]);
 });

@@ -31,7 +31,6 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
   /** A busy doctor doesn't answer quickly. */
   urgentDisabled = false;
   responseType?: ResponseTime;
-  expirationInfo = '';
 
   load(view: ViewEntry | undefined, context: Context): void {
     const { paymentServiceData: service, requiredDoctorPrepayment } = context;
@@ -49,6 +48,14 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
       this.selectResponseTime(config.featuresConfig.defaultResponseTime as ResponseTime);
     }
     if (payment.provider) this.forceProvider(payment.provider);
+  }
+
+  /** What happens when no answer comes. */
+  get expirationInfo(): string {
+    const hours = this.responseType && responseTypes[this.responseType];
+    if (!hours) return texts.receiveReplyNotLimit;
+    const isMoney = !this.voucherEnabled && !this.subscrCreditPay;
+    return format(isMoney ? texts.receiveReplyForHours : texts.receiveReplyOrConsultation, hours);
   }
 
   /** ePay gives no money back by itself, as an answer that comes too late would need. */
@@ -71,7 +78,6 @@ export class ConsultationPrepaymentViewModel extends PayConsultationViewModel im
     const responseHours = testedHours() ?? named;
     this.responseType = type;
     this.otherData = responseHours ? { responseHours } : null;
-    this.expirationInfo = named ? format(texts.receiveReplyForHours, named) : texts.receiveReplyNotLimit;
   }
 
   override pay(press?: { isMada?: boolean; token?: string }): void {

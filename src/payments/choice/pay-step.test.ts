@@ -73,3 +73,15 @@ test('whoever has gone back stays there and pays nothing', async () => {
   await new Promise((resolve) => setTimeout(resolve));
   expect([done, startPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
 });
+
+test.each([
+  ['', 'your payment will be refunded'],
+  ['vemoravoucher', 'you can have your consultation back'],
+  ['subscription_credit', 'you can have your consultation back'],
+] as const)('whoever pays with "%s" reads what they get back: %s', (provider, expected) => {
+  const { step } = payStep();
+  const payment = { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment', provider } as const;
+  step.loadDoctorAndPrepayment({ location: 'de' } as DoctorRecord, payment);
+  step.selectResponseTime('Urgent');
+  expect(step.expirationInfo).toContain(expected);
+});

@@ -7,6 +7,11 @@ export interface CasePrice {
   transaction_id?: string;
 }
 
+/** What a payment needs of it. */
+export type CasePayment = Partial<
+  Pick<CasePaymentResult, 'caseTransaction' | 'discount' | 'email' | 'isPaymentOrder' | 'promoCode'>
+>;
+
 /** How the patient has chosen to pay for a case. It becomes a part of the case itself. */
 export interface CasePaymentResult {
   urgent: boolean;
@@ -15,6 +20,8 @@ export interface CasePaymentResult {
   currency: string;
   /** The service takes the discount off. */
   promoCode?: string;
+  /** of the code, in whole percent */
+  discount?: number;
   /** Nothing is left to pay. */
   isFreeCase?: boolean;
   /** The payment starts once the case is stored. */

@@ -48,7 +48,7 @@ export class BoricaPayments {
       const reply = await requests.postJSON<BoricaReply>('requestBorica', body, { addPrivateKey: true });
       flow.orderId = String(reply.orderId);
       this.#track('navigateBoricaPayment');
-      window.open(reply.url);
+      window.open(reply.url, flow.orderId);
     } catch (error) {
       window.close();
       void dialogs.showMessage(error);

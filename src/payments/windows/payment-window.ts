@@ -1,6 +1,7 @@
 import { texts } from '../../localization';
 import { showLink } from '../../shell/dialogs/open-link-service';
 import type { Services } from '../../shell/services';
+import { parseAddress } from '../../toolkit/parse-address';
 
 type ProxyPage = Window & { redirectProxy?: { goto(url: string): void } };
 
@@ -20,6 +21,8 @@ const STEP = 50;
 export class PaymentWindow {
   readonly #page: ProxyPage | null = null;
   #timer?: ReturnType<typeof setInterval>;
+  /** By which the site knows what is paid there. Some addresses of providers don't name it. */
+  orderId?: string;
 
   constructor(private readonly services: Needs) {
     if (services.page.isNativeShell) return;
@@ -30,8 +33,9 @@ export class PaymentWindow {
   }
 
   /** Shows the provider's page once the window can take its address. */
-  open(url: string): void {
+  open(url: string, orderId = orderIn(url)): void {
     const { page } = this.services;
+    this.orderId = orderId;
     if (!/^https?:\/\//i.test(url)) {
       this.#giveUp(`A payment page has no web address: ${url.slice(0, 20)}`);
       return;
@@ -88,4 +92,9 @@ export class PaymentWindow {
     reports.trackError(reason);
     void dialogs.showMessage(texts.timeoutMessage);
   }
+}
+
+function orderIn(url: string): string | undefined {
+  const query = parseAddress(url)?.searchParams;
+  return query?.get('orderId') ?? query?.get('checkoutId') ?? undefined;
 }

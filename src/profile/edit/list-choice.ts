@@ -13,12 +13,19 @@ export class ListChoice extends ObservableObject {
   /** the list has come */
   isEnabled = false;
   readonly #stored?: NamedEntry | null;
+  /** what is chosen without anybody's doing */
+  #usual: string;
 
   constructor(stored?: NamedEntry | null) {
     super();
     this.#stored = stored;
     this.id = stored?.id ?? '';
+    this.#usual = this.id;
     this.entries = stored?.id ? [stored] : [{ id: '', name: texts.notSet }];
+  }
+
+  get isTouched(): boolean {
+    return !isSame(this.id, this.#usual);
   }
 
   get options(): { text: string; value: string }[] {
@@ -38,7 +45,14 @@ export class ListChoice extends ObservableObject {
     if (!entries.length) return;
     const known = entries.find(({ id }) => isSame(id, this.id)) ?? entries[0]!;
     this.entries = entries;
-    this.id = known.id;
+    if (this.isTouched) this.id = known.id;
+    else this.suggest(known.id);
     this.isEnabled = true;
+  }
+
+  /** Shows an entry that nobody has chosen. */
+  suggest(id: string): void {
+    this.id = id;
+    this.#usual = id;
   }
 }

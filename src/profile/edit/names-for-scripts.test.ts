@@ -14,6 +14,7 @@ type Form = any;
 
 test('a clinic fills fields of the profile’s form and checks them before they are saved', async () => {
   Object.assign(texts, homeTable('en'), { _language: 'en' });
+  const record: PatientProfile = { _id: 'p1', allergies: ['Nuts', 'Pollen'] };
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
   const specific = Object.assign(new ProfileSpecificFields(), {
     initializeEditAfter(form: Form) {
@@ -26,16 +27,16 @@ test('a clinic fills fields of the profile’s form and checks them before they 
   });
   const services = fakeServices({
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save },
+    profileBindingService: { onEditProfileDone: save, readEdited: async () => record },
     profileNames: { specific },
-    profileService: { getDefaultCountryCode: () => '+359', refreshProfile: async () => null },
+    profileService: { getDefaultCountryCode: () => '+359' },
     requests: { postJSON: (async () => ({})) as never },
     user: { getFeatureFlag: async () => undefined },
     viewService: { leave: vi.fn(), unsavedChangesOf: () => ({ discardChanges() {} }) as never },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   publishFormNames(services);
-  const form: Form = new ProfileEditViewModel(services, { _id: 'p1', allergies: ['Nuts', 'Pollen'] });
+  const form: Form = new ProfileEditViewModel(services, record);
   await form.onDone();
   expect(save).not.toHaveBeenCalled();
   form.patientPhone.phoneNumber = '888';

@@ -1,7 +1,10 @@
 import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
+import { ownChanges, ownList } from '../../shell/forms/own-changes';
+import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../shell/forms/record-form';
 import { validateEmail } from '../../shell/helpers/email';
 import type { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
+import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, plainCopy } from '../../toolkit';
 import { birthDateProblem, type DateControlValue } from '../../widgets/dates/chosen-day';
@@ -9,6 +12,7 @@ import { codeOf } from '../../widgets/inputs/telephone-code';
 import type { PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
+import { typedText } from '../rules/typed-text';
 import { askSpecific } from '../specific/ask-specific';
 import {
   type BloodType,
@@ -18,7 +22,6 @@ import {
   type PropertyValuePair,
 } from '../specific/profile-specific-fields';
 import { WeightHeightForm } from '../weight-height/weight-height-form';
-import { isSameValue, type ProfileUpdate, prepareProfileUpdate } from './profile-changes';
 import { SharedFields } from './shared-fields';
 
 type Needs = Pick<
@@ -43,19 +46,6 @@ interface Validation {
   message?: string;
 }
 
-/** An empty entry is no change of a text that was never there. */
-const textOf = (typed: string, stored?: string) => (typed || stored ? typed : stored);
-
-/** What was entered, with what has come into the stored list meanwhile and without what has gone from it. */
-function withNews(entered: { name: string }[], before?: string[] | null, now?: string[] | null): { name: string }[] {
-  const isIn = (list: string[] | null | undefined, name: string) => Boolean(list?.includes(name));
-  const isNew = (name: string) => !isIn(before, name) && !entered.some((entry) => entry.name === name);
-  return [
-    ...entered.filter(({ name }) => isIn(now, name) || !isIn(before, name)),
-    ...(now ?? []).filter(isNew).map((name) => ({ name })),
-  ];
-}
-
 /** The row that was pressed. Scripts of editions hand over the whole press. */
 interface RowPress {
   data: object;
@@ -69,7 +59,7 @@ function removeRow(rows: object[], press: RowPress): void {
 }
 
 /** All that a person says of themselves. Nothing is saved before "Update", and only what differs. */
-export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries {
+export class ProfileEditViewModel extends WeightHeightForm implements HealthEntries, RecordForm<PatientProfile> {
   readonly withMiddleName = config.featuresConfig.profileMiddleNameEnabled;
   readonly contactInfoVisible = config.isWhiteLabel;
   firstName = '';
@@ -99,10 +89,10 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   bloodTypes: BloodType[] = [];
   selectedBloodType: BloodType | null = null;
   shared!: SharedFields;
-  /** the record that the entries are compared with */
+  /** the newest that is known of the person */
   profile: PatientProfile = {};
-  /** entries that were never touched and have meanwhile been changed elsewhere */
-  readonly #outdated = new Map<string, unknown>();
+  /** what the form said at the beginning: rounding is no change */
+  #first: PatientProfile = {};
 
   constructor(
     private readonly services: Needs,
@@ -136,6 +126,8 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     askSpecific(services, 'initializeBase', this, record);
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
+    this.#first = this.entered;
+    // What an edition fills in is to be saved.
     askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
   }
@@ -178,26 +170,43 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   async onDone(): Promise<void> {
     if (this.#hasProblem()) return;
     await this.submit(async () => {
-      const { loadingTool, profileBindingService, profileNames, viewService } = this.services;
-      if (await profileNames.specific.hasValidationError?.(this)) return;
-      // A list is saved as a whole: it must not take away what another device has added.
-      if (this.#hasOtherAllergies()) await loadingTool.guardSlowSave(this.services.profileService.refreshProfile());
-      const { changes, hasChanges, newProfile } = this.prepareProfileUpdate();
-      const sent = this.#entries();
-      if (hasChanges) {
-        const { hasError, message } = await loadingTool.guardSlowSave(this.hasFieldsValidationError(newProfile));
-        if (hasError) return this.fail(message || texts.serverErrorMessage);
-      }
-      return async () => {
-        await profileBindingService.onEditProfileDone({ updatedProfile: hasChanges ? changes : null });
-        loadingTool.tellSaved();
-        // Somebody who went on typing meanwhile isn't done.
-        if (this.#entries() !== sent) return;
-        this.unsavedChangesService.discardChanges();
-        return () => viewService.leave(this);
-      };
+      const { profileNames, viewService } = this.services;
+      if (await profileNames.specific.hasValidationError?.(this)) return undefined;
+      const { entered } = this;
+      if (!(await saveOwnChanges(this, this.services))) return undefined;
+      // Somebody who went on typing meanwhile isn't done.
+      if (Object.keys(ownChanges(entered, this.entered, this.#first).changes).length) return undefined;
+      this.unsavedChangesService.discardChanges();
+      return () => viewService.leave(this);
     });
   }
+
+  /** What the record lacks counts as changed, but for a text that nobody has typed. */
+  get opened(): PatientProfile {
+    const isThere = ([name, value]: [string, unknown]) =>
+      value === '' || this.profile[name as keyof PatientProfile] !== undefined;
+    return Object.fromEntries(Object.entries(this.#first).filter(isThere));
+  }
+
+  get entered(): PatientProfile {
+    const pairs = this.getPropertyValuePairs().map(({ propertyName, value }) => [propertyName, value]);
+    const values: PatientProfile = plainCopy(Object.fromEntries(pairs));
+    const { fullName } = values;
+    return fullName ? { ...values, firstName: `${fullName.firstName} ${fullName.middleName ?? ''}`.trim() } : values;
+  }
+
+  readStored(): Promise<PatientProfile> {
+    return this.services.profileBindingService.readEdited();
+  }
+
+  async saveChanges(changes: PatientProfile, stored: PatientProfile): Promise<void> {
+    const updatedProfile = { ...changes, ...this.#listsOnto(changes, stored) };
+    const { hasError, message } = await this.hasFieldsValidationError({ ...plainCopy(stored), ...updatedProfile });
+    if (hasError) throw new RequestError(message || texts.serverErrorMessage, 400);
+    await this.services.profileBindingService.onEditProfileDone({ updatedProfile });
+  }
+
+  readonly textOf = typedText;
 
   /** The service knows rules that the form doesn't. */
   hasFieldsValidationError(profile: PatientProfile): Promise<Validation> {
@@ -205,7 +214,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   }
 
   hasProfileChanges(): boolean {
-    return this.prepareProfileUpdate().hasChanges;
+    return hasOwnChanges(this);
   }
 
   /** What the form says of its own accord, as to a newcomer, was never entered. */
@@ -217,44 +226,29 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     return this.getPropertyValuePairs();
   }
 
-  prepareProfileUpdate(): ProfileUpdate {
-    const current = this.getPropertyValuePairs().filter(
-      ({ propertyName, value }) =>
-        !this.#outdated.has(propertyName) || !isSameValue(this.#outdated.get(propertyName), value),
-    );
-    return prepareProfileUpdate(current, plainCopy(this.profile));
-  }
-
-  /** Takes news of the person. What was typed stays; all else must not go back to what it was. */
+  /** Takes news of the person. Nothing that was typed changes by that. */
   rebind(record: PatientProfile | null): void {
     if (record?._id !== this.profile._id) return;
     const isUntouched = !super.hasUnsavedChanges();
-    for (const { propertyName, value } of this.getPropertyValuePairs())
-      if (isSameValue(value, plainCopy(this.profile[propertyName])) && !isSameValue(value, record![propertyName]))
-        this.#outdated.set(propertyName, value);
-    this.allergies = withNews(this.allergies, this.profile.allergies, record!.allergies);
-    const before = this.profile;
     this.profile = record!;
-    this.#showMeasures(before);
+    this.#showMeasures();
     if (isUntouched) this.keepEntries();
   }
 
   getPropertyValuePairs(): PropertyValuePair[] {
-    const { profile } = this;
     const [firstName, lastName] = [this.firstName.trim(), this.lastName.trim()];
-    const { weightHeightService } = this;
     const values: Partial<PatientProfile> = {
-      firstName: textOf(firstName, profile.firstName),
-      lastName: textOf(lastName, profile.lastName),
+      firstName,
+      lastName,
       birthYear: this.selectedBirthYear,
       birthDate: plainCopy(this.selectedBirthDate),
       sex: this.sex,
       allergies: this.getAllergiesAsPlainArray(),
       patientPhone: this.preparedPhone(),
-      personalEmail: textOf(this.personalEmail.trim(), profile.personalEmail),
-      weight: weightHeightService.preparedWeight(),
+      personalEmail: this.personalEmail.trim(),
+      weight: this.weightHeightService.preparedWeight(),
       weightUnit: this.weightUnit,
-      height: weightHeightService.preparedHeight(),
+      height: this.weightHeightService.preparedHeight(),
       heightUnit: this.heightUnit,
       coreSharedProfile: this.shared.value,
     };
@@ -291,20 +285,29 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     void this.services.dialogs.showMessage(error, undefined, { title: texts.notSaved });
   }
 
-  #hasOtherAllergies(): boolean {
-    return !isSameValue(this.getAllergiesAsPlainArray(), plainCopy(this.profile.allergies));
-  }
-
-  #entries(): string {
-    return JSON.stringify(this.getPropertyValuePairs());
+  /** Lists are stored as a whole, and another device may have added something. */
+  #listsOnto(changes: PatientProfile, { allergies, coreSharedProfile }: PatientProfile): PatientProfile {
+    const lists: PatientProfile = {};
+    if (changes.allergies !== undefined) {
+      const all = ownList(this.#first.allergies ?? [], changes.allergies ?? [], allergies ?? []);
+      lists.allergies = all.length ? all : changes.allergies && [];
+    }
+    if (changes.coreSharedProfile) lists.coreSharedProfile = this.shared.onto(coreSharedProfile);
+    return lists;
   }
 
   /** The phone may have measured something meanwhile. What was typed stays. */
-  #showMeasures({ height, weight }: PatientProfile): void {
+  #showMeasures(): void {
     const { heightUnit, profile, weightHeightService, weightUnit } = this;
     const record = { ...profile, heightUnit, weightUnit };
-    if (weightHeightService.preparedWeight() === (weight || null)) weightHeightService.initWeight(record);
-    if (weightHeightService.preparedHeight() === (height || null)) weightHeightService.initHeight(record);
+    if (weightHeightService.preparedWeight() === this.#first.weight) {
+      weightHeightService.initWeight(record);
+      this.#first.weight = weightHeightService.preparedWeight();
+    }
+    if (weightHeightService.preparedHeight() === this.#first.height) {
+      weightHeightService.initHeight(record);
+      this.#first.height = weightHeightService.preparedHeight();
+    }
   }
 
   #hasProblem(): boolean {

@@ -4,6 +4,7 @@ import { featuresConfig } from '../../config/features-config';
 import { texts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
+import { ownChanges } from '../../shell/forms/own-changes';
 import { UnsavedChangesService } from '../../shell/navigation/unsaved-changes-service';
 import { RequestError } from '../../shell/requests/request-error';
 import type { PatientProfile } from '../model/patient-profile';
@@ -48,30 +49,29 @@ const martha: PatientProfile = {
 function open(record: PatientProfile = martha) {
   const postJSON = vi.fn(async (_url: string, _body: unknown): Promise<object> => ({ hasError: false }));
   const save = vi.fn(async (_done: { updatedProfile: Partial<PatientProfile> | null }) => {});
-  const refreshProfile = vi.fn(async (): Promise<PatientProfile | null> => null);
+  const readEdited = vi.fn(async () => record);
   const leave = vi.fn();
   const showMessage = vi.fn();
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileBindingService: { onEditProfileDone: save },
+    profileBindingService: { onEditProfileDone: save, readEdited },
     profileNames: { specific: new ProfileSpecificFields() },
-    profileService: { getDefaultCountryCode: () => '+359', refreshProfile },
+    profileService: { getDefaultCountryCode: () => '+359' },
     requests: { postJSON: postJSON as never },
     viewService: { leave, unsavedChangesOf: () => changes },
     weightHeightService: new WeightHeightService(valueConverter),
   });
   const edit = new ProfileEditViewModel(services, record);
   const changes = new UnsavedChangesService(services, edit);
-  return { edit, leave, postJSON, refreshProfile, save, showMessage };
+  return { edit, leave, postJSON, readEdited, save, showMessage };
 }
 
 test('nothing typed: nothing is sent and nobody is asked, however the values are rounded', async () => {
   const { edit, leave, postJSON, save } = open();
   expect(edit.hasUnsavedChanges()).toBe(false);
   await edit.onDone();
-  expect(postJSON).not.toHaveBeenCalled();
-  expect(save).toHaveBeenCalledWith({ updatedProfile: null });
+  expect([postJSON.mock.calls, save.mock.calls]).toEqual([[], []]);
   expect(leave).toHaveBeenCalledOnce();
 });
 
@@ -132,7 +132,7 @@ test.each<[string, (parts: ReturnType<typeof open>) => void, unknown]>([
   [
     'the service refuses without a word',
     ({ postJSON }) => postJSON.mockResolvedValueOnce({ hasError: true }),
-    'Server error occurred. Please try again or contact our support.',
+    new RequestError('Server error occurred. Please try again or contact our support.', 400),
   ],
   [
     'the check fails',
@@ -171,7 +171,7 @@ test('news of the person are not overwritten by entries that nobody touched', ()
   const { edit } = open();
   edit.firstName = 'Marta';
   edit.rebind({ ...martha, firstName: 'M.', lastName: 'Berg', weight: 160 });
-  expect(edit.prepareProfileUpdate().changes).toEqual({ firstName: 'Marta' });
+  expect(ownChanges(edit.opened, edit.entered).changes).toEqual({ firstName: 'Marta' });
   edit.rebind({ ...martha, _id: 'profile-2', firstName: 'Sofie' });
   expect(edit.profile.firstName).toBe('M.');
 });
@@ -185,23 +185,23 @@ test('what the phone has measured meanwhile shows, but never in place of what wa
   expect(save).toHaveBeenCalledWith({ updatedProfile: { weight: 154.32 } });
 });
 
-test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', () => {
-  const { edit } = open();
+test('what is shared with the booking platform is saved whole, and insurances stay where they are not asked for', async () => {
+  const { edit, save } = open();
   edit.shared.state.offer([
     { id: '', name: 'Not set' },
     { id: 'tx', name: 'Texas' },
   ]);
   edit.shared.state.id = 'tx';
-  expect(edit.prepareProfileUpdate().changes).toEqual({
-    coreSharedProfile: { ...martha.coreSharedProfile, state: { id: 'tx', name: 'Texas' }, patientTimezone: '' },
-  });
+  await edit.onDone();
+  const coreSharedProfile = { ...martha.coreSharedProfile, state: { id: 'tx', name: 'Texas' }, patientTimezone: '' };
+  expect(save).toHaveBeenCalledWith({ updatedProfile: { coreSharedProfile } });
 });
 
 test('first and middle name are one name, and stand apart beside it', () => {
   config.featuresConfig.profileMiddleNameEnabled = true;
   const { edit } = open({ ...martha, fullName: { firstName: 'Martha', middleName: '', lastName: 'Jensen' } });
   edit.middleName = 'Ann';
-  expect(edit.prepareProfileUpdate().changes).toEqual({
+  expect(ownChanges(edit.opened, edit.entered).changes).toEqual({
     firstName: 'Martha Ann',
     fullName: { firstName: 'Martha', middleName: 'Ann', lastName: 'Jensen' },
   });
@@ -214,13 +214,10 @@ test.each<[string, string[] | null, string[]]>([
   ['that there are none', null, ['Pollen']],
 ])('another device has entered %s: own changes of the allergies join what is stored', async (_what, stored, saved) => {
   const record = { ...martha, allergies: ['Penicillin', 'Latex'] };
-  const { edit, refreshProfile, save } = open(record);
+  const { edit, readEdited, save } = open(record);
   edit.onDeleteAllergy({ data: edit.allergies[0]! });
   edit.addAllergy('Pollen');
-  refreshProfile.mockImplementation(async () => {
-    edit.rebind({ ...record, allergies: stored });
-    return null;
-  });
+  readEdited.mockResolvedValue({ ...record, allergies: stored });
   await edit.onDone();
   expect(save).toHaveBeenCalledWith({ updatedProfile: { allergies: saved } });
 });

@@ -30,13 +30,27 @@ const open = (loadOrdavioEntities: () => Promise<typeof insurers>) =>
   );
 
 test.each([
-  ['several insurers', true, [insurances[0], { ...insurances[1]!, id: '' }]],
-  ['one insurer', false, [insurances[0]]],
-])('%s: only what the platform knows has an id', async (_case, multipleInsurances, expected) => {
+  [
+    'several insurers',
+    true,
+    ({ insurances }: SharedFields) => {
+      insurances.push({ id: '', name: 'Rila Care', code: 'RC' }, { id: '', name: 'Unknown', code: 'U' });
+    },
+    [...insurances, { id: '3', name: 'Rila Care', code: 'RC' }, { id: '', name: 'Unknown', code: 'U' }],
+  ],
+  [
+    'one insurer',
+    false,
+    (fields: SharedFields) => Object.assign(fields, { insurerCode: 'LH-2' }),
+    [{ ...insurances[0], code: 'LH-2' }],
+  ],
+])('%s: only what the platform knows has an id', async (_case, multipleInsurances, enter, expected) => {
   Object.assign(config.featuresConfig.ordavioSharedFields, { insurances: true, multipleInsurances });
   const fields = open(async () => insurers);
   await fields.load();
-  expect(fields.value.insurances).toEqual(expected);
+  expect(fields.value).toEqual(stored);
+  enter(fields);
+  expect(fields.value!.insurances).toEqual(expected);
 });
 
 test('a list that cannot be read is said once, and takes nothing away', async () => {
@@ -44,7 +58,7 @@ test('a list that cannot be read is said once, and takes nothing away', async ()
   const fields = open(() => Promise.reject(new Error('offline')));
   await expect(fields.load()).rejects.toThrow('offline');
   fields.insurances[0]!.code = 'LH-2';
-  expect(fields.value.insurances).toEqual([{ ...insurances[0], code: 'LH-2' }, insurances[1]]);
+  expect(fields.value!.insurances).toEqual([{ ...insurances[0], code: 'LH-2' }, insurances[1]]);
 });
 
 test('states come from the list that the edition names', async () => {
@@ -63,7 +77,7 @@ test('states come from the list that the edition names', async () => {
   const fields = new SharedFields(services, { state: { id: 'TX', name: 'Тексас' } });
   await fields.load();
   expect(fields.state.options.map(({ text }) => text)).toEqual(['Not set', 'California', 'Texas']);
-  expect([fields.state.isVisible, fields.sexAtBirth.isVisible, fields.value.state]).toEqual([
+  expect([fields.state.isVisible, fields.sexAtBirth.isVisible, fields.value!.state]).toEqual([
     true,
     false,
     { id: 'TX', name: 'Тексас' },
@@ -84,7 +98,20 @@ test('the edition’s time zone is shown to whoever has none, and goes along wit
   expect(fields.value).toMatchObject({ patientTimezone: 'Europe/Sofia', region: { id: 'VA' } });
   const chosen = new SharedFields(services, { ...none, patientTimezone: 'Europe/London' });
   await chosen.load();
-  expect(chosen.value.patientTimezone).toBe('Europe/London');
+  expect(chosen.value!.patientTimezone).toBe('Europe/London');
   chosen.timezone.id = '';
-  expect(chosen.value.patientTimezone).toBe('');
+  expect(chosen.value!.patientTimezone).toBe('');
+});
+
+test('what another device has shared stays, also an insurance', async () => {
+  Object.assign(config.featuresConfig.ordavioSharedFields, { insurances: true, multipleInsurances: true });
+  const fields = open(async () => insurers);
+  await fields.load();
+  fields.region.id = 'VA';
+  const added = { id: '3', name: 'Rila Care', code: 'RILA-7' };
+  expect(fields.onto({ ...stored, city: 'Varna', insurances: [...insurances, added] })).toMatchObject({
+    city: 'Varna',
+    region: { id: 'VA' },
+    insurances: [...insurances, added],
+  });
 });

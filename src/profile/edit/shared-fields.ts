@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { loadTimeZones, texts } from '../../localization';
+import { ownList } from '../../shell/forms/own-changes';
 import { PropertyTagsClient } from '../../shell/property-tags/property-tags-client';
 import { TagOptionsHelper } from '../../shell/property-tags/tag-options-helper';
 import type { Services } from '../../shell/services';
@@ -21,7 +22,7 @@ export interface InsuranceRow extends NamedEntry {
 
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
-/** What the patient shares with the booking platform: chosen from its lists, and saved as a whole. */
+/** What the patient shares with the booking platform: chosen from its lists, and stored as a whole. */
 export class SharedFields extends ObservableObject {
   readonly region: ListChoice;
   readonly state: ListChoice;
@@ -36,8 +37,6 @@ export class SharedFields extends ObservableObject {
   /** what an edition has entered of the address: the form doesn't ask for it */
   address: Pick<CoreSharedProfile, 'address' | 'address2' | 'city' | 'zipCode'> = {};
   #hasInsurers = false;
-  /** the edition's time zone, shown to whoever has none */
-  #usualZone?: string;
   readonly #stored?: CoreSharedProfile;
 
   constructor(
@@ -79,32 +78,40 @@ export class SharedFields extends ObservableObject {
     return this.insurers.find((insurer) => insurer.name === name)?.id ?? '';
   }
 
-  /** As it is saved. Without time zones none is kept, and the edition's own goes along: neither alone is a change. */
-  get value(): CoreSharedProfile {
-    const stored: CoreSharedProfile = plainCopy(this.#stored) ?? {};
-    const hasChosenZone = config.featuresConfig.timezoneSupport && this.timezone.id !== this.#usualZone;
-    const value = {
-      ...stored,
-      ...this.address,
-      insurances: this.#preparedInsurances(stored.insurances ?? []),
-      region: this.region.chosen,
-      state: this.state.chosen,
-      sexAtBirth: this.sexAtBirth.chosen,
-      patientTimezone: config.featuresConfig.timezoneSupport ? this.timezone.id : '',
-    };
-    const isUnchanged = !hasChosenZone && isSame({ ...value, patientTimezone: stored.patientTimezone }, stored);
-    return isUnchanged ? stored : value;
+  get value(): CoreSharedProfile | undefined {
+    return this.onto(this.#stored);
   }
 
-  #preparedInsurances(stored: InsuranceRow[]): InsuranceRow[] {
-    if (this.multipleInsurancesVisible)
-      return this.insurances.map(({ id, name, code }) => ({
+  /** What was entered here, onto what is stored by now. Without time zones none is kept, and the edition's own goes along:
+   *  neither alone is a change. */
+  onto(stored?: CoreSharedProfile): CoreSharedProfile | undefined {
+    const { region, sexAtBirth, state, timezone } = this;
+    const choices = Object.entries({ region, sexAtBirth, state }).filter(([, { isTouched }]) => isTouched);
+    const changed: CoreSharedProfile = {
+      ...stored,
+      ...this.address,
+      ...Object.fromEntries(choices.map(([name, { chosen }]) => [name, chosen])),
+    };
+    const insurances = this.#insurancesOnto(stored?.insurances ?? []);
+    if (insurances.length || stored?.insurances) changed.insurances = insurances;
+    if (!timezone.isTouched && isSame(changed, stored ?? {})) return stored;
+    const zone = timezone.isTouched ? timezone.id : stored?.patientTimezone || timezone.id;
+    const patientTimezone = config.featuresConfig.timezoneSupport ? zone : '';
+    return { insurances: [], region: null, state: null, sexAtBirth: null, ...changed, patientTimezone };
+  }
+
+  #insurancesOnto(stored: InsuranceRow[]): InsuranceRow[] {
+    const opened = this.#stored?.insurances ?? [];
+    if (this.multipleInsurancesVisible) {
+      const entered = this.insurances.map(({ id, name, code }) => ({
         id: this.#hasInsurers ? this.idOf(name) : id,
         name,
         code,
       }));
-    if (!this.insurer.isVisible) return stored;
-    const { chosen } = this.insurer;
+      return ownList(opened, entered, stored, ({ code, name }) => JSON.stringify([name, code]));
+    }
+    const { chosen, isTouched } = this.insurer;
+    if (!isTouched && this.insurerCode === (opened[0]?.code ?? '')) return stored;
     return chosen ? [{ id: chosen.id, name: chosen.name, code: this.insurerCode }] : [];
   }
 
@@ -125,8 +132,7 @@ export class SharedFields extends ObservableObject {
     this.timezone.offer([{ id: '', name: texts.notSet }, ...zones]);
     const usual = hasNone && (await this.services.user.getFeatureFlag('defaultTimezone'));
     if (!zones.some(({ id }) => id === usual) || this.timezone.id) return;
-    this.#usualZone = String(usual);
-    this.timezone.id = String(usual);
+    this.timezone.suggest(String(usual));
   }
 
   async #loadTags(): Promise<void> {

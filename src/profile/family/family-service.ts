@@ -1,5 +1,6 @@
 import { format, texts } from '../../localization';
 import type { OperationName } from '../../shell/requests/operations';
+import { conflictError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { isHidden } from '../../shell/user/is-hidden';
 import { RawService } from '../../toolkit';
@@ -96,18 +97,28 @@ export class FamilyService extends RawService {
     });
   }
 
-  /** Rejects with what the user may read. `before`: what the form began with. The service takes members as a whole, and what
-   *  another device has changed since stays. */
-  async _saveFamilyMember({ _id, ...fields }: FamilyMember, before?: FamilyMember): Promise<void> {
+  /** As the service has them now. Nothing for somebody who has left the family. */
+  async readMember(id: string): Promise<FamilyMember | undefined> {
+    const member = (await this.#read()).subAccounts?.find(({ _id }) => _id === id);
+    return member && makeFamilyMemberFromObj(member);
+  }
+
+  /** Rejects with what the user may read. The service takes members as a whole. */
+  async _saveFamilyMember({ _id, ...fields }: FamilyMember): Promise<void> {
     if (_id) {
-      await this.#save(this.#edit({ _id, ...fields }, before));
+      await this.#save(this.#edit({ _id, ...fields }));
       return;
     }
     const identity = ({ birthDate, firstName, lastName }: Omit<FamilyMember, '_id'>) =>
       JSON.stringify([firstName, lastName, birthDate?.year, birthDate?.month, birthDate?.day]);
     const adding = this.services.recordSender.send({
       what: ['family member', identity(fields)],
-      before: () => this.#read(),
+      before: async () => {
+        const family = await this.#read();
+        if (family.subAccounts?.some((member) => identity(member) === identity(fields)))
+          throw conflictError(texts.alreadyInList);
+        return family;
+      },
       send: () => this.#post('addFamilyMember', fields),
       find: async ({ subAccounts: known = [] }) => {
         const { subAccounts = [] } = await this.#read();
@@ -120,18 +131,13 @@ export class FamilyService extends RawService {
     await this.#save(adding);
   }
 
-  async #edit(member: FamilyMember, before?: FamilyMember): Promise<Answer> {
-    const read = async () => (await this.#read()).subAccounts?.find(({ _id }) => _id === member._id);
-    const stored = before && (await read());
-    const isEntered = (name: keyof FamilyMember) => JSON.stringify(member[name]) !== JSON.stringify(before?.[name]);
-    const entered = Object.entries(member).filter(([name]) => !stored || isEntered(name as keyof FamilyMember));
-    const fields = { ...(stored && makeFamilyMemberFromObj(stored)), ...Object.fromEntries(entered), _id: member._id };
+  #edit(member: FamilyMember): Promise<Answer> {
     const inOrder = (one: Partial<FamilyMember>) => JSON.stringify(makeFamilyMemberFromObj(one));
     return this.services.recordSender.send<void, Answer>({
-      what: ['changed member', fields],
+      what: ['changed member', member],
       before: () => {},
-      send: () => this.#post('editFamilyMember', fields),
-      find: async () => (inOrder((await read()) ?? {}) === inOrder(fields) ? {} : undefined),
+      send: () => this.#post('editFamilyMember', member),
+      find: async () => (inOrder((await this.readMember(member._id!)) ?? {}) === inOrder(member) ? {} : undefined),
     });
   }
 

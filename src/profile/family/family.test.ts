@@ -101,16 +101,24 @@ test('a failed save keeps all that was typed, and the next try sends it', async 
   expect(onSaved).toHaveBeenCalledWith(expect.objectContaining({ firstName: 'Sophie' }));
 });
 
-test('what another device has changed of a member stays, unless it was entered here as well', async () => {
+test('what another device has changed of a member stays, and the list shows it', async () => {
   const { edit, family, postJSON } = open();
-  const form = await edit(sofie);
+  const onSaved = vi.fn();
+  const form = await edit(sofie, onSaved);
   form.firstName = 'Sophie';
-  family.subAccounts = [member({ ...sofie, firstName: 'Sofia', lastName: 'Holm', relationship: 5 })];
+  family.subAccounts = [member({ ...sofie, lastName: 'Holm', relationship: 5 })];
   await form.onDone();
-  expect(postJSON).toHaveBeenCalledWith(
-    'editFamilyMember',
-    expect.objectContaining({ _id: 's', firstName: 'Sophie', lastName: 'Holm', relationship: 5 }),
-  );
+  const both = expect.objectContaining({ _id: 's', firstName: 'Sophie', lastName: 'Holm', relationship: 5 });
+  expect(postJSON).toHaveBeenCalledWith('editFamilyMember', both);
+  expect(onSaved).toHaveBeenCalledWith(both);
+});
+
+test('who was added on another device isn’t added again', async () => {
+  const { edit, leave, postJSON, showMessage } = open();
+  const form = Object.assign(await edit(), { firstName: 'Sofie', lastName: 'Jensen' });
+  await form.onDone();
+  expect(showMessage).toHaveBeenCalledWith(expect.objectContaining({ message: texts.alreadyInList }));
+  expect([postJSON.mock.calls, leave.mock.calls, form.firstName]).toEqual([[], [], 'Sofie']);
 });
 
 test('nobody is born tomorrow', async () => {

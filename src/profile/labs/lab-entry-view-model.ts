@@ -6,6 +6,12 @@ export type EntryServices = Pick<
   'dialogs' | 'labCatalogue' | 'loadingTool' | 'navigation' | 'user' | 'viewService'
 >;
 
+export async function addResult({ loadingTool }: Pick<Services, 'loadingTool'>, adding: Promise<unknown>) {
+  await loadingTool.guardSlowSave(adding);
+  loadingTool.tellSaved();
+  return true;
+}
+
 /** Lab values that are being written. What is already stored is saved when its screen is left, all else by "Add". A save
  *  that fails keeps the screen with all that was typed. */
 export abstract class LabEntryViewModel extends FormViewModel {
@@ -23,7 +29,8 @@ export abstract class LabEntryViewModel extends FormViewModel {
   abstract get addVisible(): boolean;
 
   protected abstract override get formEntries(): unknown;
-  protected abstract save(): Promise<unknown>;
+  /** Answers false when the user goes on here. */
+  protected abstract save(): Promise<boolean>;
 
   get canChange(): boolean {
     return this.services.user.canWrite;
@@ -69,13 +76,12 @@ export abstract class LabEntryViewModel extends FormViewModel {
   #goBack = (): unknown => this.services.viewService.leave(this, this.steps.back);
 
   #saveAndLeave(leave: () => void): Promise<void> {
-    const { loadingTool, viewService } = this.services;
+    const { viewService } = this.services;
     const view = viewService.getCurrentViewModel();
     this.#leave = leave;
     return this.submit(async () => {
       if (this.hasUnsavedChanges()) {
-        await loadingTool.guardSlowSave(this.save());
-        loadingTool.tellSaved();
+        if (!(await this.save())) return undefined;
         this.keepEntries();
         this.#hasFailed = false;
       }

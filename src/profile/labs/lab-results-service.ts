@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
-import { asOffline, offlineError } from '../../shell/requests/request-error';
+import { asOffline, conflictError, offlineError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { personShown } from '../../shell/storage/person-shown';
 import { plainCopy, RawService } from '../../toolkit';
@@ -57,6 +57,15 @@ export class LabResultsService extends RawService<{ changed: object }> {
 
   getLabResults(): LabResult[] {
     return this.services.profileService.current?.labResults ?? [];
+  }
+
+  /** As the service has it now: another device may have changed it. */
+  readResult(id: string): Promise<LabResult> {
+    return this.#write(async () => {
+      const result = (await this.#readAll()).find(({ _id }) => _id === id);
+      if (!result) throw conflictError(texts.goneElsewhere);
+      return result;
+    }, id);
   }
 
   addPanel({ id, name, values }: Pick<LabResult, 'id' | 'name' | 'values'>): Promise<LabResult> {
@@ -131,15 +140,19 @@ export class LabResultsService extends RawService<{ changed: object }> {
     return personShown(this.services);
   }
 
+  async #readAll(): Promise<LabResult[]> {
+    return (await this.services.server.profile.getAll())[0]?.labResults ?? [];
+  }
+
   #sendNew(result: Sent, send: () => Promise<LabResult>): Promise<LabResult> {
-    const { recordSender, server } = this.services;
+    const { recordSender } = this.services;
     const [content, day] = [contentOf(result), result.dateCreated?.slice(0, 10) ?? ''];
     const isWanted = (one: LabResult) => contentOf(one) === content && one.dateCreated.startsWith(day);
     return recordSender.addToList({
       what: ['lab result', content, day],
-      known: this.getLabResults(),
+      known: () => this.getLabResults(),
       send,
-      read: async () => (await server.profile.getAll())[0]?.labResults ?? [],
+      read: () => this.#readAll(),
       isWanted,
     });
   }

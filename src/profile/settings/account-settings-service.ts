@@ -2,7 +2,6 @@ import { texts } from '../../localization';
 import { canHaveSecondFactor } from '../../shell/account/options/sign-in-kind';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
-import type { PatientProfile } from '../model/patient-profile';
 import type { ProfileModule } from '../section/profile-module';
 import { notificationSettingsView } from './notifications/view';
 import { twoFactorAuthSettingsView } from './two-factor/view';
@@ -47,9 +46,9 @@ export class AccountSettingsService {
   openTwoFactorAuthSettings(): void {
     this.services.viewService.navigateToView(twoFactorAuthSettingsView, async () => {
       try {
-        const [{ TwoFactorAuthSettingsViewModel }, { profile }] = await Promise.all([
+        const [{ TwoFactorAuthSettingsViewModel }, profile] = await Promise.all([
           import('./two-factor/two-factor-auth-settings-view-model'),
-          this.services.requests.getJSON<{ profile: PatientProfile }>('parentProfile'),
+          this.services.profileService.readParentProfile(),
         ]);
         return new TwoFactorAuthSettingsViewModel(this.services, profile);
       } catch (error) {

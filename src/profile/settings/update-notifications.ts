@@ -6,13 +6,16 @@ import type { PatientProfile } from '../model/patient-profile';
 /** What the booking platform tells its patients of. */
 export type PartnerFlags = Partial<Record<'email_confirm' | 'email_remind' | 'sms_remind' | 'email_review', boolean>>;
 
-const BY_EMAIL = ['email_confirm', 'email_remind', 'email_review'] as const;
+/** The settings that are saved together. Without an account of the platform there are no flags. */
+export interface NotificationEntries extends PartnerFlags {
+  notifyByEmail: boolean;
+  notificationEmail: string;
+}
 
-export const hasEnabledOrdavioEmailNotification = (flags?: PartnerFlags): boolean =>
-  BY_EMAIL.some((name) => flags?.[name]);
+const BY_EMAIL = ['notifyByEmail', 'email_confirm', 'email_remind', 'email_review'] as const;
 
-export const hasOrdavioNotificationsChanges = ({ ordavioNotifications }: PatientProfile, flags?: PartnerFlags) =>
-  Object.entries(flags ?? {}).some(([name, isOn]) => isOn !== ordavioNotifications?.[name as keyof PartnerFlags]);
+export const hasEmailNotification = (entries: Partial<NotificationEntries>): boolean =>
+  BY_EMAIL.some((name) => entries[name]);
 
 /** What is wrong with an address; empty when nothing is. */
 export function problemOfEmail(text: string): string {
@@ -21,21 +24,20 @@ export function problemOfEmail(text: string): string {
   return validateEmail(address) ? '' : texts.invalidEmail;
 }
 
-const normalEmail = (text: string) => text.trim().toLowerCase();
+export const normalEmail = (text: string) => text.trim().toLowerCase();
 
-/** Sends only what differs. Without any mail to send, no address is kept either. */
-export async function updateNotifyByEmail(
+/** `stored`: the record as the service has it now. Without any mail to send, no address is kept either. */
+export function saveNotifications(
   { profileService }: Pick<Services, 'profileService'>,
-  profile: PatientProfile,
-  notifyByEmail: boolean,
-  email: string,
-  flags?: PartnerFlags,
+  { notifyByEmail, notificationEmail, ...flags }: Partial<NotificationEntries>,
+  stored: PatientProfile,
 ): Promise<void> {
-  const notificationEmail = notifyByEmail || hasEnabledOrdavioEmailNotification(flags) ? normalEmail(email) : '';
-  const hasNewFlags = hasOrdavioNotificationsChanges(profile, flags);
-  const isSame = notifyByEmail === Boolean(profile.notifyByEmail) && notificationEmail === profile.notificationEmail;
-  if (isSame && !hasNewFlags) return;
-  const fields: Partial<PatientProfile> = { notifyByEmail, notificationEmail };
-  if (hasNewFlags) fields.ordavioNotifications = { ...flags, synced: true };
-  await profileService.updateParentProfileEntity(fields);
+  const partner = { ...stored.ordavioNotifications, ...flags };
+  const mails = { notifyByEmail: notifyByEmail ?? stored.notifyByEmail ?? false };
+  const address = notificationEmail ?? stored.notificationEmail ?? '';
+  return profileService.updateParentProfileEntity({
+    ...mails,
+    notificationEmail: hasEmailNotification({ ...partner, ...mails }) ? address : '',
+    ...(Object.keys(flags).length && { ordavioNotifications: { ...partner, synced: true } }),
+  });
 }

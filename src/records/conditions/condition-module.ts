@@ -261,11 +261,11 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     if (this.currentEntity) this.creatorService.startSymptom(this.currentEntity);
   }
 
-  /** Answers nothing when it couldn't be stored. */
-  async createEntity(condition: NewCondition): Promise<Condition | undefined> {
+  /** Answers nothing when it couldn't be stored. `seen`: see the records. */
+  async createEntity(condition: NewCondition, seen?: readonly Condition[]): Promise<Condition | undefined> {
     const { conditionRecords, dialogs, navigation } = this.services;
     if (dialogs.checkForOffline()) return;
-    const creating = conditionRecords.create(condition);
+    const creating = conditionRecords.create(condition, seen);
     return (await this.saves(navigation.guardSlowPromise(creating))) ? creating : undefined;
   }
 

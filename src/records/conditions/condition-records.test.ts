@@ -29,6 +29,8 @@ const illness = (_id: string, name: string, isActive: boolean, symptom = 'Fever'
 let isRefusing: boolean;
 let isOnLine: boolean;
 let past: Condition[];
+/** what the service has by now; the page may know less */
+let active: Condition[];
 
 async function open() {
   const storage = new FakeStorage();
@@ -40,9 +42,10 @@ async function open() {
     return { dateUpdated: NOON };
   };
   const child = { add: answer, updateOne: answer, deleteOne: answer };
-  const getWhere = vi.fn(async (filter: Filter, { paging }: { paging: { skip: number; limit: number } }) => {
+  const getWhere = vi.fn(async (filter: Filter, { paging } = { paging: { skip: 0, limit: 0 } }) => {
     const { isActive, ...query } = filter;
     if (isRefusing) throw new RequestError('refused', 500);
+    if (isActive) return active;
     const found = past.filter((condition) => isFilterMatchingEntity(query, condition as never));
     return found.slice(paging.skip, paging.skip + paging.limit);
   });
@@ -55,7 +58,7 @@ async function open() {
     user: { id: 'u1', dates: {} },
   });
   const lists = {
-    activeConditions: [illness('a1', 'Asthma', true), illness('a2', 'Gout', true)],
+    activeConditions: active.slice(),
     oldConditions: past.slice(0, 5),
   };
   const load = (ofChild = false) => {
@@ -76,6 +79,7 @@ async function open() {
 beforeEach(() => {
   texts.unknownConditionLower = 'unknown condition';
   [isRefusing, isOnLine] = [false, true];
+  active = [illness('a1', 'Asthma', true), illness('a2', 'Gout', true)];
   past = ['Flu', 'Measles', '', 'Mumps', 'Cold', 'Cough (dry)', 'Burn'].map((name, index) =>
     illness(`p${index}`, name, false, index === 1 ? 'Rash' : 'Fever'),
   );
@@ -141,6 +145,48 @@ test.each(
   expect({ activeConditions: records.active.items, oldConditions: records.past.all.items }).toEqual(before);
   for (const [key, list] of Object.entries(before))
     expect(await services.cacheService.getFromCache(key, true)).toEqual(list);
+});
+
+const flu = { name: 'flu', severity: 3 as const, startDate: NOON, symptoms: [], treatments: [] };
+
+test.each<[string, () => unknown, (records: ConditionRecords) => Promise<unknown>, string]>([
+  [
+    'a symptom that another device has added',
+    () => active[0]!.symptoms.push(...illness('b', '', true, 'Cough').symptoms),
+    (records) => records.symptoms.add('a1', { name: 'cough ' }),
+    'You have already added a symptom with that name to this condition.',
+  ],
+  [
+    'a symptom of a condition that another device has ended',
+    () => active.shift(),
+    (records) => records.symptoms.add('a1', { name: 'Cough' }),
+    'This was ended or deleted on another device.',
+  ],
+  [
+    'a note about it',
+    () => active.shift(),
+    (records) => records.notes.add('a1', { text: 'Better' }),
+    'This was ended or deleted on another device.',
+  ],
+  [
+    'a condition that another device has added',
+    () => active.push(illness('b', 'Flu', true)),
+    (records) => records.create(flu),
+    'Already in your list, perhaps added on another device.',
+  ],
+])('%s isn’t added, and the patient reads why', async (_what, changeThere, add, text) => {
+  const { records, services } = await open();
+  changeThere();
+  const send = vi.spyOn(services.requests, 'postJSON');
+  await expect(add(records)).rejects.toThrow(text);
+  expect(send).not.toHaveBeenCalled();
+});
+
+test('several conditions may have one name', async () => {
+  const { records, services } = await open();
+  const send = vi.spyOn(services.requests, 'postJSON').mockResolvedValue({ condition: illness('b', 'Gout', true) });
+  await records.create({ ...flu, name: 'Gout' });
+  expect(send).toHaveBeenCalledOnce();
 });
 
 test('a refused change of a symptom leaves the other changes of its condition', async () => {

@@ -1,5 +1,6 @@
 import { texts } from '../../localization';
 import { getDecodedValue } from '../../shell/helpers/character-references';
+import { conflictError } from '../../shell/requests/request-error';
 import type { Filter } from '../../shell/requests/rest-service';
 import type { Services } from '../../shell/services';
 import { PersonRecords } from '../../shell/storage/person-records';
@@ -7,6 +8,7 @@ import { PAST_CONDITION_FIELDS } from '../../shell/storage/preloaded-lists';
 import { RawService } from '../../toolkit';
 import { ChildRecords, withTime } from '../core/child-records';
 import { PastRecords } from '../core/past-records';
+import { nameRefusal } from '../core/shown-children';
 import type { Condition, ConditionNote, Symptom } from '../model/condition';
 import type { Severity } from '../model/severity';
 import type { Treatment } from '../model/treatment';
@@ -109,6 +111,7 @@ export class ConditionRecords extends RawService<ConditionEvents> {
       write: (condition, symptoms) => ({ ...condition, symptoms }),
       decode: (symptom) => this.active.decode({ symptoms: [symptom] } as Condition).symptoms[0]!,
       isSame: (symptom, wanted) => symptom.isActive && symptom.name === wanted.name,
+      refusal: (symptoms, { name = '' }) => nameRefusal(symptoms, name, 'symptom'),
     });
     this.notes = new ChildRecords(services, this.active, () => services.server.note, {
       readParents: this.#readActive,
@@ -129,14 +132,23 @@ export class ConditionRecords extends RawService<ConditionEvents> {
     return { $or: [{ name: text }, { 'symptoms.name': text }, ...(isUnnamed ? [{ name: '' }] : [])] };
   }
 
-  async create(condition: NewCondition): Promise<Condition> {
+  /** Several conditions may have one name, but not because two devices were used. `seen`: those that the patient knew of when
+   *  they began to enter this one. */
+  async create(condition: NewCondition, seen = this.active.items): Promise<Condition> {
     const { recordSender, requests } = this.services;
     const { startDate: _, ...what } = condition;
+    const isNamedSo = ({ name }: Condition) => name.toLowerCase() === condition.name.toLowerCase();
+    const isNews = ({ _id }: Condition) => !seen.some((one) => one._id === _id);
     let treatment: Treatment | undefined;
     const added = await this.active.add(() =>
       recordSender.addToList({
         what,
-        known: this.active.items,
+        known: async () => {
+          const stored = await this.active.readNow(this.#readActive);
+          if (condition.name && stored.some((one) => isNews(one) && isNamedSo(one)))
+            throw conflictError(texts.alreadyInList);
+          return stored;
+        },
         send: async () => {
           const reply = await requests.postJSON<Created>('createFullCondition', condition);
           treatment = reply.treatment;

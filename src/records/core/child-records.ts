@@ -1,3 +1,5 @@
+import { texts } from '../../localization';
+import { conflictError } from '../../shell/requests/request-error';
 import type { ChildRestService } from '../../shell/requests/rest-service';
 import type { IsoDate } from '../../shell/requests/wire-types';
 import type { Services } from '../../shell/services';
@@ -18,6 +20,8 @@ interface Place<Parent, Child> {
   decode(child: Child): Child;
   /** Whether a child says what another one was to say: it may have been stored though its answer got lost. */
   isSame(child: Child, wanted: Partial<Child>): boolean;
+  /** Why a new one can't stand beside those that are there, for the patient; otherwise empty. */
+  refusal?(children: readonly Child[], wanted: Partial<Child>): string;
 }
 
 /** The service answers a change with the record, or only with the time. */
@@ -41,6 +45,22 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
       undefined,
       (parent, added) =>
         this.#write(parent, [...this.#others(parent, added._id), added], added.dateUpdated ?? parent.dateUpdated),
+    );
+  }
+
+  /** As the service has it now: another device may have changed it. Rejects with what the user may read. */
+  read(parentId: string, id: string): Promise<Child> {
+    const find = (children: readonly Child[] = []) => children.find(({ _id }) => _id === id);
+    return this.parents.changeOne(
+      parentId,
+      async () => {
+        const child = find(await this.#readChildren(parentId));
+        if (!child) throw conflictError(texts.goneElsewhere);
+        return child;
+      },
+      undefined,
+      undefined,
+      (parent) => Boolean(find(this.place.read(parent))),
     );
   }
 
@@ -75,21 +95,37 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
     await this.parents.changeOne(parentId, () => this.service().deleteOne(parentId, id), show, withTime);
   }
 
-  async #send(parentId: string, child: Partial<Child>): Promise<Child> {
-    const { decode, isSame, read, readParents } = this.place;
-    const childrenIn = (parents: readonly Parent[]) => {
-      const parent = parents.find(({ _id }) => _id === parentId);
-      return (parent && read(parent)) ?? [];
+  #send(parentId: string, child: Partial<Child>): Promise<Child> {
+    const { decode, isSame, refusal } = this.place;
+    const readAll = () => this.#readChildren(parentId);
+    let siblings: Promise<readonly Child[]> | undefined;
+    const readSiblings = async () => {
+      const children = await readAll();
+      const problem = refusal?.(children, child);
+      if (problem) throw conflictError(problem);
+      return children;
     };
+    // A second try has its list from the first one, and much may have happened since.
+    const compare = () => (siblings ??= readSiblings());
     const { dateCreated: _, ...what } = child as Partial<Child & { dateCreated: IsoDate }>;
-    const added = await this.services.recordSender.addToList<Child>({
+    return this.services.recordSender.addToList<Child>({
       what: [parentId, what],
-      known: childrenIn(this.parents.items),
-      send: () => this.service().add(parentId, child),
-      read: async () => childrenIn(await readParents()),
-      isWanted: (stored) => isSame(decode(stored), child),
+      known: compare,
+      send: async () => {
+        await compare();
+        return decode(await this.service().add(parentId, child));
+      },
+      read: readAll,
+      isWanted: (stored) => isSame(stored, child),
     });
-    return decode(added);
+  }
+
+  /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
+  async #readChildren(parentId: string): Promise<readonly Child[]> {
+    const { read, readParents } = this.place;
+    const parent = (await this.parents.readNow(readParents)).find(({ _id }) => _id === parentId);
+    if (!parent) throw conflictError(texts.goneElsewhere);
+    return read(parent) ?? [];
   }
 
   #others(parent: Parent, id: string): Child[] {

@@ -1,4 +1,4 @@
-import { parseDate } from '../../localization';
+import { format, parseDate, texts } from '../../localization';
 import type { IsoDate } from '../../shell/requests/wire-types';
 
 interface Child {
@@ -34,6 +34,12 @@ function isBetter(child: Child, than: Child): boolean {
 export const pastOccurrences = <Item extends Child>(children: readonly Item[], child: Item): Item[] =>
   children.filter(({ _id, name }) => _id !== child._id && name.toLowerCase() === child.name.toLowerCase());
 
-/** An active one has the name already. */
-export const isNameTaken = (children: readonly Pick<Child, 'isActive' | 'name'>[], name: string): boolean =>
-  children.some((child) => child.isActive && child.name.toLowerCase() === name.trim().toLowerCase());
+const isNamed = (name: string) => (child: Pick<Child, 'isActive' | 'name'>) =>
+  child.isActive && child.name.toLowerCase() === name.trim().toLowerCase();
+
+/** Two rows of one name could not be told apart. Answers what the patient reads when an active one has the name already. */
+export const nameRefusal = (
+  children: readonly Pick<Child, 'isActive' | 'name'>[],
+  name: string,
+  kind: 'symptom' | 'treatment',
+): string => (children.some(isNamed(name)) ? format(texts.alreadyAddedItem, texts[`${kind}Lower`]) : '');

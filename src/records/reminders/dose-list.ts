@@ -1,4 +1,4 @@
-import { type ComputedRef, computed, markRaw, toRaw } from 'vue';
+import { computed, markRaw, toRaw } from 'vue';
 import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import { ViewModel } from '../../toolkit';
@@ -20,23 +20,15 @@ const isSameTime = (one: Dose, other: Dose): boolean =>
 
 /** Doses that can be answered. What was taken on this visit stays in its place, so that one sees what one did. */
 export abstract class DoseList extends ViewModel {
-  protected now = calendar.now();
   /** Every row and heading asks for them. */
-  #doses!: ComputedRef<Dose[]>;
+  readonly #doses = computed((before?: Dose[]) => this.#withTaken(before));
 
   constructor(protected readonly services: DoseListServices) {
     super();
     this.track(() => {
-      this.#doses = computed((before) => this.#withTaken(before));
       const timer = setInterval(() => this.#follow(), MINUTE);
       return () => clearInterval(timer);
     });
-    // The device's clock was wrong, or it is midnight.
-    this.track(() => calendar.onChange(() => this.onViewShown()));
-  }
-
-  onViewShown(): void {
-    this.now = calendar.now();
   }
 
   get canWrite(): boolean {
@@ -53,7 +45,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   isLate(dose: Dose): boolean {
-    return dose.date < this.now && !this.isCompleted(dose);
+    return dose.date < calendar.minute && !this.isCompleted(dose);
   }
 
   timeOf({ date }: Dose): string {
@@ -83,7 +75,6 @@ export abstract class DoseList extends ViewModel {
   /** Who trusts a list that lacks what another device has answered takes a second tablet. */
   #follow(): void {
     const { appState, reminderService, viewService } = this.services;
-    this.onViewShown();
     const isSeen = appState.isRunning && toRaw(viewService.getCurrentViewModel()) === toRaw(this);
     if (isSeen && this.doses.some((dose) => this.isLate(dose))) void reminderService.readAgain();
   }
@@ -93,7 +84,7 @@ export abstract class DoseList extends ViewModel {
   }
 
   get #open(): Dose[] {
-    const doses = this.services.reminderService.dosesAt(this.now);
+    const doses = this.services.reminderService.dosesAt(calendar.minute);
     // A plain copy: to follow the key of each dose of a week takes an old phone longer than to draw the first ones.
     const taken = new Set(this.#taken.keys());
     return taken.size ? doses.filter((dose) => !taken.has(keyOf(dose))) : doses;

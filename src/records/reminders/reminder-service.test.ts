@@ -96,6 +96,7 @@ const taken = ({ pastTimes = [] }: { pastTimes?: TreatmentPastTime[] }) =>
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(NOON), toFake: ['Date', 'setTimeout'] });
+  calendar.update();
   storage = new FakeStorage();
   vi.stubGlobal('localStorage', storage);
   vi.stubGlobal('sessionStorage', new FakeStorage());
@@ -208,6 +209,7 @@ test.each([-24, 24])('with a device clock that is wrong by %d hours, the same do
   stored = treatment([medicine('Aspirin', { scheduledTimes: [-26, -3, 3, 26].map(hour) })]);
   const clock = vi.spyOn(calendar, 'now').mockImplementation(() => new Date(NOON));
   vi.setSystemTime(hour(-hours));
+  calendar.update();
   const { service, services } = await open();
   const list = new RemindersMainViewModel(services, () => {});
   const due = [service.count, list.todosRecent.length, list.todosRecent.filter((dose) => list.isLate(dose)).length];

@@ -40,7 +40,6 @@ export class RemindersModule implements SectionModule {
   async updateReminders(): Promise<void> {
     await this.services.treatmentRecords.active.refresh();
     await this.reminderService.updateRemindersCount();
-    this.#main?.onViewShown();
     void this.reminderService.sendUnsent();
   }
 

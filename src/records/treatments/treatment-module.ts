@@ -1,9 +1,8 @@
-import { format, texts } from '../../localization';
 import type { SectionModule } from '../../shell/navigation/module-service';
 import type { Services } from '../../shell/services';
 import { conditionView } from '../conditions/views';
 import { EntityModule } from '../core/entity-module';
-import { isNameTaken } from '../core/shown-children';
+import { nameRefusal } from '../core/shown-children';
 import type { Condition } from '../model/condition';
 import type { Treatment, TreatmentItem } from '../model/treatment';
 import { TreatmentCreatorService } from './creator/treatment-creator-service';
@@ -167,8 +166,9 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     const { currentChildEntity: item, currentEntity } = this;
     if (!item || !currentEntity || dialogs.checkForOffline()) return;
     const others = currentEntity.items.filter(({ _id }) => _id !== item._id);
-    if (isNameTaken(others, name)) {
-      void dialogs.showMessage(format(texts.alreadyAddedItem, texts.treatmentLower));
+    const problem = nameRefusal(others, name, 'treatment');
+    if (problem) {
+      void dialogs.showMessage(problem);
       return;
     }
     navigation.goBack(2);

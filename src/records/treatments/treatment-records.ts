@@ -3,6 +3,7 @@ import { PersonRecords } from '../../shell/storage/person-records';
 import { RawService } from '../../toolkit';
 import type { ConditionChange } from '../conditions/condition-records';
 import { ChildRecords } from '../core/child-records';
+import { nameRefusal } from '../core/shown-children';
 import type { Condition } from '../model/condition';
 import type { Treatment, TreatmentItem } from '../model/treatment';
 
@@ -50,6 +51,7 @@ export class TreatmentRecords extends RawService {
       write: (treatment, items) => ({ ...treatment, items }),
       decode: (item) => this.decodeItem(item),
       isSame: (item, wanted) => item.isActive && item.name === wanted.name,
+      refusal: (items, { name = '' }) => nameRefusal(items, name, 'treatment'),
     });
     const { conditionRecords } = services;
     // Meanwhile somebody else may be shown.

@@ -312,7 +312,9 @@ test.each(Object.keys(changes).flatMap((how) => [false, true].map((isElsewhere) 
 test('taken again, it is a new entry without dates beside the old one', async () => {
   const { items, module, sent } = await open();
   const date = new Date(2024, 0, 9);
-  const adding = module.recreateChildEntity({ ...tablets, isActive: false }, date);
+  const ended = { ...tablets, isActive: false };
+  elsewhere = [{ ...treatment, items: [ended] }];
+  const adding = module.recreateChildEntity(ended, date);
   await vi.waitFor(() =>
     expect(sent).toEqual([{ name: 'Tablets', isActive: true, type: 1, dateCreated: date.toISOString() }]),
   );
@@ -322,6 +324,24 @@ test('taken again, it is a new entry without dates beside the old one', async ()
     ['i1', 2],
     ['new', 0],
   ]);
+});
+
+test('what was just stopped can be taken again before the service knows of its end', async () => {
+  const { module, sent, services } = await open();
+  elsewhere = [treatment];
+  void services.treatmentRecords.items.change('t1', 'i1', { isActive: false });
+  void module.recreateChildEntity(tablets, new Date(2024, 0, 9));
+  await vi.waitFor(() => expect(sent.at(-1)).toMatchObject({ name: 'Tablets', isActive: true }));
+});
+
+test('taken again on two devices, it is there once', async () => {
+  const { module, sent, services } = await open();
+  elsewhere = [{ ...treatment, items: [{ ...tablets, _id: 'there', name: 'tablets' }] }];
+  await module.recreateChildEntity({ ...tablets, isActive: false }, new Date(2024, 0, 9));
+  expect(services.dialogs.showMessage).toHaveBeenCalledWith(
+    expect.objectContaining({ message: 'You have already added a treatment with that name to this condition.' }),
+  );
+  expect(sent).toEqual([]);
 });
 
 test.each(['ended', 'deleted'] as const)('what is taken for a condition goes with it when it is %s', async (how) => {

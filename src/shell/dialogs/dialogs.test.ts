@@ -18,8 +18,9 @@ const keys = [
   'ok',
 ] as const;
 
-const [trackError, redirectToLogin] = [vi.fn(), vi.fn()];
-const site = { isOnLine: () => false, redirectToLogin };
+const [trackError, signInAgain] = [vi.fn(), vi.fn()];
+const site = { isOnLine: () => false };
+let userStart: { isUserGone: boolean; signInAgain: () => Promise<void> };
 let windowService: WindowService;
 let dialogs: Dialogs;
 
@@ -35,7 +36,9 @@ beforeEach(() => {
   for (const key of keys) texts[key] = `[${key}]`;
   Object.assign(texts, { confirmButtons: 'OK,Cancel', alertTitle: 'Alert', alertButton: 'OK' });
   windowService = new WindowService();
-  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, page: { isNativeShell: false } }));
+  userStart = { isUserGone: false, signInAgain };
+  const page = { isNativeShell: false };
+  dialogs = new Dialogs(fakeServices({ windowService, reports: { trackError }, site, page, userStart }));
 });
 afterEach(() => vi.useRealTimers());
 
@@ -83,27 +86,29 @@ test('requests that fail together say so once, and every caller learns when it w
   expect(windowService.current?.message).toBe('[offlineModeMessage]');
 });
 
-test('five requests without a session lead to the sign-in page once', async () => {
+test('five requests without a session ask for one sign-in, and go on when the user is back', async () => {
   const [callback, settled] = [vi.fn(), vi.fn()];
+  let comeBack = () => {};
+  const isBack = new Promise<void>((resolve) => (comeBack = resolve));
+  signInAgain.mockImplementation(() => {
+    userStart.isUserGone = true;
+    return isBack;
+  });
   const fail = () => void dialogs.showMessage(new RequestError('[sessionExpiredError]', 401), callback)?.then(settled);
   for (let request = 0; request < 4; request++) fail();
-  expect(redirectToLogin).not.toHaveBeenCalled();
+  expect(signInAgain).not.toHaveBeenCalled();
   await closeWindow();
   fail();
   expect(windowService.current).toBeUndefined();
-  expect(callback).toHaveBeenCalledTimes(4);
-  expect(redirectToLogin.mock.calls).toEqual([[true]]);
-  expect(settled).not.toHaveBeenCalled();
-  // The user came back to this page.
-  await vi.advanceTimersByTimeAsync(5000);
-  fail();
-  await closeWindow();
-  expect(redirectToLogin).toHaveBeenCalledTimes(2);
+  expect([callback.mock.calls.length, settled.mock.calls.length]).toEqual([4, 0]);
+  comeBack();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(settled).toHaveBeenCalledTimes(5);
 });
 
 test("the phone's own windows get plain text", async () => {
   const phone = { alert: vi.fn(async () => {}), confirm: vi.fn(async () => false) };
-  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true } }));
+  dialogs = new Dialogs(fakeServices({ site, nativeShell: phone, page: { isNativeShell: true }, userStart }));
   await dialogs.showMessage('<b>Saved</b>', undefined, { title: 'Not used' });
   expect(phone.alert).toHaveBeenCalledWith('Saved', 'Alert', 'OK');
   expect(await dialogs.showConfirmWithOptions({ message: 'Delete it?', title: 'Sure?', isChoice: true })).toBe(false);

@@ -18,27 +18,27 @@ export interface ConfirmOptions {
   signal?: AbortSignal;
 }
 
-/** Longer than a page takes to leave. After it the user has come back or refused to go. */
-const LEAVING_TIME = 5000;
-
 /** Everything that the page says or asks, one at a time. */
 export class Dialogs {
   /** what is open or waits for its turn, by title and text */
   readonly #open = new Map<string, Promise<void>>();
-  #isLeaving = false;
 
   constructor(
-    private readonly services: Pick<ShellServices, 'nativeShell' | 'page' | 'reports' | 'site' | 'windowService'>,
+    private readonly services: Pick<
+      ShellServices,
+      'nativeShell' | 'page' | 'reports' | 'site' | 'userStart' | 'windowService'
+    >,
   ) {}
 
-  /** Takes a text or any error. Resolves when it was closed; after the session-expired text the sign-in page opens.
+  /** Takes a text or any error. Resolves when it was closed; after the session-expired text once the user is back.
    *  Requests that fail together say the same: that is shown once, and each caller learns when it was closed. */
   showMessage(message: unknown, callback?: () => void, options: { title?: string } = {}): Promise<void> | undefined {
     if (message === undefined || message === null || message === '') return undefined;
     if (message instanceof MissingFileError && message.isExplained) return undefined;
     const text = messageText(message, (error) => this.services.reports.trackError(error));
     const isSessionExpired = isSignedOut(text);
-    if (isSessionExpired && this.#isLeaving) return this.#openSignIn();
+    const { userStart } = this.services;
+    if (isSessionExpired && userStart.isUserGone) return userStart.signInAgain();
     const key = `${options.title ?? ''}\n${text}`;
     let closed = this.#open.get(key);
     if (!closed) {
@@ -47,7 +47,7 @@ export class Dialogs {
     }
     return closed.then(() => {
       callback?.();
-      return isSessionExpired ? this.#openSignIn() : undefined;
+      return isSessionExpired ? userStart.signInAgain() : undefined;
     });
   }
 
@@ -91,17 +91,5 @@ export class Dialogs {
       const [yes, no] = [() => resolve(true), () => resolve(false)];
       windowService.showConfirm(message, yes, no, confirmButtons, title, modalClass, isChoice, signal);
     });
-  }
-
-  /** Never settles: the page is on its way out, and nobody should go on working. */
-  #openSignIn(): Promise<never> {
-    if (!this.#isLeaving) {
-      this.#isLeaving = true;
-      setTimeout(() => {
-        this.#isLeaving = false;
-      }, LEAVING_TIME);
-      this.services.site.redirectToLogin(true);
-    }
-    return new Promise(() => {});
   }
 }

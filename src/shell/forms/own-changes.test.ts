@@ -21,7 +21,7 @@ it.each([
 });
 
 it('adds to a list and takes from it what was added and taken here', () => {
-  expect(ownList(['a', 'b', 'c'], ['b', 'c', 'here'], ['a', 'c', 'there'])).toEqual(['c', 'there', 'here']);
+  expect(ownList(['a', 'b', 'c'], ['b', 'c', 'here'], ['a', 'c', 'there'])).toEqual(['c', 'here', 'there']);
   const entry = (code: string) => ({ code });
   expect(ownList([entry('a')], [entry('a'), entry('b')], [entry('b')], ({ code }) => code)).toEqual([entry('b')]);
 });

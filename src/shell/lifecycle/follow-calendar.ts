@@ -3,7 +3,8 @@ import type { ShellServices } from '../services';
 
 const OFTEN = 15_000;
 
-/** A page stays open for days: over midnight and over borders. Its day is the service's, in the zone of the device. */
+/** A page stays open for days: over midnight and over borders, also while the device sleeps and its timers stand still. Its
+ *  time is the service's, in the zone of the device. */
 export function followCalendar({ serviceClock }: Pick<ShellServices, 'serviceClock'>): void {
   calendar.now = () => serviceClock.now();
   setInterval(calendar.update, OFTEN);

@@ -48,7 +48,7 @@ beforeEach(() => {
         keyChecks++;
         return false;
       },
-      untilFree: async () => {},
+      signInAgain: async (openSignIn) => openSignIn!(),
     },
     activeProfileService: { isMainProfileActive: () => !isChildShown },
     page: {},

@@ -120,7 +120,7 @@ export class PageLife {
       news = await user.getRefreshPromise();
     } catch (error) {
       if (isSignedOut(error)) {
-        void userStart.untilFree().then(() => site.redirectToStart());
+        void userStart.signInAgain(() => site.redirectToStart());
         return 'left';
       }
     }

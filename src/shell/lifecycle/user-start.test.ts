@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { UserPrivateData } from '../../platform/private-key/private-key-store';
 import { fakeServices } from '../fake-services';
 import { RequestError } from '../requests/request-error';
 import { FakeStorage } from '../storage/fake-storage';
 import type { UserData } from '../user/user-data';
+import { isPageHeld } from './is-page-held';
 import { UserStart } from './user-start';
 
 interface Given {
@@ -48,6 +49,7 @@ async function start(given: Given): Promise<string[]> {
     page: { reload: () => void log.push('reload') },
     site: { redirectToStart: () => void log.push('start page'), redirectToLogin: () => void log.push('sign in') },
     dialogs: { showMessage: async (error: unknown) => void log.push(`said ${error}`) },
+    webNotifications: { start() {}, stop() {} },
     serviceHooks: { preloadInitialData: () => void log.push('load') },
   });
   // The request road applies the answer before anybody gets it.
@@ -59,13 +61,21 @@ async function start(given: Given): Promise<string[]> {
 }
 
 beforeEach(() => {
+  const listen = vi.spyOn(window, 'addEventListener');
+  onTestFinished(() => {
+    for (const [event, listener, options] of listen.mock.calls) removeEventListener(event, listener, options);
+    listen.mockRestore();
+    document.documentElement.className = '';
+  });
   vi.stubGlobal('localStorage', new FakeStorage());
   vi.stubGlobal('sessionStorage', new FakeStorage());
 });
 
 test.each<[string, Given, string[]]>([
   ['a page that knows its user', {}, ['load', 'ready']],
-  ['a user without a key on this device', { keyOf: '2' }, ['sign in']],
+  ['a user without a key on this device', { keyOf: '' }, ['sign in']],
+  ['the user of the last start, and the key of somebody who came after', { keyOf: '2' }, ['reload']],
+  ['an answer about somebody whose key was replaced', { reply: { id: '1' }, keyOf: '2' }, ['sign in']],
   ['an answer', { reply: { id: '1' } }, ['load', 'ready']],
   ['an ended session', { reply: new RequestError('', 401), known: '1' }, ['start page']],
   ['no connection, and the user of the last start', { reply: offline, known: '1' }, ['load', 'ready']],
@@ -75,47 +85,74 @@ test.each<[string, Given, string[]]>([
   expect(await start(given)).toEqual(expected);
 });
 
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+const isCovered = () => document.documentElement.classList.contains('shows-nothing');
+
 const change = async (given: Given, keyOf: string) => {
   log = [];
   given.keyOf = keyOf;
   onKeysChanged();
-  await Promise.resolve();
-  return [...log, ...[...document.querySelectorAll('dialog')].map(() => 'covered')];
+  await settled();
+  return [...log, ...(isCovered() ? ['covered'] : [])];
 };
 
-test.each<[string, string, string[]]>([
-  ['lets the same user go on after they signed in once more', '1', []],
-  ['starts anew for somebody else', '2', ['reload', 'covered']],
-  ['leads to the sign-in page when nobody is signed in any more', '', ['sign in', 'covered']],
-])('a change in another window %s', async (_what, keyOf, expected) => {
+/** Something was typed, and browsers that can would ask before they leave it. */
+const holdPage = () => window.addEventListener('beforeunload', (event) => event.preventDefault());
+
+test.each<[string, string, boolean, string[]]>([
+  ['lets the same user go on after they signed in once more', '1', false, []],
+  ['leads to the sign-in page when nobody is signed in any more', '', false, ['sign in', 'covered']],
+  ['covers what was typed when nobody is signed in any more', '', true, ['covered']],
+  ['starts anew for somebody else', '2', false, ['reload', 'covered']],
+  ['starts anew for somebody else, whatever was typed', '2', true, ['reload', 'covered']],
+])('a change in another window %s', async (_what, keyOf, isHeld, expected) => {
   const given: Given = { keyOf: '1' };
   await start(given);
-  expect([await change(given, keyOf), localStorage.getItem('refreshData')]).toEqual([
-    expected,
-    keyOf === '2' ? 'true' : null,
-  ]);
-  // The browser has asked, and the user stays with what they have typed.
+  if (isHeld) holdPage();
+  expect(await change(given, keyOf)).toEqual(expected);
+  // Whoever was here before signs in again.
   expect(await change(given, '1')).toEqual(expected.length ? ['catch up'] : []);
   expect(sessionStorage.getItem('isKeyGone')).toBeNull();
+});
+
+test('what was typed waits for its owner, and whoever comes in their place finds nothing of it', async () => {
+  const given: Given = { keyOf: '1' };
+  await start(given);
+  holdPage();
+  const isBack = vi.fn();
+  void userStart.signInAgain().then(isBack);
+  await settled();
+  expect([log, isCovered(), userStart.isUserGone]).toEqual([['load'], true, true]);
+  // The sign-in page takes the key away, and brings it again.
+  expect(await change(given, '')).toEqual(['covered']);
+  expect([await change(given, '1'), isBack.mock.calls.length]).toEqual([['catch up'], 1]);
+
+  void userStart.signInAgain();
+  expect(await change(given, '2')).toEqual(['reload', 'covered']);
+  // Nobody is asked whether to stay.
+  expect(isPageHeld()).toBe(false);
+  expect(localStorage.getItem('refreshData')).toBe('true');
 });
 
 test('a page in a call leaves when it is over, unless the same user is back by then', async () => {
   const given: Given = { keyOf: '1' };
   await start(given);
   let endCall = () => {};
-  userStart.untilFree = () =>
-    new Promise((resolve) => {
-      endCall = resolve;
-    });
+  const call = () => {
+    const isOver = new Promise<void>((resolve) => (endCall = resolve));
+    userStart.untilFree = () => isOver;
+  };
+  call();
   expect(await change(given, '')).toEqual([]);
   endCall();
-  await Promise.resolve();
+  await settled();
   expect(log).toEqual(['sign in']);
   expect(await change(given, '1')).toEqual(['catch up']);
 
+  call();
   expect(await change(given, '')).toEqual([]);
   expect(await change(given, '1')).toEqual([]);
   endCall();
-  await Promise.resolve();
+  await settled();
   expect(log).toEqual([]);
 });

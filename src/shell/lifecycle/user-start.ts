@@ -1,15 +1,18 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
-import { openWindow } from '../dialogs/open-window';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
 import type { UserData } from '../user/user-data';
 import { callHook } from './call-hook';
-import SignedOutWindow from './SignedOutWindow.vue';
+import { coverPage } from './cover-page';
+import { isPageHeld } from './is-page-held';
 
-type Needs = Pick<ShellServices, 'dialogs' | 'page' | 'pageLife' | 'reports' | 'serviceHooks' | 'site' | 'user'>;
+type Needs = Pick<
+  ShellServices,
+  'dialogs' | 'page' | 'pageLife' | 'reports' | 'serviceHooks' | 'site' | 'user' | 'webNotifications'
+>;
 
 /** Settles who uses the page. No section shows before. */
 export class UserStart {
@@ -19,8 +22,8 @@ export class UserStart {
   /** Resolves when the page may leave by itself. A call isn't ended because of what happens in another window. */
   untilFree: () => Promise<void> = async () => {};
   #reportReady!: () => void;
-  /** the window that covers a page whose user has gone */
-  #closeWindow?: () => void;
+  /** The page shows nothing until its user is back. */
+  #absence?: { isOver: Promise<void>; end: () => void };
 
   constructor(private readonly services: Needs) {
     this.ready = new Promise((resolve) => {
@@ -32,7 +35,7 @@ export class UserStart {
     const { configPromise } = this.services.user;
     const isKnown = !configPromise || (await this.#awaitUser(configPromise));
     await areKeysOpen;
-    if (!isKnown || !this.checkKeys()) return;
+    if (!isKnown || !this.#checkKeys(Boolean(configPromise))) return;
     this.#finish();
     this.#tellOfLostStorage();
     this.services.user.onKeysChanged(() => this.leaveIfReplaced());
@@ -44,50 +47,83 @@ export class UserStart {
     return isOwnVisit(user) && !user.getUserPrivateData();
   }
 
+  /** The page shows nothing, as nobody is signed in any more. */
+  get isUserGone(): boolean {
+    return this.#absence !== undefined;
+  }
+
   /** The user of this page has signed out, or somebody else has signed in, in another window or before the browser
    *  brought this one back: what it shows and sends is no longer theirs. Answers whether it is so. */
   leaveIfReplaced(): boolean {
     const isReplaced = this.isKeyMissing && !this.services.page.isStorageLost;
-    if (isReplaced) void this.untilFree().then(() => this.#leave());
-    else if (this.#uncover()) {
-      // The same user is back, and all that they had typed is still there.
-      stored.isKeyGone.remove();
-      void this.services.pageLife.catchUp();
-    }
+    if (isReplaced) void this.#leave();
+    else this.#absence?.end();
     return isReplaced;
   }
 
+  /** Nobody is signed in any more, so the page shows nothing more. It opens the sign-in page, unless something unfinished
+   *  would end with it: that waits for its owner. Resolves when they are back. */
+  async signInAgain(openSignIn = () => this.services.site.redirectToLogin(true)): Promise<void> {
+    const { page, site } = this.services;
+    await this.untilFree();
+    if (!this.#absence) {
+      // Neither a phone nor a browser that keeps nothing has a second window whose sign-in would be heard of here.
+      const isWaiting = !page.isNativeShell && !page.isStorageLost && isPageHeld();
+      this.#absence = this.#hide(isWaiting ? () => site.openSignInWindow() : undefined);
+      if (!isWaiting) openSignIn();
+    }
+    await this.#absence.isOver;
+  }
+
+  /** For somebody else. Nothing that the last user left unfinished holds the page. */
+  async startAnew(): Promise<void> {
+    await this.untilFree();
+    this.#absence ??= this.#hide();
+    addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
+    // What the device knows may be of either.
+    stored.refreshData.write(true);
+    this.services.page.reload();
+  }
+
   /** Without the private key nobody can read their messages: sign-in brings it. */
-  checkKeys(): boolean {
-    const { page, site, user } = this.services;
+  #checkKeys(isNamedByService: boolean): boolean {
+    const { page, user } = this.services;
     // This browser loses the key again on the way back from the sign-in page.
     if (!isOwnVisit(user) || user.checkUserKeys() || page.isStorageLost) return true;
-    site.redirectToLogin(true);
+    if (user.isReplaced() && !isNamedByService) void this.startAnew();
+    else this.#openSignIn();
     return false;
   }
 
-  /** The browser asks whether what was typed may get lost. Whoever stays can do nothing before they have signed in again. */
-  #leave(): void {
-    const { page, site, user } = this.services;
+  async #leave(): Promise<void> {
+    await this.untilFree();
     if (!this.isKeyMissing) return;
-    const leaveAgain = () => this.#uncover() && this.leaveIfReplaced();
-    this.#closeWindow ??= openWindow(SignedOutWindow, { onClose: leaveAgain });
-    if (user.isReplaced()) {
-      stored.refreshData.write(true);
-      page.reload();
-      return;
-    }
-    // Somebody may be signing in there right now: the sign-in page of this window must not remove their key.
-    stored.isKeyGone.write('true');
-    site.redirectToLogin(true);
+    if (this.services.user.isReplaced()) await this.startAnew();
+    else await this.signInAgain(() => this.#openSignIn());
   }
 
-  /** Answers whether the page was covered. */
-  #uncover(): boolean {
-    const closeWindow = this.#closeWindow;
-    this.#closeWindow = undefined;
-    closeWindow?.();
-    return closeWindow !== undefined;
+  /** Somebody may be signing in in another window right now: the sign-in page of this one must not remove their key. */
+  #openSignIn(): void {
+    stored.isKeyGone.write('true');
+    this.services.site.redirectToLogin(true);
+  }
+
+  #hide(onSignIn?: () => void): { isOver: Promise<void>; end: () => void } {
+    const { pageLife, webNotifications } = this.services;
+    const show = coverPage(onSignIn);
+    webNotifications.stop(true);
+    let end = () => {};
+    const isOver = new Promise<void>((resolve) => {
+      end = () => {
+        this.#absence = undefined;
+        stored.isKeyGone.remove();
+        show();
+        webNotifications.start(true);
+        void pageLife.catchUp();
+        resolve();
+      };
+    });
+    return { isOver, end };
   }
 
   /** Answers false when the page leaves. */

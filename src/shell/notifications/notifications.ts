@@ -123,7 +123,7 @@ export class Notifications {
 
   /** Takes in what a channel has brought. */
   receive(payload: PushPayload | undefined): void {
-    if (!payload) return;
+    if (!payload || this.#isStopped) return;
     endPauses();
     const { payloadTypes, serviceHooks } = this.services;
     if (this.#inPage.isOn && document.hidden && payloadTypes.get(payload.type)?.isAnnounced?.(payload)) {

@@ -11,7 +11,8 @@ interface NewRecord<Before, Result> {
   lasts?: number;
   /** A page that is gone may have sent it. */
   isRepeated?: boolean;
-  /** What was there before the first try, such as the ids of the list: none of that can be the new record. */
+  /** What was there before the first try, such as the ids of the list: none of that can be the new record. After a try whose
+   *  end nobody knows it isn't asked again. */
   before: () => Before | Promise<Before>;
   send: (before: Before) => Promise<Result>;
   /** The record, if the service has it by now. */
@@ -19,8 +20,8 @@ interface NewRecord<Before, Result> {
 }
 
 interface NewItem<Item> extends Pick<NewRecord<never, Item>, 'what'> {
-  /** the list as the patient sees it */
-  known: readonly Item[];
+  /** The list before it. Rejects when the record doesn't go with what is there. */
+  known: () => readonly Item[] | Promise<readonly Item[]>;
   send: () => Promise<Item>;
   /** the list as the service has it */
   read: () => Promise<readonly Item[]>;
@@ -78,7 +79,7 @@ export class RecordSender {
   addToList<Item extends { _id?: string }>({ isWanted, known, read, ...record }: NewItem<Item>): Promise<Item> {
     return this.send({
       ...record,
-      before: () => new Set(known.map(({ _id }) => _id)),
+      before: async () => new Set((await known()).map(({ _id }) => _id)),
       find: async (ids) => (await read()).find((item) => !ids.has(item._id) && isWanted(item)),
     });
   }

@@ -43,10 +43,15 @@ export const isSignedOut = (problem: unknown): boolean =>
 /** There is no connection, so nothing was sent. */
 export const offlineError = (): RequestError => new RequestError(texts.offlineModeMessage, 0);
 
-/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and a mistake
- *  of ours stays one. */
+const CONFLICT = 409;
+
+/** Another device was quicker: what the service has by now speaks against it, so nothing was sent. */
+export const conflictError = (text: string): RequestError => new RequestError(text, CONFLICT);
+
+/** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
+ *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && !isSignedOut(error) ? offlineError() : error;
+  error instanceof RequestError && !isSignedOut(error) && error.status !== CONFLICT ? offlineError() : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>

@@ -19,8 +19,8 @@ export class ServiceClock {
     const start = isBehind ? before : steady;
     // Somebody may have set the device's clock since: both clocks agree again after each answer.
     this.#start = { steady: start, device: start + performance.now() - Date.now() };
-    // The device may have shown another day so far.
-    calendar.updateDay();
+    // The device may have shown another time so far.
+    calendar.updateTime();
   }
 
   /** `unknown` stands in where no answer has named its time: the newest that is known of the service, where it mustn't be

@@ -4,6 +4,7 @@ import type { Address, ApiPath, ApiRoot } from '../requests/operations';
 import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import { isOwnVisit } from '../user/own-visit';
+import { CLOSES } from './sign-in-window';
 import { findSiteRoot } from './site-root';
 import { takeStartMode } from './start-mode';
 
@@ -84,14 +85,24 @@ export class Site {
     return isWrong;
   }
 
+  /** For a page that waits for its user. The window closes by itself once somebody has signed in there. */
+  openSignInWindow(): void {
+    const isOpen = window.open(this.#signInAddress('noredirect=true', CLOSES));
+    if (!isOpen) this.redirectToLogin(true);
+  }
+
   #leaveFor(nativePage: string, noRedirect = false): void {
     const { page } = this.services;
     if (page.isNativeShell) {
       page.replacePage(nativePage);
       return;
     }
-    const query = [noRedirect && 'noredirect=true', this.#startMode && `startMode=${this.#startMode}`].filter(Boolean);
     stored.removeStartMode.remove();
-    page.replacePage(`/m-login/${query.length ? '?' : ''}${query.join('&')}`);
+    page.replacePage(this.#signInAddress(noRedirect && 'noredirect=true'));
+  }
+
+  #signInAddress(...wishes: (string | false)[]): string {
+    const query = [...wishes, this.#startMode && `startMode=${this.#startMode}`].filter(Boolean);
+    return `/m-login/${query.length ? '?' : ''}${query.join('&')}`;
   }
 }

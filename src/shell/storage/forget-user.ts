@@ -17,10 +17,13 @@ const OF_LAST = [
   stored.vemoIsSocialUser,
 ];
 
+/** By these the device's user without an account is found again. */
+const OF_ANONYMOUS = [stored.vemoCurrentUser, stored.anonymousIdentityId, stored.pendingAnonymousUpdate];
+
 /** Removes all that the device keeps of whoever signed in last, and nothing of its other users. */
-export async function forgetLastUser(): Promise<void> {
-  const id = stored.vemo.read()?.id;
+export async function forgetLastUser(id = stored.vemo.read()?.id): Promise<void> {
   if (!id) return;
+  if (stored.vemoIsSocialUser.read() === false) for (const value of OF_ANONYMOUS) value.remove();
   for (const items of [localItems, sessionItems])
     for (const key of items.keys()) {
       const isOwner = key.endsWith(OWNER) && items.getItem(key) === String(id);

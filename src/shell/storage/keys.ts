@@ -21,7 +21,7 @@ export const stored = {
   // Of the device.
   /** host of the service; deleted by nothing */
   vemoraUrl: text('vemoraUrl'),
-  /** of the interface; deleted with an account */
+  /** of the interface; deleted by nothing */
   language: text('language'),
   /** whose letters the browser has a font for; deleted by nothing */
   fontLanguage: text('fontLanguage'),
@@ -50,7 +50,8 @@ export const stored = {
   temperatureUnitShare: record<0 | 1>('temperatureUnitShare'),
   bloodGlucoseUnitShare: record<0 | 1>('bloodGlucoseUnitShare'),
 
-  // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them all.
+  // Of whoever signed in last. The next sign-in writes them anew; the end of an account deletes them, and keeps
+  // what belongs to the device's user without one.
   sessionCookie: text('sessionCookie'),
   vemo: record<UserData>('vemo'),
   /** false for an anonymous user */
@@ -138,12 +139,16 @@ const ownRecord = <Value>(name: string): OwnedKey<Value> => ({ name, format: jso
 export const ownedKeys = {
   /** text being typed; alone for a new message, else followed by "_" and the conversation; deleted when it is sent */
   messageDraft: ownText('newMessageDaft'),
-  /** text that a page had in a note when it went away, by the note or the condition; deleted when the note is left */
-  noteDraft: ownText('noteDraft-'),
+  /** text that a page had in a note when it went away, and what the note said before, by the note or the condition; deleted
+   *  when the note is left */
+  noteDraft: ownRecord<{ opened: string; text: string }>('noteDraft-'),
   /** who a prescription is for; of a member of the family, followed by "_" and their id; deleted by nothing */
   prescriptionPatientDetails: ownRecord<Record<string, string>>('prescriptionPatientDetails'),
   /** half-filled questionnaires, by the message or the person's app that asks; deleted when they are sent */
   medicalForm: ownRecord<object>('medicalFormData-v2-'),
+  /** The promo code of a case that waits for its payment, by the conversation: the service tells no other device. Deleted by
+   *  nothing. */
+  casePromoCode: ownRecord<{ code?: string; discount: number }>('casePromoCode-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),
   /** followed by who answers and by the sex */

@@ -3,7 +3,7 @@ import { ObservableObject } from '../../toolkit';
 import { getDecodedValue, getEncodedValue } from '../helpers/character-references';
 import { untilAtRest } from '../helpers/later';
 import { goneElsewhere } from '../lifecycle/gone-elsewhere';
-import { asOffline, offlineError, unreadText } from '../requests/request-error';
+import { asOffline, isRefused, offlineError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { isSameRecord } from './is-same-record';
 import { personShown } from './person-shown';
@@ -196,6 +196,14 @@ export class PersonRecords<Item extends Entity> extends ObservableObject<{
     const item = this.kind.mapTexts?.(stored, getDecodedValue) ?? stored;
     this.#stored.set(item, stored);
     return item;
+  }
+
+  /** The records as `read` brings them now, with the changes that are still on their way there. Who may not look goes by
+   *  those that are here. */
+  async readNow(read: () => Promise<Items<Item>>): Promise<Items<Item>> {
+    const stored = await read().catch((error) => (isRefused(error) ? undefined : Promise.reject(error)));
+    const items = stored?.map((item) => this.decode(item));
+    return items ? this.#known.edits.reduce<Items<Item>>((list, edit) => edit.apply(list), items) : this.items;
   }
 
   /** Adds the next page. Rejects with what the user may read; it can be tried again then. */

@@ -56,11 +56,6 @@ export class StorageService {
     await this.#largeItems.removeItem(this.formatStorageKey(key));
   }
 
-  /** For the end of an account. */
-  async removeAllLargeItems(): Promise<void> {
-    await this.#largeItems.removeAll(this.formatStorageKey(''));
-  }
-
   getAllKeys(): string[] {
     const prefix = this.formatStorageKey('');
     return this.#items.keys().flatMap((name) => (name.startsWith(prefix) ? [name.slice(prefix.length)] : []));

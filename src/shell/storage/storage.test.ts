@@ -6,7 +6,8 @@ import { ServiceClock } from '../requests/service-clock';
 import { ActiveProfileService } from './active-profile-service';
 import { CacheService } from './cache-service';
 import { FakeStorage } from './fake-storage';
-import { ownedKeys } from './keys';
+import { forgetLastUser } from './forget-user';
+import { ownedKeys, stored } from './keys';
 import { publicCacheService, publicStorageService } from './public-storage';
 import { StorageService } from './storage-service';
 
@@ -287,7 +288,8 @@ test('the link of a share leaves nothing in the database', async () => {
 
 test('the end of an account empties the database of its user alone', async () => {
   for (const userId of ['u1', 'u2']) await page({ userId }).cacheService.addToCache('allProtocols', [userId]);
-  await page().storageService.removeAllLargeItems();
+  stored.vemo.write({ id: 'u1', dates: {} });
+  await forgetLastUser();
   const read = (userId: string) => page({ userId }).cacheService.getFromCache('allProtocols', true);
   expect([await read('u1'), await read('u2')]).toEqual([null, ['u2']]);
 });

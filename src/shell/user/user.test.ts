@@ -10,16 +10,16 @@ const trackError = vi.fn();
 const getJSON = vi.fn();
 const keys = { id: 'i', vemoraUserId: '7', privateKey: 'secret', publicKey: 'p' };
 
-const reload = vi.fn();
+const startAnew = vi.fn();
 
 const makeUser = (isNativeShell = false) =>
   new User(
     fakeServices({
-      page: { isNativeShell, reload },
+      page: { isNativeShell },
       site: { root: 'https://app.example' },
       requests: { getJSON },
       reports: { trackError },
-      userStart: { untilFree: async () => {} },
+      userStart: { startAnew },
     }),
     // As the store does: a record of somebody else is none.
     { read: (userId) => (userId === undefined || String(userId) === '7' ? keys : null), clear: vi.fn() },
@@ -87,8 +87,9 @@ test("somebody else's session confirms nobody: the page starts anew, with their 
   void user.recognized().then(late, late);
   void user.getRefreshPromise().then(late, late);
   await new Promise((resolve) => setTimeout(resolve));
-  expect([reload.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
-  expect(JSON.parse(localStorage.vemo).id).toBe('8');
+  expect([startAnew.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
+  // The answer may be older than what a sign-in in another window has left here.
+  expect(JSON.parse(localStorage.vemo).id).toBe('7');
 });
 
 test('without an answer the service is asked again at the next need, and who was confirmed stays so', async () => {

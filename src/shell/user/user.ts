@@ -150,11 +150,12 @@ export class User extends ObservableObject {
       `${site}/user-data?tzOffset=${new Date().getTimezoneOffset()}` as Address,
     );
     const data = reply && withoutPrivateKeys(reply);
+    if (data && this.id && String(data.id) !== String(this.id)) {
+      void this.services.userStart.startAnew();
+      return new Promise(() => {});
+    }
     // The next start begins with it.
     if (data && isOwnVisit(data)) stored.vemo.write(data);
-    if (!data || !this.id || String(data.id) === String(this.id)) return data;
-    const { page, userStart } = this.services;
-    void userStart.untilFree().then(() => page.reload());
-    return new Promise(() => {});
+    return data;
   }
 }

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { LargeItems } from '../../shell/storage/large-items';
-import { forgetEndedAccount } from './forget-ended-account';
+import { fakeSignInServices } from '../services';
+import { forgetEndedAccount, forgetReplacedAccount } from './forget-ended-account';
 
 beforeEach(() => localStorage.clear());
 
@@ -24,5 +25,24 @@ test.each([
   await forgetEndedAccount(email, { privateKeys: { clear } as never });
   expect({ ...localStorage }).toEqual(stays ? { ...ofMartha, ...ofOthers, provider } : ofOthers);
   expect([clear.mock.calls.length, removeAll.mock.calls]).toEqual(stays ? [0, []] : [1, [['m1']]]);
+  removeAll.mockRestore();
+});
+
+test.each<[string, string, object | Error, boolean]>([
+  ['the same account', 'm1', { found: true }, true],
+  ['a new account with the same address', 'm2', { found: true }, false],
+  ['somebody else, while the last account is there', 'p2', { found: true }, true],
+  ['somebody else, and the last account has ended', 'p2', { found: false }, false],
+  ['somebody else, and the service can’t be asked', 'p2', new Error('offline'), true],
+])('%s: the records of whoever signed in last stay: %s', async (_who, id, reply, stays) => {
+  const removeAll = vi.spyOn(LargeItems.prototype, 'removeAll').mockResolvedValue();
+  const last = { provider: 'amazon', 'registration-email': 'Martha@example.com', vemo: '{"id":"m1"}', m1profile: '{}' };
+  Object.assign(localStorage, last, { p2profile: '{}' });
+  const realEmail = id.startsWith('m') ? 'martha@example.com' : 'peter@example.com';
+  const checkAmazonAccount = async () => (reply instanceof Error ? Promise.reject(reply) : reply) as never;
+  const services = fakeSignInServices({ accounts: { checkAmazonAccount }, reports: { trackError() {} } });
+  await forgetReplacedAccount({ id, dates: {}, loginInfo: { realEmail } }, services);
+  expect([localStorage.m1profile, localStorage.p2profile]).toEqual([stays ? '{}' : undefined, '{}']);
+  expect(removeAll.mock.calls).toEqual(stays ? [] : [['m1']]);
   removeAll.mockRestore();
 });

@@ -1,13 +1,34 @@
 import { forgetLastUser } from '../../shell/storage/forget-user';
 import { stored } from '../../shell/storage/keys';
+import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
+import type { SignInData } from '../user-data';
+
+/** Whose account was the last one here that has a password. Others are unknown to some questions of this page. */
+const lastEmail = () =>
+  stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
 
 /** The service knows no account with this address. If it was that of whoever signed in here last, it has ended on another
  *  device, and nothing of them stays on this one. Who only signed out finds everything again. */
 export async function forgetEndedAccount(email: string, services: Pick<SignInServices, 'privateKeys'>): Promise<void> {
-  const isTheirs = email === stored.registrationEmail.read()?.trim().toLowerCase();
-  // An account with another way to sign in has no password either.
-  if (!isTheirs || stored.provider.read() !== 'amazon') return;
+  if (email !== lastEmail()) return;
   services.privateKeys.clear();
   await forgetLastUser();
+}
+
+/** Somebody else signs in here than the last time. If the last account has ended on another device, its address is free
+ *  again, or has a new account, and nobody will ever come back for its records. */
+export async function forgetReplacedAccount(
+  { id, loginInfo }: SignInData,
+  { accounts, reports }: Pick<SignInServices, 'accounts' | 'reports'>,
+): Promise<void> {
+  const email = lastEmail();
+  if (!email || String(stored.vemo.read()?.id) === String(id)) return;
+  try {
+    const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;
+    if (isReplaced || !isTaken(await accounts.checkAmazonAccount(email))) await forgetLastUser();
+  } catch (error) {
+    // Nobody knows: they may come back.
+    reports.trackError(error);
+  }
 }

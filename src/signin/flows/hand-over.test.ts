@@ -5,24 +5,37 @@ import type { SignInData } from '../user-data';
 import { HandOver } from './hand-over';
 
 const openPage = vi.fn();
+const endSession = vi.fn(async () => {});
+const key = { id: '', vemoraUserId: '7', publicKey: '', privateKey: 'a+b/c=&d' };
+let privateKey: typeof key | null;
 const data: SignInData = { id: '7', dates: {}, termsAccepted: true };
 
-const handOver = (isNativeShell = false, termsAccepted = true, accepts = true) =>
+const handOver = (isNativeShell = false, termsAccepted = true, answer: 'accept' | 'decline' | 'none' = 'accept') =>
   new HandOver(
     fakeSignInServices({
       app: { showLoading: () => {}, hideLoading: () => {} },
       languageService: { userLanguage: 'de' },
       messages: { showError: () => {} },
       page: { isNativeShell, openPage },
-      privateKeys: { read: () => ({ id: '', vemoraUserId: '7', publicKey: '', privateKey: 'a+b/c=&d' }) },
+      privateKeys: {
+        read: () => privateKey,
+        clear: () => {
+          privateKey = null;
+        },
+        write: async (record) => {
+          privateKey = record as typeof key;
+        },
+      },
+      server: { endSession },
       specificService: { onBeforeRedirectToHome: async () => {} },
-      terms: { navigateToAcceptTerms: async (accept, decline) => (accepts ? accept : decline)?.() },
+      terms: { navigateToAcceptTerms: async (accept, decline) => ({ accept, decline, none: undefined })[answer]?.() },
       visitor: { loggedUserId: '7', loggedVemoData: { ...data, termsAccepted } },
     }),
   );
 
 beforeEach(() => {
-  openPage.mockClear();
+  vi.clearAllMocks();
+  privateKey = key;
   openTestPage();
 });
 afterEach(() => vi.unstubAllGlobals());
@@ -64,21 +77,23 @@ test('a phone opens the home page in the language of the user', async () => {
 });
 
 test.each([
-  ['accepts', true, 1],
-  ['declines', false, 0],
-])('who %s the terms goes on: %s', async (_does, accepts, times) => {
-  const isLeaving = vi.waitUntil(() => openPage.mock.calls.length);
-  await Promise.race([handOver(false, false, accepts).redirectToHome(), isLeaving]);
-  expect(openPage).toHaveBeenCalledTimes(times);
+  ['accepts', 'accept', { opened: 1, isSignedIn: true, ended: 0 }],
+  ['declines', 'decline', { opened: 0, isSignedIn: false, ended: 1 }],
+  ['closes the page in place of an answer to', 'none', { opened: 0, isSignedIn: false, ended: 0 }],
+] as const)('who %s the terms', async (_does, answer, expected) => {
+  void handOver(false, false, answer).redirectToHome();
+  await new Promise((resolve) => setTimeout(resolve));
+  const opened = openPage.mock.calls.length;
+  expect({ opened, isSignedIn: privateKey === key, ended: endSession.mock.calls.length }).toEqual(expected);
 });
 
 test('keys never lie in plain text, and nothing of the last user passes for this one', () => {
   localStorage.setItem('vemo', '{"id":"6"}');
   const ofLastUser = ['sessionCookie', 'deviceToken', 'registration-email', 'profileName'];
   for (const name of ofLastUser) localStorage.setItem(name, 'of user 6');
-  const key = { id: 'x', vemoraUserId: '7', publicKey: 'public', privateKey: 'SECRET' };
-  const loginInfo = { realEmail: 'ann@example.com', deliveredPrivateKey: key };
-  handOver().storeLoginVemoData({ ...data, loginInfo, newSecurityKey: key, deliveredPrivateKey: key }, 'google');
+  const secret = { ...key, privateKey: 'SECRET' };
+  const loginInfo = { realEmail: 'ann@example.com', deliveredPrivateKey: secret };
+  handOver().storeLoginVemoData({ ...data, loginInfo, newSecurityKey: secret, deliveredPrivateKey: secret }, 'google');
   const stored = Object.fromEntries(
     ['vemo', 'sessionCookie', 'deviceToken', 'user-email'].map((k) => [k, localStorage.getItem(k)]),
   );

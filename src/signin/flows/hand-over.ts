@@ -1,5 +1,6 @@
 import { config } from '../../config';
 import { texts } from '../../localization';
+import { closeSignInWindow } from '../../shell/site/sign-in-window';
 import { stored } from '../../shell/storage/keys';
 import { withoutPrivateKeys } from '../../shell/user/user-data';
 import { parseAddress } from '../../toolkit/parse-address';
@@ -11,7 +12,7 @@ import type { ProviderName, SignInData } from '../user-data';
 
 type Needs = Pick<
   SignInServices,
-  'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'specificService' | 'terms' | 'visitor'
+  'app' | 'languageService' | 'messages' | 'page' | 'privateKeys' | 'server' | 'specificService' | 'terms' | 'visitor'
 >;
 
 /** Leaves on the device what the home page reads, and opens it. */
@@ -50,7 +51,7 @@ export class HandOver {
       const native = `home.${knownLanguage(languageService.userLanguage)}.html`;
       app.showLoading();
       storedHere.formVisit.remove();
-      page.openPage(page.isNativeShell ? native : this.getWebLocation());
+      if (!closeSignInWindow()) page.openPage(page.isNativeShell ? native : this.getWebLocation());
       // Until the page has left, its form stays busy: another press would sign in once more.
       await new Promise(() => {});
     } catch (error) {
@@ -68,14 +69,22 @@ export class HandOver {
     await this.checkTermsAccepted(data);
   }
 
-  /** Asks whoever has not accepted the terms. Fails when they decline. */
+  /** Asks whoever has not accepted the terms. Until they have, nobody is signed in: they may also close the page. Fails when
+   *  they decline. */
   async checkTermsAccepted({ termsAccepted }: Pick<SignInData, 'termsAccepted'>): Promise<void> {
-    const { terms } = this.services;
+    const { privateKeys, server, terms } = this.services;
     if (termsAccepted || config.isWhiteLabel) return;
+    const key = privateKeys.read();
+    privateKeys.clear();
     await new Promise<void>((resolve, reject) => {
-      const decline = () => reject(new SignInError('vemora_terms_not_accepted'));
+      const decline = () => {
+        // Without the key the next start asks for a sign-in, whether or not the service has heard of this.
+        server.endSession().catch(() => {});
+        reject(new SignInError('vemora_terms_not_accepted'));
+      };
       terms.navigateToAcceptTerms(resolve, decline, { labelForLoggedUser: true }).catch(reject);
     });
+    if (key) await privateKeys.write(key);
   }
 
   /** what a browser opens after the sign-in */

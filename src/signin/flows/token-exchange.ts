@@ -6,8 +6,9 @@ import { readExchange, replyError } from '../server/sign-in-server';
 import type { SignInServices } from '../services';
 import { type ExistingAccount, ExistingAccountError, ServerTextError } from '../sign-in-error';
 import type { NewIdentity, ProviderName, SignInData, SignInResult } from '../user-data';
+import { forgetReplacedAccount } from './forget-ended-account';
 
-type Needs = Pick<SignInServices, 'handOver' | 'languageService' | 'server' | 'visitor'>;
+type Needs = Pick<SignInServices, 'accounts' | 'handOver' | 'languageService' | 'reports' | 'server' | 'visitor'>;
 
 /** The service's names of providers, where they differ. */
 const PATHS: Record<string, string> = { facebook: 'fbNew' };
@@ -32,14 +33,17 @@ export async function sendToken(
   if (status !== 200) throw replyError(answer, 'sendToken');
 
   const { data: vemoData, session } = readExchange<SignInData | NewIdentity>(answer, 'sendToken');
-  if (!vemoData.newRegistrationAccount) services.handOver.storeLoginVemoData(vemoData, provider, session);
+  if (!vemoData.newRegistrationAccount) {
+    await forgetReplacedAccount(vemoData, services);
+    services.handOver.storeLoginVemoData(vemoData, provider, session);
+  }
   return { provider, token: plainToken(token), vemoData };
 }
 
 /** Minutes that the device's clock is behind universal time. */
 export const timeZoneOffset = () => new Date().getTimezoneOffset();
 
-export function loginQuery({ languageService, visitor }: Needs): string {
+export function loginQuery({ languageService, visitor }: Pick<Needs, 'languageService' | 'visitor'>): string {
   const anonymous = stored.vemoCurrentUser.read() as { id: string; anonymousPass: string } | undefined;
   const query = new URLSearchParams({ language: languageService.userLanguage, tzOffset: String(timeZoneOffset()) });
   if (anonymous) {

@@ -4,7 +4,7 @@ import { askForForm } from '../forms';
 import { openLanguages } from '../language/language-view-model';
 import { pageValues } from '../page-values';
 import type { Refusals } from '../parts/account-form';
-import type { EmailLookUp } from '../server/accounts';
+import { type EmailLookUp, isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import { SignInError } from '../sign-in-error';
 import { sendCodeIfWanted } from '../sign-up/email-code-sender';
@@ -80,6 +80,3 @@ export class EmailForm extends SignInForm {
     };
   }
 }
-
-const isTaken = ({ found, foundExistingAccount, tempAccount }: EmailLookUp): boolean =>
-  Boolean(found || foundExistingAccount || tempAccount);

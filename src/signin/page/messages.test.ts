@@ -24,6 +24,7 @@ test.each<[unknown, string, boolean]>([
   [new SignInError('mfa_login_cancel'), '', false],
   [new SignInError('vemora_terms_not_accepted'), '', false],
   [ofPool('NotAuthorizedException'), english.clientUsernameOrPasswordIncorrect, false],
+  [ofPool('NotAuthorizedException', 'Password attempts exceeded'), english.clientFortgotPasswordLimitExceeded, false],
   [ofPool('InvalidPasswordException', 'Add a digit'), 'Add a digit', false],
   [new SignInError('UsernameExistsException'), english.clientUsernameExists, true],
   [

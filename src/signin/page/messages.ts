@@ -27,7 +27,11 @@ const sayMessage: Say = ({ message = '' }) => ({ text: message });
 /** By the code of the failure. Those that end in "Exception" are the user pool's. */
 const byCode: Partial<Record<SignInErrorCode | (string & {}), Say>> = {
   UserNotFoundException: say('clientUsernameDoesntExist'),
-  NotAuthorizedException: say('clientUsernameOrPasswordIncorrect'),
+  // An account that is locked for a while has the same code. Then the right password is refused as well.
+  NotAuthorizedException: ({ message = '' }) =>
+    say(
+      /attempts exceeded/i.test(message) ? 'clientFortgotPasswordLimitExceeded' : 'clientUsernameOrPasswordIncorrect',
+    )({}),
   UsernameExistsException: say('clientUsernameExists', true),
   LimitExceededException: say('clientFortgotPasswordLimitExceeded'),
   // The pool says what is missing, and only in English.

@@ -15,6 +15,9 @@ export interface EmailLookUp {
   requiresEmailVerification?: boolean;
 }
 
+export const isTaken = ({ found, foundExistingAccount, tempAccount }: EmailLookUp): boolean =>
+  Boolean(found || foundExistingAccount || tempAccount);
+
 type Needs = Pick<SignInServices, 'server' | 'visitor' | 'languageService' | 'specificService' | 'reports'>;
 
 /** Looks accounts up and proves e-mail addresses. */

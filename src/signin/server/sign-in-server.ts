@@ -47,6 +47,13 @@ export class SignInServer {
     return this.ask(`${this.url}${path}`, { ...init, headers: { ...headers, ...(init.headers as object) } });
   }
 
+  /** Signs out whoever has just signed in here. */
+  async endSession(): Promise<void> {
+    const session = stored.sessionCookie.read();
+    stored.sessionCookie.remove();
+    await this.ask(`${this.url}/m-logout`, { headers: session ? { 'X-Vemora-Session': session } : {} });
+  }
+
   ask(address: Address, init: RequestInit): Promise<Answer> {
     // The API answers itself: a redirect would take session and passwords along.
     const redirect = address.startsWith(this.apiRoot) ? 'error' : 'follow';

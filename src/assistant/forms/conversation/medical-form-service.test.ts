@@ -3,20 +3,49 @@ import type { PatientThreadViewModel, ThreadMessage } from '../../../messages';
 import { fakeServices } from '../../../shell/fake-services';
 import { MedicalFormService } from './medical-form-service';
 
-const request = (_id: string, customMessageData: object) => ({ _id, customMessageData }) as ThreadMessage;
+/** "?" asks for a form, "!" asks and is marked as answered, "=" is a set of answers. */
+const conversation = (signs: string): ThreadMessage[] =>
+  signs.split(' ').map((sign, index) => {
+    const [kind, medicalFormId] = [sign[0], sign.slice(1)];
+    const data = {
+      medicalFormId,
+      ...(kind === '!' && { formSent: true }),
+      ...(kind === '=' && { medicalFormData: {} }),
+    };
+    return { _id: String(index), date: `2026-03-0${index + 1}`, customMessageData: data } as unknown as ThreadMessage;
+  });
 
-test('a form that was answered on another device no longer waits here', async () => {
-  const answered = request('sleep', { medicalFormId: 'sleep', formSent: true });
-  const shown = ['sleep', 'heart'].map((medicalFormId) => request(medicalFormId, { medicalFormId }));
-  const _refreshMessageUI = vi.fn();
+function read(messages: ThreadMessage[], isTold = true) {
+  const [updateThreadMessage, updateCachedMessage] = [vi.fn(async () => isTold), vi.fn()];
   const thread = {
-    threadMessages: shown.map((originalMessage) => ({ _id: originalMessage._id, originalMessage })),
-    messageService: { updateCachedMessage() {} },
-    _refreshMessageUI,
+    getMessageController: () => ({ messageService: { updateCachedMessage }, updateThreadMessage }),
+    threadMessages: messages.map((originalMessage) => ({ _id: originalMessage._id, originalMessage })),
   } as unknown as PatientThreadViewModel;
-  const getOne = vi.fn().mockResolvedValue(answered);
-  const service = new MedicalFormService(thread, fakeServices({ server: { message: { getOne } } as never }));
-  service.beforeNew([request('answers', { medicalFormId: 'sleep', medicalFormData: {} })]);
-  await vi.waitFor(() => expect(_refreshMessageUI).toHaveBeenCalledExactlyOnceWith({ _id: 'sleep' }, answered));
-  expect(getOne).toHaveBeenCalledExactlyOnceWith('sleep');
+  new MedicalFormService(thread, fakeServices({})).onRead();
+  return { thread, updateCachedMessage, updateThreadMessage };
+}
+
+test.each([
+  ['nothing was answered', '?sleep ?heart', ''],
+  ['the answers are there, and their mark is late', '?sleep ?heart =sleep', '0'],
+  ['all is marked', '!sleep =sleep', ''],
+  ['the doctor asks again', '!sleep =sleep ?sleep', ''],
+  ['the second answers lack their mark', '!sleep =sleep ?sleep =sleep', '2'],
+  ['the doctor has asked twice before the answers', '!sleep ?sleep =sleep', ''],
+  ['older messages aren’t loaded', '=sleep ?sleep', ''],
+])('a form that was answered on any device no longer waits here: %s', (_case, signs, marked) => {
+  const { updateThreadMessage } = read(conversation(signs));
+  const calls = updateThreadMessage.mock.calls as unknown as [{ originalMessage: ThreadMessage }, object][];
+  expect(calls.map(([{ originalMessage }]) => originalMessage._id).join()).toBe(marked);
+  for (const [, update] of calls) expect(update).toMatchObject({ customMessageData: { formSent: true } });
+});
+
+test('a mark that was lost is sent again with the next visit', async () => {
+  const messages = conversation('?sleep =sleep');
+  const { updateCachedMessage } = read(messages, false);
+  await vi.waitFor(() =>
+    expect(updateCachedMessage).toHaveBeenCalledExactlyOnceWith(messages[0], {
+      customMessageData: messages[0]!.customMessageData,
+    }),
+  );
 });

@@ -1,6 +1,7 @@
-import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart } from '../../../messages';
+import type { PatientThreadViewModel, PreparedMessage, ThreadPart } from '../../../messages';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
+import { answeredRequests, markAnswered } from './answered-requests';
 import type { RequestedForms } from './requested-forms';
 
 interface CardPress {
@@ -35,28 +36,10 @@ export class MedicalFormService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
-  /** Another device may have sent the answers, and requests aren't read a second time. */
-  beforeNew(messages: ThreadMessage[]): void {
-    const answered = messages.flatMap(({ customMessageData: data }) =>
-      data?.medicalFormData ? data.medicalFormId : [],
-    );
-    for (const { originalMessage } of this.thread.threadMessages) {
-      const { formSent, medicalFormData, medicalFormId } = originalMessage.customMessageData ?? {};
-      const isOpen = medicalFormId && !medicalFormData && !formSent;
-      if (isOpen && answered.includes(medicalFormId)) void this.#readAgain(originalMessage);
-    }
-  }
-
-  async #readAgain({ _id }: ThreadMessage): Promise<void> {
-    const { reports, server } = this.services;
-    try {
-      const request = await server.message.getOne(_id);
-      if (!request.customMessageData?.formSent) return;
-      this.thread.messageService.updateCachedMessage(request, request);
-      this.thread._refreshMessageUI({ _id }, request);
-    } catch (error) {
-      reports.trackError(error);
-    }
+  /** Answers count on every device, whichever has sent them. */
+  onRead(): void {
+    const messages = this.thread.threadMessages.map(({ originalMessage }) => plainCopy(originalMessage));
+    for (const request of answeredRequests(messages)) void markAnswered(this.thread, request);
   }
 
   async #whenReady(act: (forms: RequestedForms) => unknown): Promise<void> {

@@ -154,16 +154,32 @@ test('a form that can’t be had says so, and can be asked for again', async () 
   expect(navigateToView).toHaveBeenCalledOnce();
 });
 
-test('what another window has answered meanwhile isn’t sent a second time, and the patient reads so', async () => {
-  const { finish, forms, getNewThreadMessages, navigateToView, refreshThreadView, sendMessage, showMessage } =
-    conversation();
-  await forms.start(request);
-  const customMessageData = { ...request.customMessageData, formSent: true };
-  getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }]);
-  await finish('Six hours');
-  expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
-  expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
-  // Nor does anybody begin it again.
-  await forms.start(request);
-  expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);
-});
+test.each([
+  ['marked', { formSent: true }, []],
+  [
+    'not marked yet',
+    {},
+    [
+      {
+        _id: 'a1',
+        date: '2026-03-03T11:00:00.000Z',
+        customMessageData: { medicalFormId: 'sleep', medicalFormData: {} },
+      },
+    ],
+  ],
+])(
+  'what another device has answered isn’t sent a second time, and the patient reads so: %s',
+  async (_how, mark, answers) => {
+    const { finish, forms, getNewThreadMessages, navigateToView, refreshThreadView, sendMessage, showMessage } =
+      conversation();
+    await forms.start(request);
+    const customMessageData = { ...request.customMessageData, ...mark };
+    getNewThreadMessages.mockResolvedValue([{ ...request, customMessageData }, ...answers]);
+    await finish('Six hours');
+    expect([sendMessage.mock.calls, showMessage.mock.calls.length, storage.length]).toEqual([[], 1, 0]);
+    expect(refreshThreadView).toHaveBeenCalledExactlyOnceWith('s1');
+    // Nor does anybody begin it again.
+    await forms.start(request);
+    expect([navigateToView.mock.calls.length, showMessage.mock.calls.length]).toEqual([1, 2]);
+  },
+);

@@ -7,6 +7,7 @@ import type { MedicalFormContext } from '../form-context';
 import { MedicalFormSavingService } from '../medical-form-saving-service';
 import { MedicalFormWizard } from '../medical-form-wizard';
 import { MedicalFormResultService } from '../result/medical-form-result-service';
+import { answeredRequests, markAnswered } from './answered-requests';
 import { completedForm } from './completed-form';
 
 /** What doctors ask for in one conversation: leads through the form, and sends the answers back to them. */
@@ -95,8 +96,17 @@ export class RequestedForms {
     const { messageService } = this.thread.getMessageController();
     const justBefore = new Date(Date.parse(date) - 1);
     // Without a line whatever comes next says so.
-    const messages = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
-    return Boolean(messages.find((message) => message._id === _id)?.customMessageData?.formSent);
+    const news = await messageService.getNewThreadMessages(this.thread.thread!, justBefore).catch(() => []);
+    const isKnown = (message: ThreadMessage) => !news.some((one) => one._id === message._id);
+    const messages = [
+      ...this.thread.threadMessages.map(({ originalMessage }) => originalMessage).filter(isKnown),
+      ...news,
+    ];
+    const answered = [
+      ...news.filter(({ customMessageData }) => customMessageData?.formSent),
+      ...answeredRequests(messages),
+    ];
+    return answered.some((message) => message._id === _id);
   }
 
   /** The answer to a try before this page may have got lost. */
@@ -115,11 +125,8 @@ export class RequestedForms {
   }
 
   async #settle(request: ThreadMessage, progress: MedicalFormSavingService): Promise<void> {
-    const customMessageData = { ...request.customMessageData, formSent: true };
-    const updating = this.thread
-      .getMessageController()
-      .updateThreadMessage({ originalMessage: request }, { customMessageData }, this.thread);
+    const marking = markAnswered(this.thread, request);
     progress.clear();
-    await updating;
+    await marking;
   }
 }

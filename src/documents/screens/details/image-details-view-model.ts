@@ -1,48 +1,74 @@
+import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { getDecodedValue } from '../../../shell/helpers/character-references';
+import { isRefused } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, plainCopy, ViewModel } from '../../../toolkit';
+import { BACK, FormViewModel } from '../../../toolkit';
 import type { ImageRecord } from '../../model/image-record';
 
-export type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
+type ImageDetails = Pick<ImageRecord, 'description' | 'date' | 'type'>;
 
-interface DetailsEvents {
-  editImageDone: { image: ImageRecord; updateData: ImageDetails };
-}
+type Needs = Pick<Services, 'dialogs' | 'imageService' | 'loadingTool' | 'navigation' | 'viewService'>;
+
+const detailsOf = ({ date, description = '', type }: ImageRecord): ImageDetails => ({
+  description: getDecodedValue(description),
+  date,
+  type,
+});
 
 /** What the patient says of a picture. */
-export class ImageDetailsViewModel extends ViewModel<DetailsEvents> {
-  description = '';
-  date: ImageRecord['date'] | Date = '';
+export class ImageDetailsViewModel extends FormViewModel implements RecordForm<ImageDetails> {
+  description: string;
+  date: ImageRecord['date'] | Date;
   type: ImageRecord['type'];
-  loading = false;
+  readonly opened: ImageDetails;
 
   constructor(
-    private readonly services: Pick<Services, 'navigation'>,
+    private readonly services: Needs,
     readonly image: ImageRecord,
+    private readonly onSaved: (image: ImageRecord) => void,
   ) {
     super();
-    this.refreshImageDetails();
+    this.opened = detailsOf(image);
+    this.description = this.opened.description!;
+    this.date = image.date;
+    this.type = image.type;
+    this.keepEntries();
   }
 
-  /** What is stored takes the place of what was entered. */
-  refreshImageDetails(): void {
-    const { description = '', date, type } = this.image;
-    Object.assign(this, { description: getDecodedValue(description), date, type });
+  get entered(): ImageDetails {
+    const { date, description, type } = this;
+    return { description, date: typeof date === 'string' ? date : date.toISOString(), type };
   }
 
-  onDone(): void {
-    if (this.loading) return;
-    const { description, type } = this;
-    const date = typeof this.date === 'string' ? this.date : this.date.toISOString();
-    this.trigger('editImageDone', { image: plainCopy(this.image), updateData: { description, date, type } });
+  protected override get formEntries(): unknown {
+    return this.entered;
+  }
+
+  /** Of one that is gone the service says so when the changes come. */
+  async readStored(): Promise<ImageDetails> {
+    const reading = this.services.imageService.readImage(this.image._id);
+    return reading.then(detailsOf, (error) => (isRefused(error) ? this.opened : Promise.reject(error)));
+  }
+
+  async saveChanges(changes: Partial<ImageDetails>): Promise<void> {
+    this.onSaved(await this.services.imageService.updateImage(this.image._id, changes));
+  }
+
+  textOf(name: keyof ImageDetails, { description }: ImageDetails): string | undefined {
+    return name === 'description' ? description : undefined;
+  }
+
+  async onDone(): Promise<void> {
+    await this.submit(
+      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
+    );
   }
 
   onCancel(): void {
     this.services.navigation.navigate(BACK);
   }
 
-  hasUnsavedChanges(): boolean {
-    const { description = '', date, type } = this.image;
-    return this.description !== getDecodedValue(description) || this.date !== date || this.type !== type;
+  protected override fail(error: unknown): void {
+    void this.services.dialogs.showMessage(error);
   }
 }

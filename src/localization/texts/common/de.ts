@@ -214,6 +214,8 @@ export default {
   customMenuFavorites: 'Bevorzugte Spezialisten',
   previousMonth: 'Voriger Monat',
   nextMonth: 'Nächster Monat',
+  unfinishedIsKept:
+    'Was hier nicht abgeschlossen wurde, bleibt erhalten. Wer angemeldet war, findet es nach der Anmeldung wieder.',
   keyNotKeptMessage:
     'Ihr Browser kann für diese Seite keine Daten speichern. Deshalb lassen sich Ihre Nachrichten hier nicht öffnen. Bitte erlauben Sie Cookies und Websitedaten oder schaffen Sie Platz auf Ihrem Gerät und melden Sie sich dann an.',
   nothingKeptMessage:
@@ -225,6 +227,10 @@ export default {
   newVersionText:
     'Laden Sie die Seite neu, um fortzufahren. Was Sie noch nicht gespeichert haben, geht dabei verloren.',
   goneElsewhere: 'Dies wurde auf einem anderen Gerät beendet oder gelöscht.',
+  changedElsewhere:
+    'Das wurde auf einem anderen Gerät geändert. Dort steht jetzt:\n\n{0}\n\nMöchten Sie es durch Ihre Eingabe ersetzen?',
+  changedElsewhereButtons: 'Ersetzen,Zurück',
+  alreadyInList: 'Steht schon in Ihrer Liste, vielleicht von einem anderen Gerät.',
   answeredElsewhere:
     'Dies wurde schon auf einem anderen Gerät unterschrieben oder beantwortet. Ihr Spezialist hat es erhalten.',
   saved: 'Gespeichert',

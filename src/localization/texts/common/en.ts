@@ -210,6 +210,7 @@ export default {
   customMenuFavorites: 'Favorite specialists',
   previousMonth: 'Previous month',
   nextMonth: 'Next month',
+  unfinishedIsKept: 'What was left unfinished here is kept. Whoever was signed in finds it again by signing in.',
   keyNotKeptMessage:
     "Your browser can't keep data for this site, so your messages can't be opened here. Please allow cookies and site data, or free up some space on your device, and then sign in.",
   nothingKeptMessage:
@@ -219,6 +220,9 @@ export default {
   newVersionTitle: 'There is a new version',
   newVersionText: 'Reload the page to go on. What you haven’t saved yet will be lost.',
   goneElsewhere: 'This was ended or deleted on another device.',
+  changedElsewhere: 'This was changed on another device. Now it says:\n\n{0}\n\nReplace it with what you have entered?',
+  changedElsewhereButtons: 'Replace,Back',
+  alreadyInList: 'Already in your list, perhaps added on another device.',
   answeredElsewhere: 'This was already signed or answered on another device. Your specialist has received it.',
   saved: 'Saved',
   deleted: 'Deleted',

@@ -216,6 +216,8 @@ export default {
   customMenuFavorites: 'Especialistas favoritos',
   previousMonth: 'Mes anterior',
   nextMonth: 'Mes siguiente',
+  unfinishedIsKept:
+    'Lo que quedó sin terminar aquí se conserva. Quien tenía la sesión abierta lo encontrará al volver a iniciarla.',
   keyNotKeptMessage:
     'Su navegador no puede guardar datos de este sitio, por lo que sus mensajes no se pueden abrir aquí. Permita las cookies y los datos del sitio, o libere espacio en su dispositivo, y después inicie sesión.',
   nothingKeptMessage:
@@ -226,6 +228,10 @@ export default {
   newVersionTitle: 'Hay una versión nueva',
   newVersionText: 'Vuelva a cargar la página para continuar. Lo que aún no haya guardado se perderá.',
   goneElsewhere: 'Esto se finalizó o eliminó en otro dispositivo.',
+  changedElsewhere:
+    'Esto se cambió en otro dispositivo. Ahora dice:\n\n{0}\n\n¿Quiere sustituirlo por lo que ha escrito?',
+  changedElsewhereButtons: 'Sustituir,Volver',
+  alreadyInList: 'Ya está en su lista; quizá se añadió en otro dispositivo.',
   answeredElsewhere: 'Esto ya se firmó o respondió en otro dispositivo. Su especialista lo ha recibido.',
   saved: 'Guardado',
   deleted: 'Eliminado',

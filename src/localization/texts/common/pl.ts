@@ -206,6 +206,8 @@ export default {
   customMenuFavorites: 'Ulubieni specjaliści',
   previousMonth: 'Poprzedni miesiąc',
   nextMonth: 'Następny miesiąc',
+  unfinishedIsKept:
+    'To, co pozostało tu niedokończone, jest zachowane. Osoba, która była zalogowana, odnajdzie to po ponownym zalogowaniu.',
   keyNotKeptMessage:
     'Twoja przeglądarka nie może przechowywać danych tej strony, dlatego nie można tu otworzyć Twoich wiadomości. Zezwól na pliki cookie i dane witryny albo zwolnij miejsce na urządzeniu, a potem się zaloguj.',
   nothingKeptMessage:
@@ -215,6 +217,9 @@ export default {
   newVersionTitle: 'Jest nowa wersja',
   newVersionText: 'Aby kontynuować, wczytaj stronę ponownie. To, czego jeszcze nie zapisano, zostanie utracone.',
   goneElsewhere: 'To zostało zakończone lub usunięte na innym urządzeniu.',
+  changedElsewhere: 'Zmieniono to na innym urządzeniu. Teraz jest tam:\n\n{0}\n\nZastąpić to tym, co wpisano tutaj?',
+  changedElsewhereButtons: 'Zastąp,Wróć',
+  alreadyInList: 'Jest już na liście, może dodane na innym urządzeniu.',
   answeredElsewhere: 'To zostało już podpisane lub wypełnione na innym urządzeniu. Specjalista już to otrzymał.',
   saved: 'Zapisano',
   deleted: 'Usunięto',

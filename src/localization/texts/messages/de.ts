@@ -313,6 +313,8 @@ export default {
   sendVideoLabel: 'Bitte senden Sie ein Video. Es darf höchstens 45 Sekunden lang sein.',
   videoSentLabel: 'Video gesendet',
   receiveReplyNotLimit: 'Sie erhalten Antwort, sobald der Spezialist Zeit hat',
+  receiveReplyOrConsultation:
+    'Die Antwortzeit ist nicht garantiert. Wenn Sie innerhalb von {0} Stunden keine Antwort erhalten, können Sie Ihre Konsultation zurückbekommen.',
   receiveReplyForHours:
     'Die Antwortzeit ist nicht garantiert. Wenn Sie innerhalb von {0} Stunden keine Antwort erhalten, bekommen Sie Ihr Geld zurück.',
   expectResponseUntil: 'Antwort voraussichtlich bis {0}',
@@ -395,6 +397,8 @@ export default {
   overviewPhotoTitle: 'Übersicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
+  waitingRoomOver:
+    'Die Zeit Ihres Termins ist vorbei. Wenn Ihr Spezialist sich verspätet, können Sie dem Anruf hier noch beitreten. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   doctorNotTold:
     'Ihr Spezialist weiß noch nicht, dass Sie warten. Bitte bleiben Sie hier. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   notSent: 'Nicht gesendet',

@@ -302,6 +302,8 @@ export default {
   sendVideoLabel: 'Please send a video. Maximum allowed length is 45 seconds',
   videoSentLabel: 'Video sent',
   receiveReplyNotLimit: 'Receive a reply when the specialist is available',
+  receiveReplyOrConsultation:
+    'The response time is not guaranteed. If you don’t get a response within {0} hours, you can have your consultation back.',
   receiveReplyForHours:
     "The response time is not guaranteed. If you don't get a response within {0} hours, your payment will be refunded.",
   expectResponseUntil: 'Expect a response by {0}',
@@ -381,6 +383,8 @@ export default {
   overviewPhotoTitle: 'Overview photo',
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
+  waitingRoomOver:
+    'The time of your appointment is over. If your specialist is late, you can still join the call here. If nobody comes, send a message.',
   doctorNotTold:
     "Your specialist doesn't know yet that you are waiting. Please stay here. If nobody comes, send a message.",
   notSent: 'Not sent',

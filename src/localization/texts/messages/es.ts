@@ -293,6 +293,8 @@ export default {
   sendVideoLabel: 'Envíe un vídeo, por favor. Puede durar 45 segundos como máximo.',
   videoSentLabel: 'Vídeo enviado',
   receiveReplyNotLimit: 'Recibirá la respuesta cuando el especialista esté disponible',
+  receiveReplyOrConsultation:
+    'El tiempo de respuesta no está garantizado. Si no recibe respuesta en {0} horas, puede recuperar su consulta.',
   receiveReplyForHours:
     'El tiempo de respuesta no está garantizado. Si no recibe respuesta en {0} horas, le devolveremos el dinero.',
   expectResponseUntil: 'Respuesta prevista antes de: {0}',
@@ -365,6 +367,8 @@ export default {
   overviewPhotoTitle: 'Foto general',
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
+  waitingRoomOver:
+    'La hora de su cita ha pasado. Si su especialista se retrasa, aquí todavía podrá unirse a la llamada. Si no viene nadie, envíe un mensaje.',
   doctorNotTold:
     'Su especialista aún no sabe que está esperando. Quédese aquí, por favor. Si no viene nadie, envíe un mensaje.',
   notSent: 'No se ha enviado',

@@ -305,6 +305,8 @@ export default {
   sendVideoLabel: 'Wyślij film. Może trwać najwyżej 45 sekund.',
   videoSentLabel: 'Film wysłany',
   receiveReplyNotLimit: 'Otrzymasz odpowiedź, gdy specjalista będzie dostępny',
+  receiveReplyOrConsultation:
+    'Czas odpowiedzi nie jest gwarantowany. Jeśli nie otrzymasz odpowiedzi w ciągu {0} godz., możesz odzyskać swoją konsultację.',
   receiveReplyForHours:
     'Czas odpowiedzi nie jest gwarantowany. Jeśli nie otrzymasz odpowiedzi w ciągu {0} godz., zwrócimy Ci pieniądze.',
   expectResponseUntil: 'Spodziewana odpowiedź do: {0}',
@@ -383,6 +385,8 @@ export default {
   overviewPhotoTitle: 'Zdjęcie ogólne',
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
+  waitingRoomOver:
+    'Czas Twojej wizyty minął. Jeśli specjalista się spóźnia, nadal możesz tu dołączyć do rozmowy. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   doctorNotTold:
     'Twój specjalista jeszcze nie wie, że czekasz. Zostań tutaj. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   notSent: 'Nie wysłano',

@@ -21,7 +21,6 @@ import { RatingService } from './rating/rating-service';
 import StoreQuestion from './rating/StoreQuestion.vue';
 import RejectFeedbackQuestion from './reject-feedback/RejectFeedbackQuestion.vue';
 import { RejectPaymentFeedbackDialog } from './reject-feedback/reject-payment-feedback-dialog';
-import { SubViews } from './sub-views';
 
 export const ratings: ThreadExtension = {
   create: (thread, services) => new RatingService(thread, services),
@@ -45,8 +44,6 @@ export const awayMode: ThreadExtension = {
   create: (thread, services) => new AwayModeService(thread, services),
   blocks: [{ place: 'after', component: AwayNotice }],
 };
-
-export const subViews: ThreadExtension = { create: (thread) => new SubViews(thread) };
 
 export const campaigns: ThreadExtension = {
   create: () => ({ onCard: prepareCampaign }),

@@ -52,7 +52,7 @@ export class SendToPharmacyFlow {
     const { messageService } = messageController;
     const thread = await recordSender.addToList({
       what: ['pharmacy', body],
-      known: await shareService.getKnownShares(),
+      known: () => shareService.getKnownShares(),
       send: async () => {
         const reply = await requests.postJSON<Reply>('prescriptionToPharmacy', body, { addPrivateKey: true });
         if (reply.message) messageService.addDbMessage(reply.message);

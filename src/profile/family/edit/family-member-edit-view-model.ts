@@ -1,5 +1,6 @@
 import { config } from '../../../config';
 import { nomenclature, texts } from '../../../localization';
+import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { validateEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
 import { BACK, plainCopy } from '../../../toolkit';
@@ -8,6 +9,7 @@ import { codeOf } from '../../../widgets/inputs/telephone-code';
 import type { FamilyMember, Relationship } from '../../model/family';
 import type { PatientPhone } from '../../model/person';
 import { nameRules } from '../../rules/names';
+import { typedText } from '../../rules/typed-text';
 import { WeightHeightForm } from '../../weight-height/weight-height-form';
 
 type Needs = Pick<
@@ -26,7 +28,7 @@ type Needs = Pick<
 const CHILD = 1;
 
 /** Adds somebody to the patient's account, changes them, or invites somebody who has an account of their own. */
-export class FamilyMemberEditViewModel extends WeightHeightForm {
+export class FamilyMemberEditViewModel extends WeightHeightForm implements RecordForm<Partial<FamilyMember>> {
   readonly _id: string | null;
   readonly isAddView: boolean;
   /** Invitations are only offered for somebody new. */
@@ -52,8 +54,8 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     .map(({ value }) => ({ value: value as Relationship, text: nomenclature.getText('relationship', value) }));
   /** the entry that the screen opens with, by the name that it has in the patient's own form */
   focusElementId = '';
-  /** what the entries said at the beginning */
-  #before?: FamilyMember;
+  /** Somebody new has nothing yet. */
+  opened: Partial<FamilyMember> = {};
 
   constructor(
     private readonly services: Needs,
@@ -90,7 +92,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     this.phoneCode = this.#knownCode() || String(defaultCode || '') || this.#familyCode();
     this.weightHeightService.initWeight(this.member);
     this.weightHeightService.initHeight(this.member);
-    this.#before = this.#entered();
+    if (this._id) this.opened = this.entered;
     this.keepEntries();
   }
 
@@ -101,11 +103,23 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
   async onDone(): Promise<void> {
     if (this.isSubAccount ? !this.#checkMember() : !this.#checkInvitation()) return;
     await this.submit(async () => {
-      await (this.isSubAccount ? this.#saveMember() : this.#invite());
-      this.services.loadingTool.tellSaved();
-      return () => this.services.viewService.leave(this);
+      const isSaved = await (this.isSubAccount ? saveOwnChanges(this, this.services) : this.#invite());
+      return isSaved && (() => this.services.viewService.leave(this));
     });
   }
+
+  /** Somebody who isn't found has left the family: the service says so when the changes come. */
+  async readStored(): Promise<Partial<FamilyMember>> {
+    return (this._id && (await this.services.familyService.readMember(this._id))) || this.opened;
+  }
+
+  async saveChanges(changes: Partial<FamilyMember>, stored: Partial<FamilyMember>): Promise<void> {
+    const member = { ...stored, ...changes, _id: this._id } as FamilyMember;
+    await this.services.familyService._saveFamilyMember(member);
+    this.onSaved?.(member);
+  }
+
+  readonly textOf = typedText;
 
   protected override get formEntries(): unknown {
     const { birthDate, firstName, lastName, personalEmail, phoneCode, phoneNumber, relatedProfileEmail } = this;
@@ -143,13 +157,7 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     return !problem;
   }
 
-  async #saveMember(): Promise<void> {
-    const member = this.#entered();
-    await this.services.familyService._saveFamilyMember(member, this.#before);
-    this.onSaved?.(member);
-  }
-
-  #entered(): FamilyMember {
+  get entered(): FamilyMember {
     const { relationship, sex, weightHeightService, weightUnit, heightUnit } = this;
     return {
       _id: this._id,
@@ -167,12 +175,14 @@ export class FamilyMemberEditViewModel extends WeightHeightForm {
     };
   }
 
-  async #invite(): Promise<void> {
+  async #invite(): Promise<boolean> {
     await this.services.familyService._saveRelatedProfile({
       relationship: this.relationship,
       birthDate: plainCopy(this.birthDate.dateObj),
       relatedProfileEmail: this.relatedProfileEmail.trim(),
     });
+    this.services.loadingTool.tellSaved();
+    return true;
   }
 
   #phone(): PatientPhone {

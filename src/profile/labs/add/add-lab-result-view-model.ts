@@ -2,6 +2,7 @@ import { compareTexts, texts } from '../../../localization';
 import { NameSearch } from '../../../shell/search/name-search';
 import type { Services } from '../../../shell/services';
 import type { LabCatalogItem, LabSheetScan } from '../../model/lab-results';
+import { addResult } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { ScannedPanelViewModel } from '../panel/scanned-panel-view-model';
 import { LabPanelPickerViewModel } from '../picker/lab-panel-picker-view-model';
@@ -100,7 +101,8 @@ export class AddLabResultViewModel extends NameSearch<FoundItem, object, LabCata
       aboutInfo,
       date: new Date(),
       isNew: true,
-      save: ({ date, value }) => service.addTest({ id, name: longName }, { id, value, isPanel: false, units }, date),
+      save: ({ date, value }) =>
+        addResult(services, service.addTest({ id, name: longName }, { id, value, isPanel: false, units }, date)),
     });
   }
 

@@ -104,11 +104,20 @@ export class LabResultsViewModel extends ViewModel {
   async #openTest({ _id, dateCreated, id, values }: LabResult): Promise<LabTestViewModel> {
     const { service, services } = this;
     const row = rowOfTest(await services.labCatalogue.fetchPanelItems(id), values[0]?.value);
+    const date = parseDate(dateCreated) ?? new Date();
     return new LabTestViewModel(services, row, {
       aboutInfo: await services.labCatalogue.fetchRefsInfo(row.refs),
-      date: parseDate(dateCreated) ?? new Date(),
-      save: ({ date, value }) =>
-        service.updatePanelValues(_id, { id, _id, value, isPanel: false, units: row.units }, date),
+      date,
+      read: async () => {
+        const stored = await service.readResult(_id);
+        const { name } = row;
+        return { name, value: stored.values[0]?.value ?? '', date: parseDate(stored.dateCreated) ?? date };
+      },
+      save: async (entry) => {
+        const value = { id, _id, value: entry.value, isPanel: false, units: row.units };
+        await service.updatePanelValues(_id, value, entry.date);
+        return true;
+      },
     });
   }
 

@@ -1,22 +1,16 @@
-import { plainCopy } from '../../../toolkit';
-import type { LabCatalogItem, LabResult, LabResultValue } from '../../model/lab-results';
+import { saveOwnChanges } from '../../../shell/forms/record-form';
+import type { LabCatalogItem, LabResult } from '../../model/lab-results';
 import type { EntryServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowOfTest, rowsOfPanel, valuesOfRows } from '../rules/lab-rows';
 import type { LabTestEntry } from '../test/lab-test-view-model';
-import { LabPanelViewModel } from './lab-panel-view-model';
+import { StoredPanelViewModel } from './stored-panel-view-model';
 
 /** A stored panel of the catalogue. Each value is saved as soon as it was given. */
-export class CataloguePanelViewModel extends LabPanelViewModel {
-  #result: LabResult;
-  /** values of tests that the catalogue no longer has: they go along unchanged */
-  #others: LabResultValue[] = [];
-
+export class CataloguePanelViewModel extends StoredPanelViewModel {
   /** `chosen`: the tests of a panel that was just added, as the patient has chosen them */
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult, chosen?: LabCatalogItem[]) {
-    super(services, labs);
-    this.#result = plainCopy(result);
-    this.show(result);
+    super(services, labs, result);
     if (chosen) {
       this.dateCreated = new Date();
       this.items = chosen.map((item) => rowOfTest(item));
@@ -27,15 +21,13 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
 
   override async load(): Promise<void> {
     const { dialogs, labCatalogue, navigation } = this.services;
-    const { id, values } = this.#result;
+    const { id, values } = this.result;
     this.isLoading = true;
     this.hasFailed = false;
     try {
       const reading = labCatalogue.fetchPanelItems(id);
       await navigation.guardSlowPromise(reading);
       this.items = rowsOfPanel(await reading, values);
-      const shown = new Set(this.items.map((row) => row.id));
-      this.#others = values.filter((value) => !shown.has(value.id));
       this.keepEntries();
     } catch (error) {
       this.hasFailed = true;
@@ -44,19 +36,27 @@ export class CataloguePanelViewModel extends LabPanelViewModel {
     this.isLoading = false;
   }
 
-  protected override async take(index: number, { value }: LabTestEntry): Promise<void> {
-    await this.#send(this.itemsWith(index, { itemValue: value, isPanel: true }));
-    this.keepEntries();
+  protected valuesIn({ values }: LabResult): string[] {
+    return this.items.map((row) => values.find(({ id }) => id === row.id)?.value ?? '');
   }
 
-  protected save(): Promise<unknown> {
-    return this.#send(this.items);
+  protected override async take(index: number, { value }: LabTestEntry): Promise<boolean> {
+    const { items } = this;
+    this.items = this.itemsWith(index, { itemValue: value, isPanel: true });
+    let isSaved = false;
+    try {
+      isSaved = await saveOwnChanges(this, this.services);
+    } finally {
+      // What isn't stored stays with its test.
+      if (!isSaved) this.items = items;
+    }
+    if (isSaved) this.keepEntries();
+    return isSaved;
   }
 
-  /** The screen shows what the service has. */
-  async #send(items: LabRow[]): Promise<void> {
-    const values = [...valuesOfRows(items), ...this.#others];
-    this.#result = await this.labs.updatePanelValues(this.#result._id, values, this.dateCreated);
-    this.items = items;
+  /** Values of tests that the catalogue no longer has go along unchanged. */
+  protected send(items: LabRow[], date: Date): Promise<LabResult> {
+    const others = this.stored.values.filter(({ id }) => !items.some((row) => row.id === id));
+    return this.labs.updatePanelValues(this.result._id, [...valuesOfRows(items), ...others], date);
   }
 }

@@ -1,17 +1,13 @@
 import type { LabResult } from '../../model/lab-results';
 import type { EntryServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
-import { rowsOfCustomPanel, valuesOfCustomRows } from '../rules/lab-rows';
-import { LabPanelViewModel } from './lab-panel-view-model';
+import { type LabRow, rowsOfCustomPanel, valuesOfCustomRows } from '../rules/lab-rows';
+import { StoredPanelViewModel } from './stored-panel-view-model';
 
-/** A stored panel whose tests came from a lab sheet. It is saved as a whole when it is left. */
-export class CustomPanelViewModel extends LabPanelViewModel {
-  readonly #id: string;
-
+/** A stored panel whose tests came from a lab sheet. It is saved when it is left. */
+export class CustomPanelViewModel extends StoredPanelViewModel {
   constructor(services: EntryServices, labs: LabResultsService, result: LabResult) {
-    super(services, labs);
-    this.#id = result._id;
-    this.show(result);
+    super(services, labs, result);
     this.items = rowsOfCustomPanel(result.values);
     this.keepEntries();
   }
@@ -21,7 +17,11 @@ export class CustomPanelViewModel extends LabPanelViewModel {
     return false;
   }
 
-  protected save(): Promise<unknown> {
-    return this.labs.updateCustomPanel(valuesOfCustomRows(this.items), this.#id);
+  protected valuesIn({ values }: LabResult): string[] {
+    return values.map(({ value }) => value);
+  }
+
+  protected send(items: LabRow[]): Promise<LabResult> {
+    return this.labs.updateCustomPanel(valuesOfCustomRows(items), this.result._id);
   }
 }

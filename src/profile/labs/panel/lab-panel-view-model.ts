@@ -49,8 +49,9 @@ export abstract class LabPanelViewModel extends LabEntryViewModel {
   }
 
   /** Several tests may have the same name, so the value goes to the row that was opened. */
-  protected async take(index: number, { name, value }: LabTestEntry): Promise<void> {
+  protected async take(index: number, { name, value }: LabTestEntry): Promise<boolean> {
     this.items = this.itemsWith(index, { name, itemValue: value });
+    return true;
   }
 
   protected itemsWith(index: number, change: Partial<LabRow>): LabRow[] {

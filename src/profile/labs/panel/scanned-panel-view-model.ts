@@ -1,7 +1,7 @@
 import { texts } from '../../../localization';
 import { plainCopy } from '../../../toolkit';
 import type { LabSheetScan } from '../../model/lab-results';
-import type { EntryServices } from '../lab-entry-view-model';
+import { addResult, type EntryServices } from '../lab-entry-view-model';
 import type { LabResultsService } from '../lab-results-service';
 import { type LabRow, rowsOfSheet, valuesOfCustomRows } from '../rules/lab-rows';
 import { LabPanelViewModel } from './lab-panel-view-model';
@@ -36,8 +36,9 @@ export class ScannedPanelViewModel extends LabPanelViewModel {
     return !isNamed || !isChosen;
   }
 
-  protected save(): Promise<unknown> {
+  protected save(): Promise<boolean> {
     const values = valuesOfCustomRows(this.items.filter(({ selected }) => selected));
-    return this.labs.addCustomPanel(values, this.dateCreated, { ...this.#scan, panel: this.title.trim() });
+    const panel = { ...this.#scan, panel: this.title.trim() };
+    return addResult(this.services, this.labs.addCustomPanel(values, this.dateCreated, panel));
   }
 }

@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { type EntryServices, LabEntryViewModel } from '../lab-entry-view-model';
 import { type LabRow, parseText } from '../rules/lab-rows';
 
@@ -17,11 +18,14 @@ interface Options {
   isNew?: boolean;
   /** its name is only known from a lab sheet that was just read */
   canRename?: boolean;
-  save(entry: LabTestEntry): Promise<unknown>;
+  /** Of a stored single test: as the service has it now. A panel compares all its tests by itself. */
+  read?(): Promise<LabTestEntry>;
+  /** Answers false when the user goes on here. */
+  save(entry: LabTestEntry): Promise<boolean>;
 }
 
 /** The value of one test: a single one, or one of a panel. */
-export class LabTestViewModel extends LabEntryViewModel {
+export class LabTestViewModel extends LabEntryViewModel implements RecordForm<LabTestEntry> {
   name: string;
   itemValue: string;
   dateCreated: Date;
@@ -33,7 +37,8 @@ export class LabTestViewModel extends LabEntryViewModel {
   readonly #isNew: boolean;
   /** An emptied field takes no result away: "Back" asks nobody. */
   readonly #storedValue: string;
-  readonly #save: Options['save'];
+  readonly opened: LabTestEntry;
+  readonly #options: Pick<Options, 'read' | 'save'>;
 
   constructor(services: EntryServices, row: LabRow, { aboutInfo = [], date, isNew = false, ...options }: Options) {
     super(services);
@@ -47,7 +52,8 @@ export class LabTestViewModel extends LabEntryViewModel {
     this.#isNew = isNew;
     this.canRename = options.canRename ?? false;
     this.#storedValue = this.canRename ? '' : row.itemValue;
-    this.#save = options.save;
+    this.#options = options;
+    this.opened = this.entered;
     if (isNew) this.steps.added = 2;
     this.keepEntries();
   }
@@ -57,16 +63,32 @@ export class LabTestViewModel extends LabEntryViewModel {
   }
 
   protected get formEntries(): LabTestEntry {
+    return this.entered;
+  }
+
+  get entered(): LabTestEntry {
     return { name: this.name, value: this.itemValue.trim() || this.#storedValue, date: this.dateCreated };
   }
 
   protected override hasProblem(): boolean {
-    const isEmpty = !this.formEntries.value;
+    const isEmpty = !this.entered.value;
     if (isEmpty) this.refuse('itemValue', texts.enterValue);
     return isEmpty;
   }
 
-  protected save(): Promise<unknown> {
-    return this.#save(this.formEntries);
+  protected save(): Promise<boolean> {
+    return this.#options.read ? saveOwnChanges(this, this.services) : this.#options.save(this.entered);
+  }
+
+  async readStored(): Promise<LabTestEntry> {
+    return this.#options.read?.() ?? this.opened;
+  }
+
+  saveChanges(changes: Partial<LabTestEntry>, stored: LabTestEntry): Promise<boolean> {
+    return this.#options.save({ ...stored, ...changes });
+  }
+
+  textOf(name: keyof LabTestEntry, { value }: LabTestEntry): string | undefined {
+    return name === 'value' ? value : undefined;
   }
 }

@@ -1,14 +1,17 @@
+import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { BackReplacement } from '../../../shell/navigation/section-history';
 import { offlineError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
+import { BACK, FormViewModel } from '../../../toolkit';
 import type { PatientProfile } from '../../model/patient-profile';
 import {
-  hasEnabledOrdavioEmailNotification,
+  hasEmailNotification,
+  type NotificationEntries,
+  normalEmail,
   type PartnerFlags,
   problemOfEmail,
-  updateNotifyByEmail,
+  saveNotifications,
 } from '../update-notifications';
 
 type Needs = Pick<
@@ -25,7 +28,7 @@ type Needs = Pick<
 >;
 
 /** Which news reaches the patient outside the application, and where. */
-export class NotificationSettingsViewModel extends FormViewModel {
+export class NotificationSettingsViewModel extends FormViewModel implements RecordForm<NotificationEntries> {
   notifyByEmail = false;
   notificationEmail = '';
   readonly flags: Required<PartnerFlags> = {
@@ -38,6 +41,7 @@ export class NotificationSettingsViewModel extends FormViewModel {
   ordavioNotificationsVisible = false;
   ordavioRatingsNotificationVisible = false;
   isLoaded = false;
+  opened!: NotificationEntries;
   #profile: PatientProfile = {};
 
   constructor(private readonly services: Needs) {
@@ -59,15 +63,40 @@ export class NotificationSettingsViewModel extends FormViewModel {
     const { notificationEmail, notifyByEmail } = this.#profile;
     this.notifyByEmail = notifyByEmail ?? false;
     this.notificationEmail = notificationEmail || getUserEmail();
+    this.opened = this.entered;
     this.isLoaded = true;
   }
 
-  getOrdavioNotifications(): PartnerFlags | undefined {
-    return this.ordavioNotificationsVisible ? this.flags : undefined;
+  get entered(): NotificationEntries {
+    const { flags, notificationEmail, notifyByEmail } = this;
+    return {
+      notifyByEmail,
+      notificationEmail: normalEmail(notificationEmail),
+      ...(this.ordavioNotificationsVisible && flags),
+    };
+  }
+
+  async readStored(): Promise<NotificationEntries> {
+    this.#profile = await this.services.profileService.readParentProfile();
+    const { notificationEmail, notifyByEmail = false, ordavioNotifications } = this.#profile;
+    // Whoever has no address yet sees that of the account.
+    return {
+      ...ordavioNotifications,
+      notifyByEmail,
+      notificationEmail: notificationEmail || this.opened.notificationEmail,
+    };
+  }
+
+  saveChanges(changes: Partial<NotificationEntries>, { notificationEmail }: NotificationEntries): Promise<void> {
+    return saveNotifications(this.services, { notificationEmail, ...changes }, this.#profile);
+  }
+
+  textOf(name: keyof NotificationEntries, { notificationEmail }: NotificationEntries): string {
+    return name === 'notificationEmail' ? notificationEmail : '';
   }
 
   hasEmailNotification(): boolean {
-    return this.notifyByEmail || hasEnabledOrdavioEmailNotification(this.getOrdavioNotifications());
+    return hasEmailNotification(this.entered);
   }
 
   /** Reminders of treatments are saved at once, all else with the button. */
@@ -80,22 +109,10 @@ export class NotificationSettingsViewModel extends FormViewModel {
   }
 
   async onDone(): Promise<void> {
-    const { loadingTool, viewService } = this.services;
     if (this.#hasProblem()) return;
-    await this.submit(async () => {
-      const flags = this.getOrdavioNotifications();
-      await loadingTool.guardSlowSave(
-        updateNotifyByEmail(
-          this.services,
-          this.#profile,
-          this.notifyByEmail,
-          this.notificationEmail,
-          flags && plainCopy(flags),
-        ),
-      );
-      loadingTool.tellSaved();
-      return () => viewService.leave(this);
-    });
+    await this.submit(
+      async () => (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this)),
+    );
   }
 
   /** Mails that are wanted need an address: without one the user stays. */

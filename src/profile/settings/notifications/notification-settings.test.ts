@@ -24,7 +24,12 @@ async function open(fields: PatientProfile, isKnown = true) {
   const services = fakeServices({
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    profileService: { parentProfile: async () => profile, updateParentProfileEntity: update, updateProfileObject() {} },
+    profileService: {
+      parentProfile: async () => profile,
+      readParentProfile: async () => profile,
+      updateParentProfileEntity: update,
+      updateProfileObject() {},
+    },
     requests: { postJSON: synchronize as never },
     user: { getFeatureFlag: async () => true },
     viewService: { leave },

@@ -2,8 +2,7 @@ import type { PatientThreadViewModel, ThreadPart } from '../../../messages';
 import { getUserEmail } from '../../../shell/helpers/email';
 import type { Services } from '../../../shell/services';
 import { stored } from '../../../shell/storage/keys';
-import type { PatientProfile } from '../../model/patient-profile';
-import { problemOfEmail, updateNotifyByEmail } from '../update-notifications';
+import { normalEmail, problemOfEmail, saveNotifications } from '../update-notifications';
 
 interface Members {
   showSuggestNotifyByEmail: boolean;
@@ -36,7 +35,7 @@ export class SuggestNotifyService implements ThreadPart {
     },
     suggestNotify_later: () => this.#hide(),
   };
-  #profile?: PatientProfile;
+  #isOffered = false;
   #isSaving = false;
 
   constructor(
@@ -49,7 +48,7 @@ export class SuggestNotifyService implements ThreadPart {
 
   onThread(): void {
     const { page, reports, user } = this.services;
-    if (page.isNativeShell || user.isShare || this.#profile || stored.suggestNotifyByEmailDiscarded.read() === 'true')
+    if (page.isNativeShell || user.isShare || this.#isOffered || stored.suggestNotifyByEmailDiscarded.read() === 'true')
       return;
     this.#offer().catch((error) => reports.trackError(error));
   }
@@ -57,8 +56,8 @@ export class SuggestNotifyService implements ThreadPart {
   /** Once for each time that a conversation is opened. */
   async #offer(): Promise<void> {
     const profile = await this.services.profileService.parentProfile();
-    if (!profile?._id || profile.notifyByEmail || this.#profile || !this.thread.allowNewMessage) return;
-    this.#profile = profile;
+    if (!profile?._id || profile.notifyByEmail || this.#isOffered || !this.thread.allowNewMessage) return;
+    this.#isOffered = true;
     this.thread.suggestNotify_email = getUserEmail();
     this.thread.showSuggestNotifyByEmail = true;
   }
@@ -71,12 +70,19 @@ export class SuggestNotifyService implements ThreadPart {
     if (text || this.#isSaving) return;
     this.#isSaving = true;
     try {
-      await loadingTool.guardSlowSave(updateNotifyByEmail(this.services, this.#profile!, true, email));
+      await loadingTool.guardSlowSave(this.#save(normalEmail(email)));
       this.#hide();
     } catch (error) {
       void dialogs.showMessage(error);
     }
     this.#isSaving = false;
+  }
+
+  /** Another device may have turned them on, to another address. */
+  async #save(notificationEmail: string): Promise<void> {
+    const stored = await this.services.profileService.readParentProfile();
+    if (!stored.notifyByEmail)
+      await saveNotifications(this.services, { notifyByEmail: true, notificationEmail }, stored);
   }
 
   #hide(): void {

@@ -20,7 +20,11 @@ async function open(profile: PatientProfile = { _id: '1' }, { isNativeShell = fa
     dialogs: { showMessage },
     loadingTool: { guardSlowSave: (work) => work },
     page: { isNativeShell },
-    profileService: { parentProfile: async () => profile, updateParentProfileEntity: update },
+    profileService: {
+      parentProfile: async () => profile,
+      readParentProfile: async () => profile,
+      updateParentProfileEntity: update,
+    },
     user: { isShare: false },
   });
   const thread = { allowNewMessage } as ConstructorParameters<typeof SuggestNotifyService>[0];

@@ -1,6 +1,6 @@
-import { format, texts } from '../../../localization';
+import { texts } from '../../../localization';
 import type { Services } from '../../../shell/services';
-import { isNameTaken } from '../../core/shown-children';
+import { nameRefusal } from '../../core/shown-children';
 import type { Condition, Symptom } from '../../model/condition';
 import type { Severity } from '../../model/severity';
 import type { ConditionModule } from '../condition-module';
@@ -15,6 +15,8 @@ type Named = { name: string; isActive: boolean };
 
 /** A new condition on its way through the steps. Who goes back to choose another name keeps the rest. */
 interface Run {
+  /** the conditions that there were when it began */
+  seen: readonly Condition[];
   details?: ConditionDetailsViewModel;
   symptoms: NameListViewModel;
   treatments: NameListViewModel;
@@ -31,7 +33,11 @@ export class ConditionCreatorService {
 
   /** The search for a name is on the screen already. */
   start(): void {
-    const run: Run = { symptoms: new NameListViewModel('symptom'), treatments: new NameListViewModel('treatment') };
+    const run: Run = {
+      seen: this.module.entities,
+      symptoms: new NameListViewModel('symptom'),
+      treatments: new NameListViewModel('treatment'),
+    };
     this.#follow(run);
     const search = new NameSearchViewModel(this.services, 'condition', texts.addJust);
     search.hasUnsavedChanges = () =>
@@ -65,7 +71,7 @@ export class ConditionCreatorService {
 
   getTreatmentName(onName: OnName, items: readonly Named[], topButtonText = texts.changeJust): void {
     const search = new NameSearchViewModel(this.services, 'treatmentItem', topButtonText);
-    search.bind('add', (chosen) => this.#check(chosen, items, texts.treatmentLower, onName));
+    search.bind('add', (chosen) => this.#check(chosen, items, 'treatment', onName));
     this.services.viewService.navigateToView(views.addTreatment, search);
   }
 
@@ -110,7 +116,7 @@ export class ConditionCreatorService {
     return details;
   }
 
-  async #create({ details, symptoms, treatments }: Run): Promise<void> {
+  async #create({ details, seen, symptoms, treatments }: Run): Promise<void> {
     const { viewService } = this.services;
     if (!details || treatments.loading) return;
     const condition: NewCondition = {
@@ -121,7 +127,7 @@ export class ConditionCreatorService {
       treatments: [...treatments.items],
     };
     treatments.loading = true;
-    const created = await this.module.createEntity(condition);
+    const created = await this.module.createEntity(condition, seen);
     treatments.loading = false;
     if (!created) return;
     // Who has left the steps finds it in the list.
@@ -141,14 +147,14 @@ export class ConditionCreatorService {
 
   #askSymptom(symptoms: readonly Named[], topButtonText: string, onName: OnName): NameSearchViewModel {
     const search = new NameSearchViewModel(this.services, 'symptom', topButtonText);
-    search.bind('add', (chosen) => this.#check(chosen, symptoms, texts.symptomLower, onName));
+    search.bind('add', (chosen) => this.#check(chosen, symptoms, 'symptom', onName));
     this.services.viewService.navigateToView(views.addSymptom, search);
     return search;
   }
 
-  /** Two rows of one name could not be told apart. */
-  #check(chosen: { name: string }, items: readonly Named[], kind: string, onName: OnName): void {
-    if (isNameTaken(items, chosen.name)) void this.services.dialogs.showMessage(format(texts.alreadyAddedItem, kind));
+  #check(chosen: { name: string }, items: readonly Named[], kind: 'symptom' | 'treatment', onName: OnName): void {
+    const problem = nameRefusal(items, chosen.name, kind);
+    if (problem) void this.services.dialogs.showMessage(problem);
     else onName(chosen);
   }
 }

@@ -24,6 +24,7 @@ export class ConditionNoteService {
     if (!condition) return;
     this.#show(note, {
       text: note.text,
+      read: async () => (await this.services.conditionRecords.notes.read(condition._id, note._id)).text,
       isReadOnly: !condition.isActive || this.services.user.isShare,
       save: (text) => this.module.editNote(condition, note, { text }),
     });

@@ -1,15 +1,27 @@
 import { texts } from '../../../localization';
+import { type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import type { Services } from '../../../shell/services';
 import type { StoredValue } from '../../../shell/storage/stored-value';
 import { BACK, FormViewModel } from '../../../toolkit';
 
 type Needs = Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'user' | 'viewService'>;
 
+interface Entries {
+  text: string;
+}
+
+export interface NoteDraft extends Entries {
+  /** the note's text when its writing began: another device may have changed it since */
+  opened: string;
+}
+
 export interface NoteOptions {
   /** of a note that exists */
   text?: string;
+  /** the same, as the service has it now */
+  read?(): Promise<string>;
   /** what an earlier page had here when it went away */
-  draft?: StoredValue<string>;
+  draft?: StoredValue<NoteDraft>;
   /** It belongs to a past condition. */
   isReadOnly?: boolean;
   /** Rejects when it couldn't be stored. */
@@ -17,7 +29,7 @@ export interface NoteOptions {
 }
 
 /** A note about a condition, in the patient's own words. */
-export class ConditionNoteViewModel extends FormViewModel {
+export class ConditionNoteViewModel extends FormViewModel implements RecordForm<Entries> {
   text: string;
   readonly originalText: string;
   readonly readonly: boolean;
@@ -30,8 +42,9 @@ export class ConditionNoteViewModel extends FormViewModel {
     super();
     const { draft, isReadOnly = false, text = '' } = options;
     this.readonly = isReadOnly || !services.user.canWrite;
-    this.text = (!this.readonly && draft?.read()) || text;
-    this.originalText = text;
+    const kept = this.readonly ? undefined : draft?.read();
+    this.text = kept?.text || text;
+    this.originalText = kept?.text ? kept.opened : text;
     this.title = isReadOnly ? texts.note : text ? texts.editNote : texts.newNote;
     if (draft) this.track(() => this.#keepFor(draft));
   }
@@ -39,6 +52,26 @@ export class ConditionNoteViewModel extends FormViewModel {
   /** One that was emptied has lost nothing: it is still stored. */
   override hasUnsavedChanges(): boolean {
     return Boolean(this.text.trim()) && this.originalText !== this.text;
+  }
+
+  get opened(): Entries {
+    return { text: this.originalText.trim() };
+  }
+
+  get entered(): Entries {
+    return { text: this.text.trim() };
+  }
+
+  async readStored(): Promise<Entries> {
+    return { text: (await this.options.read?.())?.trim() ?? '' };
+  }
+
+  saveChanges(): Promise<unknown> {
+    return this.options.save(this.entered.text);
+  }
+
+  textOf(_name: 'text', stored: Entries): string {
+    return stored.text;
   }
 
   get leavingQuestion() {
@@ -50,22 +83,15 @@ export class ConditionNoteViewModel extends FormViewModel {
   }
 
   async onSaveNote(): Promise<void> {
-    const { dialogs, loadingTool, viewService } = this.services;
-    const text = this.text.trim();
-    if (!text) {
-      void dialogs.showMessage(texts.provideNoteText);
-      return;
-    }
-    await this.submit(async () => {
-      await this.options.save(text);
-      loadingTool.tellSaved();
-      return () => viewService.leave(this);
-    });
+    const { dialogs, viewService } = this.services;
+    if (this.entered.text)
+      await this.submit(async () => (await saveOwnChanges(this, this.services)) && (() => viewService.leave(this)));
+    else void dialogs.showMessage(texts.provideNoteText);
   }
 
   /** The session may end while somebody writes: the way to the sign-in page takes the screen along. */
-  #keepFor(draft: StoredValue<string>): () => void {
-    const keep = () => this.hasUnsavedChanges() && draft.write(this.text);
+  #keepFor(draft: StoredValue<NoteDraft>): () => void {
+    const keep = () => this.hasUnsavedChanges() && draft.write({ opened: this.originalText, text: this.text });
     addEventListener('pagehide', keep);
     return () => {
       removeEventListener('pagehide', keep);

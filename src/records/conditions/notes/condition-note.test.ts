@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { FakeStorage } from '../../../platform/storage/fake-storage';
 import { fakeServices } from '../../../shell/fake-services';
-import { plainText, StoredValue } from '../../../shell/storage/stored-value';
-import { ConditionNoteViewModel } from './condition-note-view-model';
+import { json, StoredValue } from '../../../shell/storage/stored-value';
+import { ConditionNoteViewModel, type NoteDraft } from './condition-note-view-model';
 
 const services = fakeServices({ user: { canWrite: true } });
 
 test('a note is still there when its page went away, and not when it was left', () => {
-  const draft = new StoredValue(new FakeStorage(), 'note', plainText);
+  const draft = new StoredValue(new FakeStorage(), 'note', json<NoteDraft>());
   const open = () => {
     const page = new EventTarget();
     for (const name of ['addEventListener', 'removeEventListener'] as const) vi.stubGlobal(name, page[name].bind(page));

@@ -28,7 +28,6 @@ export class RemindersMainViewModel extends DoseList {
   /** What was taken before this visit is done with. */
   begin(): void {
     this.services.reminderService.taken.clear();
-    this.onViewShown();
   }
 
   /** Today's; tomorrow's once nothing is left for today. */

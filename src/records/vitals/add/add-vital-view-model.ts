@@ -1,10 +1,9 @@
 import { markRaw } from 'vue';
-import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
+import { calendar, formatDate, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import type { PatientProfile } from '../../../profile';
 import { readNumber } from '../../../shell/forms/read-number';
 import { writeNumber } from '../../../shell/forms/write-number';
 import { offlineError } from '../../../shell/requests/request-error';
-import { serviceClock } from '../../../shell/requests/service-clock';
 import type { Services } from '../../../shell/services';
 import { BACK, FormViewModel } from '../../../toolkit';
 import type { Vital, VitalName } from '../model/vital';
@@ -19,16 +18,12 @@ type Needs = Pick<
   'activeProfileService' | 'dialogs' | 'loadingTool' | 'navigation' | 'profileService' | 'viewService'
 >;
 
-const MINUTE = 60_000;
-
 /** Takes a new reading of one vital sign. What was typed always stands in the unit beside it. */
 export class AddVitalViewModel extends FormViewModel {
   readonly vital: Vital;
   /** as typed: one, or the systolic and the diastolic */
   entries: string[];
   unit: 0 | 1;
-  /** A reading counts from when it is saved, and the form may have been open since yesterday. */
-  now = serviceClock.now();
   readonly #personId: string | null;
 
   /** Editions may change one sign alone. */
@@ -46,20 +41,15 @@ export class AddVitalViewModel extends FormViewModel {
     this.unit = unitOf(vital, this.#record);
     this.#personId = activeProfileService.getId();
     this.keepEntries();
-    this.track(() => {
-      const timer = setInterval(() => {
-        this.now = serviceClock.now();
-      }, MINUTE);
-      return () => clearInterval(timer);
-    });
   }
 
+  /** A reading counts from when it is saved, and the form may have been open since yesterday. */
   get date(): string {
-    return formatDate(this.now, scheduledDatesHelper.FORMAT3);
+    return formatDate(calendar.minute, scheduledDatesHelper.FORMAT3);
   }
 
   get time(): string {
-    return scheduledDatesHelper.formatTime(this.now);
+    return scheduledDatesHelper.formatTime(calendar.minute);
   }
 
   /** What stands beside the entry, and in the words that refuse it. */

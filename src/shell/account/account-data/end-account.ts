@@ -1,11 +1,11 @@
 import { texts } from '../../../localization';
 import { asOffline, isRefused, isSignedOut, RequestError } from '../../requests/request-error';
-import { localItems } from '../../storage/device-storage';
+import { forgetLastUser } from '../../storage/forget-user';
 import { stored } from '../../storage/keys';
 import type { AccountServices } from '../account-actions';
 
-/** Deletes the account at the service and then all that the device keeps of the user. While the account is still there,
- *  nothing is lost and the page goes on. */
+/** Deletes the account at the service and then all that the device keeps of the user, and of nobody else. While the account
+ *  is still there, nothing is lost and the page goes on. */
 export async function endAccount(services: AccountServices): Promise<void> {
   const { app, dialogs, requests, site, user, webNotifications } = services;
   // The stream of an account that no longer exists would fail and try again for ever.
@@ -42,12 +42,11 @@ function refusalOf(error: unknown): unknown {
   return status === 0 || isSignedOut(error) ? asOffline(error) : texts.generalError;
 }
 
-/** Of the whole storage only the service's address stays. */
-async function forgetUser({ page, storageService, user, webNotifications }: AccountServices): Promise<void> {
+async function forgetUser({ page, user, webNotifications }: AccountServices): Promise<void> {
   // A browser that stays registered for this account would never be for the next one.
   if (!page.isNativeShell) await webNotifications.signOut();
   webNotifications.setBadge(0);
-  await storageService.removeAllLargeItems();
   user.clearUserPrivateData();
-  for (const key of localItems.keys()) if (key !== stored.vemoraUrl.key) localItems.removeItem(key);
+  stored.userEmail.remove();
+  await forgetLastUser(user.id);
 }

@@ -1,0 +1,71 @@
+import type { FastifyInstance } from 'fastify';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { Appointment } from '../../src/messages';
+import type { TestPatient } from '../control/contract';
+import { directory } from '../demo/directory';
+import { connectionsOf } from '../doctors/connections';
+import { Conversation } from '../messages/conversation';
+import { createService } from '../server';
+import { type Patient, World } from '../world';
+import { newAppointment } from './appointment';
+import { findBooked, move } from './appointments';
+import { freeDays, isFree } from './free-times';
+import { meetingPage } from './pages/mine';
+import { readerIn } from './pages/parts';
+
+const MINUTE = 60_000;
+const doctor = directory.get('WEBER')!;
+const world = new World();
+let service: FastifyInstance;
+let patient: Patient;
+
+beforeAll(async () => {
+  service = await createService(() => ({ send: async () => false }), world);
+  const { id } = (await service.inject({ method: 'POST', url: '/control/patients' })).json<TestPatient>();
+  patient = world.patients.get(id)!;
+});
+afterAll(() => service.close());
+
+function booked(facts: Partial<Appointment>, isChild = false) {
+  const { _id } = connectionsOf(patient).find(
+    ({ childId, isGroupChat }) => !isGroupChat && isChild === Boolean(childId),
+  )!;
+  const appointment = newAppointment('2030-01-07T10:00:00.000Z', facts);
+  Conversation.find(patient, _id).changeShare({ ordavioAppointments: [appointment] });
+  return findBooked(patient, appointment.od_id)!;
+}
+
+test.each<[string, Partial<Appointment>, boolean, string[]]>([
+  ['a call', { aptVideoDuration: 30 * MINUTE }, false, ['Dr. Anna Weber', 'By video', '100000Z/20300107T103000Z']],
+  [
+    'a child’s visit',
+    { aptInPerson: true, aptClinic: 'Heart Centre' },
+    true,
+    ['Dr. Anna Weber · For Sofie Jensen', 'Heart Centre', '100000Z/20300107T101500Z'],
+  ],
+])('the calendar entry of %s says who, where and how long', (_what, facts, isChild, expected) => {
+  const meeting = { ...booked(facts, isChild), doctor };
+  const page = meetingPage(meeting, { application: '', code: '', isMoved: false, isOpen: true }, readerIn('en'));
+  const [, address = ''] = /href="([^"]+)" data-message="ordavioGoogleCalendar"/.exec(page)!;
+  const entry = new URL(address.replaceAll('&amp;', '&')).searchParams;
+  expect([entry.get('text'), entry.get('location'), entry.get('dates')?.slice(9)]).toEqual(expected);
+});
+
+test('an appointment that is moved forward is paid before it takes place', () => {
+  const start = '2030-01-02T10:00:00.000Z';
+  const unpaid = { videoPendingPay: true, cancelNotPaidDate: '2030-01-05T11:00:00.000Z' };
+  expect(move(patient, booked(unpaid), start).cancelNotPaidDate).toBe(start);
+  expect(move(patient, booked(unpaid), '2030-01-09T10:00:00.000Z').cancelNotPaidDate).toBe(unpaid.cancelNotPaidDate);
+});
+
+test('a time that was chosen before midnight is free after it, until it comes', () => {
+  vi.useFakeTimers({ now: new Date(2030, 0, 7, 23), toFake: ['Date'] });
+  const [time = ''] = freeDays(doctor)[0]!.times;
+  const isFreeAt = (now: number) => {
+    vi.setSystemTime(now);
+    return isFree(doctor, time);
+  };
+  const answers = [isFreeAt(Date.parse(time) - MINUTE), isFreeAt(Date.parse(time) + MINUTE)];
+  vi.useRealTimers();
+  expect(answers).toEqual([true, false]);
+});

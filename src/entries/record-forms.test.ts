@@ -1,0 +1,282 @@
+import { expect, test, vi } from 'vitest';
+import { ConfirmAppointmentViewModel } from '../booking/confirmation/confirm-appointment-view-model';
+import { ImageDetailsViewModel } from '../documents/screens/details/image-details-view-model';
+import { ProfileEditViewModel } from '../profile/edit/profile-edit-view-model';
+import { FamilyMemberEditViewModel } from '../profile/family/edit/family-member-edit-view-model';
+import { CataloguePanelViewModel } from '../profile/labs/panel/catalogue-panel-view-model';
+import { CustomPanelViewModel } from '../profile/labs/panel/custom-panel-view-model';
+import { LabTestViewModel } from '../profile/labs/test/lab-test-view-model';
+import { valueConverter } from '../profile/rules/value-converter';
+import { NotificationSettingsViewModel } from '../profile/settings/notifications/notification-settings-view-model';
+import { ProfileSpecificFields } from '../profile/specific/profile-specific-fields';
+import { WeightHeightService } from '../profile/weight-height/weight-height-service';
+import { ConditionNoteViewModel } from '../records/conditions/notes/condition-note-view-model';
+import { fakeServices } from '../shell/fake-services';
+import type { RecordForm } from '../shell/forms/record-form';
+import { plainCopy } from '../toolkit';
+
+// biome-ignore lint/suspicious/noExplicitAny: each form has a record of its own
+type Stored = Record<string, any>;
+
+/** The service with one record, which each form finds where it looks for it. */
+function device(record: Stored) {
+  const read = vi.fn(async () => plainCopy(record) as never);
+  const write = vi.fn(async (changes: Stored) => Object.assign(record, plainCopy(changes)) as never);
+  const showConfirmWithOptions = vi.fn(async (_question: { message: string }) => true);
+  const services = fakeServices({
+    dialogs: { showConfirmWithOptions, showMessage: (error) => expect.fail(String(error)) },
+    doctorService: { createDoctorShare: (() => ({})) as never },
+    familyService: { readMember: read, _saveFamilyMember: write },
+    imageService: { readImage: read, updateImage: (_id, changes) => write(changes) },
+    labCatalogue: { fetchPanelItems: async () => ({ children: [hb, mcv] }) as never },
+    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
+    navigation: { guardSlowPromise: async (work) => void (await work), waitForCurrentView: async () => {} },
+    profileBindingService: {
+      readEdited: read,
+      onEditProfileDone: ({ updatedProfile }) => write(updatedProfile ?? {}),
+    },
+    profileNames: { specific: new ProfileSpecificFields() },
+    profileService: {
+      getDefaultCountryCode: () => '+44',
+      parentProfile: async () => plainCopy(record),
+      profile: async () => plainCopy(record),
+      readParentProfile: read,
+      refreshProfile: read,
+      updateParentProfileEntity: write,
+      updateProfileEntity: write,
+    },
+    requests: { postJSON: (async () => ({})) as never },
+    user: { canWrite: true, getFeatureFlag: async () => undefined, getUserPrivateKey: () => '' },
+    verifiedDoctorService: { getCurrentCountry: () => 'gb' },
+    viewService: {
+      getCurrentViewModel: () => undefined,
+      leave: () => true,
+      unsavedChangesOf: (() => ({ discardChanges() {} })) as never,
+    },
+    weightHeightService: new WeightHeightService(valueConverter),
+  });
+  const labs = {
+    readResult: read,
+    updatePanelValues: (_id: string, values: object, date: Date) =>
+      write({ values: [values].flat(), dateCreated: date.toISOString() }),
+    updateCustomPanel: (values: object[]) => write({ values }),
+  };
+  return { labs: labs as never, read, services, showConfirmWithOptions, write };
+}
+
+type Device = ReturnType<typeof device>;
+
+const [hb, mcv] = ['Haemoglobin', 'MCV'].map((component, id) => ({ id, loinc: { component } })) as [object, object];
+const date = '2026-03-05T09:00:00.000Z';
+const panel = (haemoglobin: string, volume: string) => ({
+  values: [
+    { id: 0, name: 'Haemoglobin', value: haemoglobin },
+    { id: 1, name: 'MCV', value: volume },
+  ],
+});
+const martha = { _id: 'p1', firstName: 'Martha', lastName: 'Jensen', patientPhone: { code: '44', phoneNumber: '1' } };
+const measures = { weight: null, weightUnit: 1, height: null, heightUnit: 1 };
+const mails = { notifyByEmail: true, notificationEmail: 'ana@example.com' };
+const linked = { ordavio: [{ site: 'a', siteLocation: 'gb' }] };
+const flags = { email_confirm: false, email_remind: false, sms_remind: false, email_review: false, synced: true };
+const lab = (form: { finish(): Promise<void> }) => form.finish();
+
+interface Case<Form> {
+  form: { prototype: Form };
+  record: Stored;
+  open(record: Stored, device: Device): Form | Promise<Form>;
+  /** what another device changes meanwhile */
+  there: Stored;
+  /** what is entered here */
+  enter(form: Form): unknown;
+  save(form: Form): Promise<unknown>;
+  /** what the record says in the end */
+  both: Stored;
+  /** a text of the other device in the place of what is entered here */
+  typed?: [there: Stored, words: string];
+}
+
+const row = <Form>(one: Case<Form>) => one as Case<unknown>;
+
+/** All forms that change a stored record. */
+const forms = [
+  row<ConditionNoteViewModel>({
+    form: ConditionNoteViewModel,
+    record: { text: 'Dizzy' },
+    open: ({ text }, { read, services, write }) =>
+      new ConditionNoteViewModel(services, {
+        text,
+        read: async () => ((await read()) as Stored).text,
+        save: (changed) => write({ text: changed }),
+      }),
+    there: { type: 1 },
+    enter: (form) => (form.text = 'Dizzy since Monday'),
+    save: (form) => form.onSaveNote(),
+    both: { text: 'Dizzy since Monday', type: 1 },
+    typed: [{ text: 'Dr. Weber: stop ramipril.' }, 'Dr. Weber: stop ramipril.'],
+  }),
+  row<ImageDetailsViewModel>({
+    form: ImageDetailsViewModel,
+    record: { _id: 'a', description: 'Rash', date, type: '1' },
+    open: (record, { services }) => new ImageDetailsViewModel(services, record as never, () => {}),
+    there: { type: '2' },
+    enter: (form) => (form.description = 'Rash, forearm'),
+    save: (form) => form.onDone(),
+    both: { description: 'Rash, forearm', date, type: '2' },
+    typed: [{ description: 'Allergy to amoxicillin' }, 'Allergy to amoxicillin'],
+  }),
+  row<LabTestViewModel>({
+    form: LabTestViewModel,
+    record: { value: '24', date: new Date(date) },
+    open: ({ value }, { read, services, write }) =>
+      new LabTestViewModel(services, { name: 'Ferritin', itemValue: value, units: '', curated: '' } as never, {
+        date: new Date(date),
+        read,
+        save: async (entry) => Boolean(await write(entry)),
+      }),
+    there: { date: new Date('2026-04-01') },
+    enter: (form) => (form.itemValue = '31'),
+    save: lab,
+    both: { value: '31', date: new Date('2026-04-01') },
+    typed: [{ value: '42' }, '42'],
+  }),
+  row<CataloguePanelViewModel>({
+    form: CataloguePanelViewModel,
+    record: { _id: 'r', id: 1, name: 'Blood count', dateCreated: date, ...panel('134', '') },
+    async open(record, { labs, services }) {
+      const form = new CataloguePanelViewModel(services, labs, record as never);
+      await form.load();
+      return form;
+    },
+    there: panel('150', ''),
+    enter: (form) => (form.items[1]!.itemValue = '90'),
+    save: lab,
+    both: { values: [{ value: '150' }, { value: '90' }] },
+    typed: [panel('134', '88'), 'MCV: 88'],
+  }),
+  row<CustomPanelViewModel>({
+    form: CustomPanelViewModel,
+    record: { _id: 'r', id: 0, name: 'Hospital', dateCreated: date, ...panel('134', '') },
+    open: (record, { labs, services }) => new CustomPanelViewModel(services, labs, record as never),
+    there: panel('150', ''),
+    enter: (form) => (form.items[1]!.itemValue = '90'),
+    save: lab,
+    both: { values: [{ value: '150' }, { value: '90' }] },
+    typed: [panel('134', '88'), 'MCV: 88'],
+  }),
+  row<ProfileEditViewModel>({
+    form: ProfileEditViewModel,
+    record: { ...martha, ...measures, sex: 2, bloodType: 'A', rhesusFactor: 0, allergies: ['Latex'] },
+    open: (record, { services }) => new ProfileEditViewModel(services, record),
+    there: { sex: 1, allergies: ['Latex', 'Nuts'] },
+    enter(form) {
+      form.lastName = 'Berg';
+      form.addAllergy('Pollen');
+    },
+    save: (form) => form.onDone(),
+    both: { firstName: 'Martha', lastName: 'Berg', sex: 1, allergies: ['Latex', 'Pollen', 'Nuts'] },
+    typed: [{ lastName: 'Holm' }, 'Holm'],
+  }),
+  row<FamilyMemberEditViewModel>({
+    form: FamilyMemberEditViewModel,
+    record: { ...martha, ...measures, birthDate: null, sex: 2, relationship: 1, personalEmail: '' },
+    async open(record, { services }) {
+      const form = new FamilyMemberEditViewModel(services, record as never);
+      await form.load();
+      return form;
+    },
+    there: { relationship: 5, patientPhone: { code: '44', phoneNumber: '2' } },
+    enter: (form) => (form.lastName = 'Berg'),
+    save: (form) => form.onDone(),
+    both: { lastName: 'Berg', relationship: 5, patientPhone: { code: '44', phoneNumber: '2' } },
+    typed: [{ lastName: 'Holm' }, 'Holm'],
+  }),
+  row<NotificationSettingsViewModel>({
+    form: NotificationSettingsViewModel,
+    record: { _id: 'p', ...mails, ...linked, ordavioNotifications: flags },
+    async open(_record, { services }) {
+      const form = new NotificationSettingsViewModel(services);
+      await form.load();
+      return form;
+    },
+    there: { ordavioNotifications: { ...flags, sms_remind: true } },
+    enter(form) {
+      form.flags.email_remind = true;
+      form.notificationEmail = 'Martha@example.com';
+    },
+    save: (form) => form.onDone(),
+    both: {
+      notificationEmail: 'martha@example.com',
+      ordavioNotifications: { ...flags, email_remind: true, sms_remind: true },
+    },
+    typed: [{ notificationEmail: 'boris@example.com' }, 'boris@example.com'],
+  }),
+  row<ConfirmAppointmentViewModel>({
+    form: ConfirmAppointmentViewModel,
+    record: { firstName: 'Martha', personalEmail: 'martha@example.com', patientPhone: martha.patientPhone },
+    async open(_record, { services }) {
+      const info = { appointment: { video: true }, appointmentDate: '', doctor: {} };
+      const form = new ConfirmAppointmentViewModel(services, info as never, {} as never);
+      await form.fillForm();
+      return Object.assign(form, { payLink: '' });
+    },
+    there: { firstName: 'Marta' },
+    enter: (form) => (form.lastName = 'Jensen'),
+    save: (form) => form.onConfirm(),
+    both: { firstName: 'Marta', lastName: 'Jensen' },
+    typed: [{ lastName: 'Holm' }, 'Holm'],
+  }),
+];
+
+const named = forms.map((one) => [(one.form as unknown as { name: string }).name, one] as const);
+
+test.each(named)(
+  '%s without a change sends nothing, and asks for nothing',
+  async (_name, { open, record, save, there }) => {
+    const stored = plainCopy(record);
+    const here = device(stored);
+    const form = await open(plainCopy(record), here);
+    Object.assign(stored, there);
+    await save(form);
+    expect([here.read.mock.calls, here.write.mock.calls]).toEqual([[], []]);
+  },
+);
+
+test.each(named)('%s: what was changed here and elsewhere is in the record, after one read', async (_name, one) => {
+  const stored = plainCopy(one.record);
+  const here = device(stored);
+  const form = await one.open(plainCopy(one.record), here);
+  Object.assign(stored, one.there);
+  one.enter(form);
+  await one.save(form);
+  expect(stored).toMatchObject(one.both);
+  expect([here.read.mock.calls.length, here.showConfirmWithOptions.mock.calls]).toEqual([1, []]);
+});
+
+test.each(named.filter(([, { typed }]) => typed))('%s replaces no text without a question', async (_name, one) => {
+  const [there, words] = one.typed!;
+  const stored = plainCopy(one.record);
+  const here = device(stored);
+  const form = await one.open(plainCopy(one.record), here);
+  Object.assign(stored, there);
+  one.enter(form);
+  const entered = JSON.stringify((form as RecordForm<object>).entered);
+  here.showConfirmWithOptions.mockResolvedValueOnce(false);
+  await one.save(form);
+  expect(here.showConfirmWithOptions.mock.lastCall![0].message).toContain(`\n\n${words}\n\n`);
+  expect([here.write.mock.calls, JSON.stringify((form as RecordForm<object>).entered)]).toEqual([[], entered]);
+  await one.save(form);
+  expect(stored).not.toMatchObject(there);
+});
+
+test('every form that changes a stored record is tried here', async () => {
+  const sources = import.meta.glob<string>('../**/*-view-model.ts', { query: '?raw', import: 'default', eager: true });
+  const files = import.meta.glob<Record<string, unknown>>('../**/*-view-model.ts');
+  // To load them all takes seconds.
+  const paths = Object.keys(files).filter((path) => sources[path]!.includes('saveOwnChanges'));
+  const modules = await Promise.all(paths.map((path) => files[path]!()));
+  const found = modules.flatMap((exports) => Object.values(exports)).filter((one) => typeof one === 'function');
+  const isTried = (form: object) => forms.some((one) => one.form === form || Object.getPrototypeOf(one.form) === form);
+  expect(found.filter((form) => form.prototype?.readStored && !isTried(form))).toEqual([]);
+  expect(found.length).toBeGreaterThan(5);
+});
