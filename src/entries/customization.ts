@@ -14,7 +14,7 @@ interface EditionPage {
 }
 
 /** Nobody waits longer for their messages and calls. */
-const PATIENCE = 10_000;
+export const PATIENCE = 10_000;
 
 const page = globalThis as EditionPage;
 
