@@ -85,7 +85,7 @@ test('functions that a clinic puts in place are asked by our own screens, at the
 }) => {
   test.skip(isMobile, 'The size of the page makes no difference.');
   await useEdition(page, notes);
-  await openHome(page);
+  await openHome(page, { hash: '#tabstrip-calendars' });
   await expect(tab(page)).toBeVisible();
   await expect.poll(() => page.evaluate('typeof asked')).toBe('object');
   const asked = () => page.evaluate('asked.splice(0)');
