@@ -34,15 +34,16 @@ export function clinicFiles(isForPhone: boolean): Plugin {
   };
 }
 
-const ONLY_COMMENTS = /^(\s*\/\/.*)*\s*$/;
+const COMMENTS = /^\s*\/\/.*$/gm;
 
 /** Clinics that are older than their folder have their settings and scripts in the last build, which is emptied next. */
 function saveOldFiles(output: string, folder: string, shipped: string): void {
   const scripts = join(output, 'white');
   const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];
+  /** The build's own settings file says nothing. */
   const isOwn = (name: string) =>
     name === 'config.js'
-      ? !ONLY_COMMENTS.test(readFileSync(join(output, name), 'utf8'))
+      ? readFileSync(join(output, name), 'utf8').replace(COMMENTS, '').trim()
       : !existsSync(join(shipped, name));
   for (const name of ['config.js', ...names.map((script) => join('white', String(script)))]) {
     const [old, own] = [join(output, name), join(folder, name)];
