@@ -46,14 +46,11 @@ function rowOf(samples: Sample[]): HTMLTableRowElement {
   const [name, unit] = names[type.replace(PREFIX, '')]!;
   const values = samples.map(({ amount }) => Number((unit === 'kg' ? amount / POUNDS : amount).toFixed(1)));
   const text = `${values.join('/')} ${unit}`;
-  const time = new Date(date).toLocaleString('en-GB', {
-    day: 'numeric',
-    month: 'short',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
+  const time = new Date(date);
+  const isToday = time.toDateString() === new Date().toDateString();
+  const when = isToday ? time.toLocaleTimeString('en-GB') : time.toLocaleDateString('en-GB');
   const row = document.createElement('tr');
-  for (const cell of [time, name, text, source]) row.insertCell().textContent = cell;
+  for (const cell of [when, name, text, source]) row.insertCell().textContent = cell;
   const button = document.createElement('button');
   button.textContent = 'Delete';
   button.setAttribute('aria-label', `Delete ${name} ${text}`);
