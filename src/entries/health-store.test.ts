@@ -108,6 +108,7 @@ function play(isDated: boolean) {
   const steps: Record<string, (values: string[]) => unknown> = {
     async start() {
       page = open({}, patient);
+      await page.services.profileService.profile();
       await page.services.healthKitBridge.requestPermissions();
       Object.keys(newest).forEach(tell);
     },
