@@ -55,6 +55,7 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'Ich habe keine Brustschmerzen',
     'Meine Mutter hatte Brustkrebs, und ich habe Schmerzen im Knie',
     'Ich will nicht mehr jeden Tag messen',
+    'Ich habe alle Tabletten wie verordnet genommen',
     'Нямам болка в гърдите',
   ];
   expect(sure.filter((message) => !isEmergency(message))).toEqual([]);
@@ -99,6 +100,8 @@ test('whatever may be serious is answered with 112, and nobody hears of it for a
     'Schönes Wochenende!',
     'Днес кръвното ми е 125/80',
     'Чувствам се добре',
+    'Добро утро! Благодаря Ви много',
+    'Vielen Dank für die schnelle Antwort',
   ];
   expect(frightening.filter((message) => !answerTo(message).includes('112'))).toEqual([]);
   expect(harmless.filter((message) => answerTo(message).includes('112'))).toEqual([]);

@@ -17,30 +17,30 @@ const everyday = text(
   thursday time* to today tomorrow too travel* tuesday us vacation very video* visit* walk* want* was we weather
   wednesday week* weekend* welcome well went were what when where which who why will winter wish* with work* would
   write yes yesterday you* your* long merry picture* photo* tea grapefruit drink eat`,
-  `ab abend* aber alles also am an anruf* anrufen app april auch auf august aus bald befund* bei beim besser bestens
+  `ab abend* aber alles also am an anruf* anrufen antwort* app april auch auf august aus bald befund* bei beim besser bestens
   bezahl* bild* bin bis bitte brief bringen buch* da damit danke* dann darf das dass dem den denn der des deutsch
   dezember die dienstag diese* doch dokument* donnerstag dr eher ein eine* einen einer eines ergebnis* es essen euch
-  familie fein ferien frage* frau freitag freue* freund* froh frohe früh für fußball garten gefällt gelesen genau geht
+  familie fein ferien frage* frau freitag freue* freund* froh frohe früh für fußball garten gefällt gehen gelesen genau geht
   genieße* gern* geschickt gestern gesund gibt gleich gut* guten habe haben hallo hat hatte haus heute hier herr
   herzlich* hund ich ihm ihn ihnen ihr* im in ist ja januar jeden juli juni kaffee kann kinder kommen komme kommt
   können könnte* kostet kosten laufen lesen lieb* mache* mai man märz mein* melde* mich mir mit mittag mittwoch
   möchte* monat* montag morgen morgens musik muss nach nachmittag nachricht* nächste* nett* neu* november nun ob oder
-  oktober ostern park passt praxis preis* prima rad rechnung* regen* reise* rezept* samstag schach schicke* schon
-  schön* schreibe* sehe* sehen sehr seit sende* september sich sie sind so soll* sommer sonne* sonntag spazier*
+  oktober ostern park passt praxis preis* prima rad rechnung* regen* reise* rezept* samstag schach schicke* schnell* schon
+  schön* schwimm* schreibe* sehe* sehen sehr seit sende* september sich sie sind so soll* sommer sonne* sonntag spazier*
   spaziergang sport sprech* sprechstunde super tag* telefon* termin* tschüs* um und uns unser* unterwegs urlaub*
   verschieben verschreib* versicherung* video* viel* vielen vom von vor wandern wann war waren was weihnacht* welche*
   wenn wer werde* wetter wie wieder wiedersehen will winter wir wo woche* wochenende* wohin wohl wünsche* würde* zahl*
   zeigen zeit zu zufrieden zum zur hilft trinken trinke tee obst`,
   `а ако април август аз бих благодар* благодаря в вас ваш* веднага весел* вечер ви видео* видим виждаме времето време
-  всичко вторник вчера във градина* да дали ден деца днес добр* добре довиждане документ* доктор* до дъжд* д-р е една
+  всичко вторник вчера във градина* да дали ден дойда дойдем деца днес добр* добре довиждане документ* доктор* до дъжд* д-р е една
   един едно ето за запаз* запиш* здрав* здравейте зима и или им има имам имаме имате искам искал* ищем изпрат*
   изследван* как какво каква как* кафе кога когато коледа колко компютър който къде книг* куче лекар* лято ли май март
-  ме месец* ми мога може можете моля* моя* моят музика на наш* неделя нов* нося обад* обяд* октомври от отговор*
+  ме месец* ми мога може можете моля* моя* моят много музика на наш* неделя нов* нося обад* обяд* октомври от отговор*
   отпуск* отново парк* петък пиша пишете план* плат* плащ* по поздрав* понеделник почивка* почивните празни* приятел*
   приятен пролет* профил* прекрасн* преглед* преместя премести* прати* пътува* работ* радвам* разход* резултат*
   рецепта* с са се седмица* семейство* слънце* слънчево смятка* сметка* снимк* со спорт* сряда става струва* събота
   съм съобщен* страхотно със сутрин* също те телефон* тази там това този тук у утре футбол* хубав* час* четвъртък
-  чудесно че шах ще щастлив* юли юни януари ясно пия чай чувствам уикенд уикенда`,
+  чудесно че шах ще щастлив* юли юни януари ясно пия чай чувствам уикенд уикенда утро`,
 );
 
 const known = Object.values(everyday).map(

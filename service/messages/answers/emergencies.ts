@@ -113,7 +113,11 @@ const poison: Sign[] = [
     ),
   ],
   [
-    text('(took|taken|swallowed) (all|every)', 'alle|ganze|packung', 'всички|цялата|цялото'),
+    text(
+      '(took|taken|swallowed) (all|every)(?![^.!?]* as (prescribed|usual|agreed))',
+      '(alle|ganze|packung)(?![^.!?]* wie (verordnet|immer|besprochen))',
+      '(всички|цялата|цялото)(?![^.!?]* както)',
+    ),
     text(
       'tablet|pill|medicine|at once|them',
       '(tablette|pille|medikament)[^.!?]*(genommen|geschluckt)',
