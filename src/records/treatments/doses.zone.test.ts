@@ -260,7 +260,7 @@ test('a weekly dose that is taken on an old list isn’t due again because its d
   go(sofia!);
   const shown = { scheduledTimes: ['2030-06-03T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [1] } };
   const changed = { scheduledTimes: ['2030-06-04T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [2] } };
-  const [time] = answersAt('2030-06-03T05:00:00.000Z');
+  const [time] = answersAt('2030-06-03T05:00:00.000Z')!;
   const item = withAnswers({ ...changed, pastTimes: [] } as unknown as TreatmentItem, {
     answers: [{ time: time!, count: 1 }],
     shown,
