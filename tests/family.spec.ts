@@ -123,6 +123,8 @@ test('a conversation about somebody who has left the family doesn’t show their
   control,
   openHome,
 }) => {
+  // Once it is open the page asks by itself.
+  await page.route('**/sse**', () => {});
   await openHome(page, { hash: '#tabstrip-messages' });
   const ofSofie = page.locator('#tabstrip-messages').getByRole('listitem').filter({ hasText: 'Sofia Rossi' }).first();
   await expect(ofSofie).toContainText('Sofie');

@@ -6,7 +6,6 @@ import type { ShellServices } from '../services';
 import { stored } from '../storage/keys';
 import type { UserData } from '../user/user-data';
 import { AccountDataViewModel } from './account-data/account-data-view-model';
-
 import { FeedbackViewModel } from './feedback/feedback-view-model';
 import { showLogoutMenu } from './logout-menu';
 import { OptionsViewModel } from './options/options-view-model';

@@ -27,6 +27,9 @@ test('whoever uses the device without an account may go back to that, also after
   expect(visit().isLinkingAccount).toBe(false);
   localStorage.setItem('vemoIsSocialUser', 'false');
   const again = () => new Visitor(fakeSignInServices({})).isLinkingAccount;
+  // The first start of a phone.
+  expect(again()).toBe(false);
+  localStorage.setItem('vemoCurrentUser', '{"id":"7"}');
   expect([again(), again()]).toEqual([true, true]);
   localStorage.setItem('vemoIsSocialUser', 'true');
   expect(again()).toBe(false);

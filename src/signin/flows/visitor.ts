@@ -17,8 +17,9 @@ export class Visitor {
   /** of the last sign-in on this page */
   loggedVemoData?: SignInData;
   loggedUserId = '';
-  /** The device's user has none so far: a sign-in gives them one, or they may go on without. */
-  readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false;
+  /** The device's user has no account so far: a sign-in gives them one, or they may go on without. A phone on which nobody
+   *  has begun yet has no such user. */
+  readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
   /** id of a waiting profile that this sign-in takes over */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;
