@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { ownClientConfiguration } from '../src/config/client-configuration.ts';
 import { shippedConfiguration } from '../src/config/page-configuration.ts';
@@ -11,6 +11,7 @@ import paymentsEn from '../src/localization/texts/payments/en.ts';
 import signinBg from '../src/localization/texts/signin/bg.ts';
 import signinDe from '../src/localization/texts/signin/de.ts';
 import signinEn from '../src/localization/texts/signin/en.ts';
+import { CLINIC } from './clinic-files.ts';
 import { fillIn, type Page } from './pages.ts';
 
 const inLanding = (file: string) => fileURLToPath(new URL(`../src/doctors/search/landing/${file}`, import.meta.url));
@@ -38,6 +39,12 @@ const CLIENT = '<script vite-ignore src="/js/client-app.js"></script>';
 /** The pages of the application. `isForPhone`: they will lie in the phone's application, which adds the bridge. */
 export function pageList(root: string, isForPhone: boolean): Page[] {
   const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
+  const sign = () => {
+    const own = `${CLINIC}/icons/icon.svg`;
+    const picture = read(existsSync(`${root}/${own}`) ? own : 'public/icons/icon.svg');
+    // Drawing programs write more before it.
+    return picture.slice(picture.indexOf('<svg'));
+  };
   // A doctor's own script comes from the service, and the phone's pages lie elsewhere.
   const scriptHosts = isForPhone ? [`https://${ownClientConfiguration.domainName}`] : [];
   const page = (file: string, template: string, values: Record<string, string> = {}): Page => ({
@@ -49,7 +56,7 @@ export function pageList(root: string, isForPhone: boolean): Page[] {
       fillIn(read(`pages/${template}`), {
         TITLE: 'Vemora Telehealth App',
         OVERLAY: read('pages/start-overlay.html'),
-        LOGO: read('public/icons/icon.svg'),
+        LOGO: sign(),
         BRIDGE: isForPhone ? '<script vite-ignore src="cordova.js"></script>' : '',
         ...values,
       }),

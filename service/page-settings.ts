@@ -10,33 +10,35 @@ type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
   featuresConfig: { menuConfig: Partial<MenuConfig> };
 };
 
-/** What this deployment sets on the application's pages: everything outside is a stand-in on the same machine. */
-export function pageSettings(host: string, bookingPort: number): PageSettings {
-  return {
-    vemoraEnvironment: 'localhost',
-    vemoraUrl: host,
-    vemoraDomainUrl: `http://${host}`,
-    ordavioInApp: true,
-    ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
-    // Answers what an illness is, by its code.
-    ...{ medicalInfoAddress: '/medical-info' },
-    casesCountries: ['bg', 'gb'],
-    amazonCognitoConfig: localIdentity,
-    signalingConfig: {
-      ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
-      databaseURL: `http://${host}/?ns=calls`,
-    },
-    // Patients rate a consultation once, by its diagnosis, and not again below each plan and prescription.
-    reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
-    featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
-    featureFlags: {
-      enableFamilyAccounts: true,
-      enableRelatedAccounts: true,
-      showBotOnMessages: true,
-      defaultUnits: { isImperial: false, allowUserToChangeUnits: true },
-    },
-  };
-}
+/** What this deployment sets on the application's pages. */
+export const usualSettings: PageSettings = {
+  ordavioInApp: true,
+  casesCountries: ['bg', 'gb'],
+  // Patients rate a consultation once, by its diagnosis, and not again below each plan and prescription.
+  reverseConclusions: ['cannotHelp', 'visitDoctor', 'patientPrescription', 'treatmentPlanConclusion'],
+  featuresConfig: { menuConfig: { favoriteDoctorsVisible: true } },
+  featureFlags: {
+    enableFamilyAccounts: true,
+    enableRelatedAccounts: true,
+    showBotOnMessages: true,
+    defaultUnits: { isImperial: false, allowUserToChangeUnits: true },
+  },
+};
+
+/** Where its pages find what is outside: everything is a stand-in on the same machine. */
+export const placeSettings = (host: string, bookingPort: number): Partial<PageConfiguration> => ({
+  vemoraEnvironment: 'localhost',
+  vemoraUrl: host,
+  vemoraDomainUrl: `http://${host}`,
+  ordavioOrigin: `http://${new URL(`http://${host}`).hostname}:${bookingPort}`,
+  // Answers what an illness is, by its code.
+  medicalInfoAddress: '/medical-info',
+  amazonCognitoConfig: localIdentity,
+  signalingConfig: {
+    ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
+    databaseURL: `http://${host}/?ns=calls`,
+  },
+});
 
 export const signInSettings = (host: string) => ({
   ...providerSettings(host),
@@ -50,8 +52,8 @@ export const signInValues = (visitor?: Patient, emailData?: object) => ({
 });
 
 /** Pages that lie on a phone know the service only by whole addresses. */
-export const phoneSettings = (host: string, bookingPort: number) => ({
-  ...pageSettings(host, bookingPort),
+export const phonePlaces = (host: string, bookingPort: number) => ({
+  ...placeSettings(host, bookingPort),
   ...signInSettings(host),
   amazonCognitoConfig: { ...localIdentity, endpoint: { localhost: `http://${host}/identity` } },
   ipLookup: { url: `http://${host}/ip-lookup`, apiKey: '' },

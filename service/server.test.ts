@@ -1,5 +1,8 @@
+import { mkdirSync, mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import type { FastifyInstance, InjectOptions } from 'fastify';
-import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { TestPatient } from './control/contract';
 import { createService } from './server';
 
@@ -24,6 +27,32 @@ const ask = (method: InjectOptions['method'], url: string, payload?: object, hea
   });
 
 const dates = async (): Promise<Record<string, string>> => (await ask('GET', '/user-data')).json().dates;
+
+test('a clinic sees each change of its files at the next reload, and its settings over all but the outside systems', async () => {
+  const clinic = mkdtempSync(join(tmpdir(), 'clinic-'));
+  vi.stubEnv('CLINIC', clinic);
+  const read = async (url: string) => (await service.inject({ url })).body;
+  const settings = async () => {
+    const page: Record<string, unknown> = {};
+    new Function('window', 'self', await read('/m/config.js'))(page, page);
+    return page;
+  };
+  for (const text of ['first', 'second']) {
+    writeFileSync(join(clinic, 'clinic.js'), text);
+    expect(await read('/m/clinic.js?again')).toBe(text);
+  }
+  const usual = await settings();
+  writeFileSync(
+    join(clinic, 'config.js'),
+    `window.casesCountries = ['de']; window.vemoraDomainUrl = 'https://rosenhof.example' // no end`,
+  );
+  expect(await settings()).toEqual({ ...usual, casesCountries: ['de'] });
+  mkdirSync(join(clinic, '.git'));
+  writeFileSync(join(clinic, '.git/config'), 'secret');
+  for (const address of ['/m/.git/config', '/m/%2e%2e/package.json', '/m/..%2fpackage.json'])
+    expect((await service.inject({ url: address })).statusCode).toBe(404);
+  vi.unstubAllEnvs();
+});
 
 describe('a session', () => {
   test.each([

@@ -85,7 +85,7 @@ test('functions that a clinic puts in place are asked by our own screens, at the
 }) => {
   test.skip(isMobile, 'The size of the page makes no difference.');
   await useEdition(page, notes);
-  await openHome(page);
+  await openHome(page, { hash: '#tabstrip-calendars' });
   await expect(tab(page)).toBeVisible();
   await expect.poll(() => page.evaluate('typeof asked')).toBe('object');
   const asked = () => page.evaluate('asked.splice(0)');
@@ -293,4 +293,38 @@ test('a clinic has its own tab, notices, call card, prescriptions and doctors’
   await page.goBack();
   await thread.getByRole('button', { name: 'Enter the consulting room' }).click();
   await expect(page.locator('#video-call')).toBeVisible();
+});
+
+/** Notes what the patient sees, from the first moment on. */
+function noteScreens() {
+  const seen: string[] = [];
+  Object.assign(globalThis, { seen });
+  const look = () => {
+    const isCovered = !document.querySelector<HTMLElement>('#app-starting')?.hidden;
+    const view = [...document.querySelectorAll('.views > [id]')].find((one) => one.checkVisibility());
+    const screen = isCovered ? 'start' : (view?.id ?? 'nothing');
+    if (seen.at(-1) !== screen) seen.push(screen);
+    requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);
+}
+
+test('a patient stays in the clinic’s own tab after a reload, and begins in one that it has kept', async ({
+  isMobile,
+  openHome,
+  page,
+}) => {
+  test.skip(isMobile, 'The size of the page makes no difference.');
+  await useEdition(page, `$ss.tabStrip.tabs = $ss.tabStrip.tabs.filter(({ id }) => id !== 'search');`);
+  await page.addInitScript(noteScreens);
+  await openHome(page);
+  const seen = () => page.evaluate('seen');
+  await expect(page.locator('#tabstrip-messages')).toBeVisible();
+  await expect.poll(seen).toEqual(['start', 'tabstrip-messages']);
+  await tab(page).click();
+  await expect(page.getByText('Good to see you, Martha')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Good to see you, Martha')).toBeVisible();
+  await expect.poll(seen).toEqual(['start', 'tabstrip-clinic']);
+  await expect(tab(page)).toHaveAttribute('aria-current', 'page');
 });

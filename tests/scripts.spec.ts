@@ -1,6 +1,6 @@
-import { conversationNames, failuresOf, publishedNames } from './edition/published-names';
 import { useEdition } from './support/edition';
 import { expect, test } from './support/fixtures';
+import { conversationNames, failuresOf, publishedNames } from './support/published-names';
 import { untilHome } from './support/sign-in-page';
 
 // What edition scripts and care protocols call on the page.

@@ -1,19 +1,13 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { sendClinicFile } from '../http/clinic-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { pageSettings, shareValues, signInSettings, signInValues } from '../page-settings';
+import { placeSettings, shareValues, signInSettings, signInValues, usualSettings } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { builtPage } from '../site/built-page';
-import { scriptValue, sendPage as sendText } from '../site/document';
+import { sendPage as sendText } from '../site/document';
+import { settingsScript } from '../site/settings-script';
 import type { Feature } from '.';
-
-/** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
-export const forgetEarlierStart = (start: string) => `
-if (self.localStorage?.sessionCookie && !localStorage.sessionCookie.startsWith('${start}')) {
-  localStorage.clear();
-  sessionStorage.clear();
-}
-`;
 
 interface Query {
   /** The user may sign in although somebody is signed in. */
@@ -65,16 +59,19 @@ export const pages: Feature = (app, world) => {
 
   // Each page loads the settings of its deployment first.
   for (const address of ['/m/config.js', '/config.js'])
-    app.get(address, (request, reply) => {
-      const settings = { ...pageSettings(request.host, partnerOf(world).port), ...signInSettings(request.host) };
-      const script = `Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`;
-      return reply.type('text/javascript; charset=utf-8').send(script);
+    app.get(address, async ({ host }, reply) => {
+      const places = { ...placeSettings(host, partnerOf(world).port), ...signInSettings(host) };
+      reply.type('text/javascript; charset=utf-8');
+      return settingsScript({ start: world.id, usual: usualSettings, places });
     });
 
   app.setNotFoundHandler(async (request, reply) => {
     const url = request.raw.url!;
     if (url.startsWith('/api/')) console.warn(`No such operation: ${request.method} ${url.split('/', 4).join('/')}`);
-    else if (await app.site.send(request, reply, url.replace(/^\/(m\/)?/, ''))) return reply;
+    else {
+      const file = url.replace(/^\/(m\/)?/, '');
+      if ((await sendClinicFile(reply, file)) || (await app.site.send(request, reply, file))) return reply;
+    }
     throw new Refusal(404, 'There is nothing at this address.');
   });
 };

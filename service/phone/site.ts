@@ -1,12 +1,14 @@
+import { readFileSync } from 'node:fs';
 import fastify, { type FastifyInstance } from 'fastify';
-import { forgetEarlierStart } from '../features/pages';
 import { BuiltFiles } from '../http/built-files';
+import { sendClinicFile } from '../http/clinic-files';
 import { openStream } from '../http/open-stream';
 import { Refusal } from '../http/refusal';
-import { phoneSettings } from '../page-settings';
+import { phonePlaces, usualSettings } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { memberAddress, nameOf, type OtherProvider, tokenOf } from '../providers/people';
 import { scriptValue } from '../site/document';
+import { settingsScript } from '../site/settings-script';
 import type { World } from '../world';
 
 export type PhoneSystem = 'ios' | 'android';
@@ -39,16 +41,21 @@ export function createPhoneSite(
   const own = new BuiltFiles(pages, system === 'ios' ? withEdges : (text) => text);
   const bridge = new BuiltFiles(bridgeFolder, (text) => `window.phoneSystem = ${scriptValue(system)};\n${text}`);
 
-  app.get('/config.js', ({ hostname }, reply) => {
-    const settings = phoneSettings(`${hostname}:${servicePort}`, partnerOf(world).port);
-    return reply
-      .type('text/javascript; charset=utf-8')
-      .send(`Object.assign(window, ${scriptValue(settings)});${forgetEarlierStart(world.id)}`);
+  app.get('/config.js', async ({ hostname }, reply) => {
+    const places = phonePlaces(`${hostname}:${servicePort}`, partnerOf(world).port);
+    reply.type('text/javascript; charset=utf-8');
+    return settingsScript({ start: world.id, usual: usualSettings, places, isForPhone: true });
   });
-  app.get('/cordova.js', async (request, reply) => {
-    if (!(await bridge.send(request, reply, 'js/phone.js'))) throw new Refusal(404, 'This build has no bridge.');
-    return reply;
-  });
+  const builtScripts = { '/cordova.js': 'js/phone.js', '/health.js': 'js/health.js' };
+  for (const [address, file] of Object.entries(builtScripts))
+    app.get(address, async (request, reply) => {
+      if (!(await bridge.send(request, reply, file))) throw new Refusal(404, 'This build has no bridge.');
+      return reply;
+    });
+
+  // A page beside the phone's: there its user measures.
+  const healthPage = readFileSync(new URL('health/page.html', import.meta.url));
+  app.get('/health', (_request, reply) => reply.type('text/html; charset=utf-8').send(healthPage));
 
   // What comes for a patient reaches the phone that is registered with this token.
   app.get<{ Params: { token: string } }>('/push/:token', ({ params: { token } }, reply) => {
@@ -73,6 +80,7 @@ export function createPhoneSite(
 
   app.setNotFoundHandler(async (request, reply) => {
     const { headers, hostname, url } = request;
+    if (await sendClinicFile(reply, url.slice(1), true)) return reply;
     if (await own.send(request, reply, url === '/' ? 'index.html' : url.slice(1))) return reply;
     if (OWN_PAGE.test(headers.referer ?? '')) throw new Refusal(404, 'There is no such page on a phone.');
     const answer = await fetch(`http://${hostname}:${servicePort}${url}`, { redirect: 'manual' });

@@ -1,6 +1,16 @@
 import { menuConfig } from './menu-config.ts';
 import { ordavioEssentials } from './ordavio-essentials.ts';
 
+/** Words of an edition, in the place of others in all texts. */
+export interface Replacement {
+  /** source of a regular expression */
+  old: string;
+  /** may refer to groups of the match */
+  new: string;
+  /** keys of texts that stay as they are */
+  skipLocals?: string[];
+}
+
 /** Settings of features. The values are those of the service's own edition; other editions write others. */
 export const featuresConfig = {
   editPdfEnabled: true,
@@ -34,7 +44,9 @@ export const featuresConfig = {
     eligibility_insurance: '',
   },
   timezoneSupport: false,
-  localReplacements: null as { old: string; new: string; skipLocals?: string[] }[] | null,
+  localReplacements: null as Replacement[] | null,
+  /** the same for the sign-in page, whose texts otherwise stay as they are */
+  signInReplacements: null as Replacement[] | null,
   emailTemplatesConsistentLinksType: '',
   extendedAppointmentPaymentTime: 1_800_000,
   vemoraSearchVisible: true,

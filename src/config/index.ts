@@ -1,4 +1,5 @@
 export type { ClientConfiguration } from './client-configuration';
+export type { Replacement } from './features-config';
 export type { MenuItem } from './menu-config';
 export { type Environment, type PageConfiguration, shippedConfiguration } from './page-configuration';
 

@@ -66,7 +66,7 @@ export interface PageConfiguration {
   /** care protocols with a tab of their own: the key, a name in several languages, and the path of a 24 by 24 icon */
   tabProtocols: { key: string; name: string; icon: string }[];
   isWhiteLabel: boolean;
-  /** Address of the edition's script, such as "/m/white/clinic.js". It runs when all that it may use is there, before the
+  /** Address of the edition's script, such as "/m/clinic.js". It runs when all that it may use is there, before the
    *  application starts running. */
   editionScript: string;
   isVemoraCore: boolean;

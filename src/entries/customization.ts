@@ -14,12 +14,12 @@ interface EditionPage {
 }
 
 /** Nobody waits longer for their messages and calls. */
-const PATIENCE = 10_000;
+export const PATIENCE = 10_000;
 
 const page = globalThis as EditionPage;
 
 /** An object of the edition's own is there for nothing else. */
-function isCustomized(): boolean {
+export function isCustomized(): boolean {
   const { VemoraPatientApp: api } = page;
   return Boolean(config.editionScript || (api && (api.customizeFunction || !api.registerUICustomization)));
 }
@@ -58,7 +58,7 @@ function runScript(src: string): Promise<void> {
     script.onerror = () => {
       const problem = `The edition's script can't be had: ${script.src}`;
       // Whoever tries a new edition looks there.
-      console.error(`${problem}. Change "editionScript" in config.js; files of dist/ are at /m/…`);
+      console.error(`${problem}. Change "editionScript" in config.js; files of clinic/ are at /m/…`);
       reject(new Error(problem));
     };
     document.body.append(script);

@@ -25,6 +25,7 @@ void fetchFont(texts.search);
 await returnAfterStepBack();
 completePageValues();
 adjustNomenclature();
+if (config.isWhiteLabel) document.title = config.clientConfig.productName;
 document.body.classList.add('sign-in-page');
 document.body.classList.toggle('desktop-browser', pageValues.isDesktopApp);
 // Styles of editions begin with it, whatever the device.

@@ -1,17 +1,8 @@
-import { config } from '../config';
+import { config, type Replacement } from '../config';
 import { weekDays } from './dates/format-date';
 import { scheduledDatesHelper } from './dates/scheduled-dates';
 import { texts } from './texts';
 import type { TextTable } from './texts/english';
-
-interface Replacement {
-  /** source of a regular expression */
-  old: string;
-  /** may refer to groups of the match */
-  new: string;
-  /** keys of texts that stay as they are */
-  skipLocals?: string[];
-}
 
 /** Fills the page's texts, with the names of the edition, of the languages and of the week days, and settles how dates
  *  are written. */
@@ -45,9 +36,10 @@ export function installPageTexts(table: TextTable): void {
   Object.assign(texts, table);
 }
 
-/** The sign-in page shows its table as it is, in every edition. */
+/** The sign-in page shows its table as it is, in every edition, but for words that one has for this page. */
 export function installSignInTexts(table: TextTable): void {
   Object.assign(texts, table);
+  replaceWords(config.featuresConfig.signInReplacements ?? []);
   decideDateStyle();
 }
 
@@ -60,14 +52,18 @@ function decideDateStyle(): void {
 
 function renameProducts(): void {
   const { companySiteUrl = '', domainName, supportEmail = '', mdProductName, productName } = config.clientConfig;
-  const replacements: Replacement[] = [
+  replaceWords([
     { old: 'www.vemora.example', new: companySiteUrl },
     { old: 'app.vemora.example', new: domainName },
     { old: 'support@vemora.example', new: supportEmail },
     { old: 'Vemora MD', new: mdProductName },
     { old: 'Vemora', new: productName },
     ...(config.featuresConfig.localReplacements ?? []),
-  ];
+  ]);
+  texts.vemoraNameSuffix = '';
+}
+
+function replaceWords(replacements: Replacement[]): void {
   for (const replacement of replacements) {
     try {
       replaceInTexts(replacement);
@@ -78,7 +74,6 @@ function renameProducts(): void {
       });
     }
   }
-  texts.vemoraNameSuffix = '';
 }
 
 function replaceInTexts({ old, new: replacement, skipLocals }: Replacement): void {

@@ -2,7 +2,7 @@ import type { DoctorRecord, Share } from '../doctors';
 import { addNames } from '../shell/helpers/add-names';
 import type { Services } from '../shell/services';
 import { stored } from '../shell/storage/keys';
-import { type ObservableObject, plainCopy } from '../toolkit';
+import { askScript, type ObservableObject, plainCopy } from '../toolkit';
 import { vemoraThread } from './cards/edition-template';
 import { PatientThreadViewModel } from './conversation/patient-thread-view-model';
 import { MessagesViewModel } from './list/messages-view-model';
@@ -168,8 +168,16 @@ export function publishForScripts(services: Services): void {
       search.bind('findVerifiedDoctor', (filter) => messageController.openFindDoctor(filter));
     },
     // Our own screens come from the factory, too.
-    createList: () => factory.createMessagesViewModel(),
-    createThread: () => factory.createThreadViewModel(),
+    createList: () =>
+      askScript(
+        () => factory.createMessagesViewModel(),
+        () => new MessagesViewModel(services),
+      ),
+    createThread: () =>
+      askScript(
+        () => factory.createThreadViewModel(),
+        () => new PatientThreadViewModel(services),
+      ),
     navigateSelectOtherRecipient: (context: NewMessageContext = {}) => messageController.startNewMessage(context),
   });
   const { messageService } = messageController;

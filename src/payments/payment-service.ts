@@ -16,6 +16,8 @@ declare module '../shell/services' {
   }
 }
 
+type StartPayment = (provider: PaymentProviderId | undefined, order: PaymentOrder) => Promise<void>;
+
 /** Every payment of the patient leaves the application here. */
 export class PaymentService {
   /** conversations that don't know yet how their payment went */
@@ -28,9 +30,10 @@ export class PaymentService {
     thread: Pick<ThreadRecord, 'otherParticipant' | 'shareId'>,
     payment: PaymentDescription,
     provider?: PaymentProviderId | '',
+    start: StartPayment = (...chosen) => this.startPayment(...chosen),
   ): Promise<void> {
     if (provider) {
-      await this.startPayment(provider, { ...payment, shareId: thread.shareId });
+      await start(provider, { ...payment, shareId: thread.shareId });
       return;
     }
     const { viewService } = this.services;
@@ -41,7 +44,7 @@ export class PaymentService {
     choice.bind('pay', (chosen) => {
       // A second press would pay twice.
       choice.loading = true;
-      void this.startPayment(chosen.provider, chosen.params);
+      void start(chosen.provider, chosen.params);
       viewService.leave(choice);
     });
     choice.bind('settled', () => viewService.leave(choice));

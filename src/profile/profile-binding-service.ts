@@ -2,12 +2,14 @@ import { headerMenu } from '../shell/header-menu';
 import { offlineError, unreadText } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { personShown } from '../shell/storage/person-shown';
+import { askScript } from '../toolkit';
 import { AddAllergyViewModel } from './edit/allergies/add-allergy-view-model';
-import type { ProfileEditViewModel } from './edit/profile-edit-view-model';
+import { ProfileEditViewModel } from './edit/profile-edit-view-model';
 import { addAllergyView, profileEditView } from './edit/views';
 import { ProfileHomeViewModel } from './home/profile-home-view-model';
 import type { FamilyMember } from './model/family';
 import type { PatientProfile } from './model/patient-profile';
+import { askSpecific } from './specific/ask-specific';
 
 declare module '../shell/services' {
   interface Services {
@@ -31,14 +33,15 @@ export class ProfileBindingService {
     );
     services.profileService.bind('profileUpdated', ({ profile }) => {
       this.editViewModel?.rebind(profile);
-      if (profile) services.profileNames.specific.rebind(this.homeViewModel, profile);
+      if (profile) askSpecific(services, 'rebind', this.homeViewModel, profile);
     });
   }
 
   #initializeHome(): void {
-    const { profileNames, profileService } = this.services;
-    profileNames.specific.initializeView(this.homeViewModel);
-    if (profileService.current) profileNames.specific.rebind(this.homeViewModel, profileService.current);
+    const { services } = this;
+    const { current } = services.profileService;
+    askSpecific(services, 'initializeView', this.homeViewModel);
+    if (current) askSpecific(services, 'rebind', this.homeViewModel, current);
   }
 
   /** `focusElementId` names the entry that the screen opens with, such as "profile-edit-height". Resolves when all lists
@@ -48,7 +51,12 @@ export class ProfileBindingService {
     const profile = await profileService.profile();
     // Nothing is known of the person yet: an empty form would look as if their data were gone.
     if (!profile?._id) return void dialogs.showMessage(unreadText(profileService.problem));
-    this.editViewModel = new profileNames.editViewModel(this.services, profile, focusElementId);
+    const facts = [this.services, profile, focusElementId] as const;
+    // Editions put a class of their own in its place.
+    this.editViewModel = askScript(
+      () => new profileNames.editViewModel(...facts),
+      () => new ProfileEditViewModel(...facts),
+    );
     viewService.navigateToView(profileEditView, this.editViewModel);
     await this.editViewModel.shared.load().catch((error) => dialogs.showMessage(error));
   }

@@ -1,3 +1,5 @@
+import { askScript } from './ask-script';
+
 type Handler = (record: never) => void;
 
 /** The listeners of one object, by the name of the event. */
@@ -21,10 +23,9 @@ export class Listeners<Events extends object> {
    *  page, a listener that fails is reported, and the others and the caller go on: it may be somebody else's script. */
   trigger<E extends keyof Events>(event: E, record: Events[E]): void {
     for (const handler of this.#handlers.get(event) ?? [])
-      try {
-        handler(record as never);
-      } catch (error) {
-        reportError(error);
-      }
+      askScript(
+        () => handler(record as never),
+        () => {},
+      );
   }
 }

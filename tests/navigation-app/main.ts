@@ -24,6 +24,7 @@ const services = fakeServices({
   page: {
     sections: tabs.map(({ id }) => id),
     defaultSection: 'letters',
+    isEditionAwaited: false,
     modules: tabs.map(({ id }) => id),
     isNativeShell: false,
     storage: localStorage,

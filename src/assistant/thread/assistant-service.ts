@@ -54,6 +54,11 @@ export class AssistantService implements ThreadPart {
     private readonly services: Services,
   ) {}
 
+  /** The welcome that was offered, as scripts of editions read it. */
+  get assistantMessage(): AssistantMessage | undefined {
+    return this.#welcome;
+  }
+
   blocksWriting(): boolean {
     return this.#isWaiting;
   }

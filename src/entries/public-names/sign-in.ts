@@ -16,7 +16,7 @@ import {
 } from '../../signin';
 import { loadEssentials } from '../../signin/essentials';
 import { features } from '../../signin/features';
-import { closeOverlays } from '../../toolkit';
+import { askScript, closeOverlays } from '../../toolkit';
 import { lend } from './lend';
 import { publicLoginService } from './login-service';
 import { publicMfaController } from './mfa-controller';
@@ -55,8 +55,9 @@ export async function publishSignInNames(services: SignInServices): Promise<void
   if (edition.createLoginSpecificService) {
     // It may open the profile form, and doesn't wait for its code.
     await loadEssentials().catch((error) => services.reports.trackError(error));
-    services.specificService = edition.createLoginSpecificService(loginService);
-  } else services.specificService = new PatientLoginSpecificService(services);
+  }
+  const own = () => new PatientLoginSpecificService(services);
+  services.specificService = askScript(() => edition.createLoginSpecificService?.(loginService) ?? own(), own);
 
   const { accountViews, appRequests, languageService, links, nativeShell, page } = services;
   const { privateKeys, reports, server, signUp, visitor } = services;

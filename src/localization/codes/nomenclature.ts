@@ -1,3 +1,4 @@
+import { askScript } from '../../toolkit/ask-script';
 import { texts } from '../texts';
 import { type CodeItem, type CodeLists, codeLists } from './code-lists';
 import { buildLanguageTexts, getLanguageText, getStrictLanguageText } from './language-texts';
@@ -43,6 +44,12 @@ const customizeNomenclature: Hook = (lists) => {
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {
-  page.extendNomenclature?.(nomenclature);
-  (page.customizeNomenclature ?? customizeNomenclature)(nomenclature);
+  askScript(
+    () => page.extendNomenclature?.(nomenclature),
+    () => {},
+  );
+  askScript(
+    () => (page.customizeNomenclature ?? customizeNomenclature)(nomenclature),
+    () => customizeNomenclature(nomenclature),
+  );
 }

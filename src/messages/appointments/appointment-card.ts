@@ -4,7 +4,7 @@ import { formatDate, parseDate, scheduledDatesHelper, texts } from '../../locali
 import type { DoctorPrice } from '../../payments';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
-import type { CardAction } from '../conversation/cards-and-banners/card-actions/card-action';
+import { type CardAction, isOffered } from '../conversation/cards-and-banners/card-actions/card-action';
 import type { Appointment } from '../model/appointment';
 import { latestRecord, type TimedAppointment, timeAppointment, wallClock } from './appointment-times';
 import { hasLaterFollowups } from './followups';
@@ -180,7 +180,7 @@ function warningOf(until: Date, zone?: string): string {
 
 interface EditionConfig {
   aptCardActions?: CardAction[];
-  aptDangerTextConfig?: { text: string; hidden(appointment: object): boolean };
+  aptDangerTextConfig?: Pick<CardAction, 'hidden' | 'text'>;
 }
 
 /** Scripts of editions add buttons and a warning. */
@@ -193,7 +193,7 @@ function editionParts(
     (globalThis as Api).VemoraPatientApp?.UIConfig?.appointmentsUIConfig ?? {};
   const doctor = { id, name, bookingSite, fieldsWhite, specialty };
   return {
-    aptActions: aptCardActions.filter(({ hidden }) => !hidden?.(appointment, doctor)),
-    dangerText: aptDangerTextConfig && !aptDangerTextConfig.hidden(appointment) ? aptDangerTextConfig.text : '',
+    aptActions: aptCardActions.filter((action) => isOffered(action, appointment, doctor)),
+    dangerText: aptDangerTextConfig && isOffered(aptDangerTextConfig, appointment) ? aptDangerTextConfig.text : '',
   };
 }

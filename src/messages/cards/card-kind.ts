@@ -1,4 +1,5 @@
 import { toRaw } from 'vue';
+import { askScript } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { CardKind, ThreadComponent, ThreadExtension } from '../model/thread-part';
 import EditionCard from './EditionCard.vue';
@@ -59,7 +60,10 @@ export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[])
 }
 
 function componentOf(card: PreparedMessage, kinds: CardKind[]): ThreadComponent {
-  const custom = vemoraThread.getCustomTemplate(card);
+  const custom = askScript(
+    () => vemoraThread.getCustomTemplate(card),
+    () => undefined,
+  );
   if (custom && editionTemplate(custom) !== undefined) return EditionCard;
   const template = templateIdOf(card);
   const named = template && kinds.find(({ templates }) => templates?.includes(template));

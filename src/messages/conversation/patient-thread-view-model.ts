@@ -1,6 +1,7 @@
 import { markRaw, toRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import { askScript } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { SendEvent, ThreadExtension, ThreadPart } from '../model/thread-part';
@@ -77,7 +78,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
       this.otherDeletedThread = true;
       this.redirectBtnVisible = false;
     }
-    for (const part of this.#parts) part.onThread?.(thread);
+    this.#tellParts((part) => part.onThread?.(thread));
     this.updateWriting();
     if (isInFront) this.#switchPerson(thread);
     this.showDesktopUpload =
@@ -116,7 +117,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 
   onRead(): void {
-    for (const part of this.#parts) part.onRead?.();
+    this.#tellParts((part) => part.onRead?.());
   }
 
   /** Somebody or something takes notice of new messages. */
@@ -131,37 +132,46 @@ export class PatientThreadViewModel extends ThreadViewModel {
 
   override _prepareMessage(message: ThreadMessage, previous?: ThreadMessage): PreparedMessage {
     const card = super._prepareMessage(message, previous);
-    for (const part of this.#parts)
-      try {
-        part.onCard?.(card);
-      } catch (error) {
-        // One message that can't be understood, or the script of an edition, must not end the conversation.
-        this.services.reports.trackError(`Message ${card._id} lacks a part: ${error}`);
-      }
+    this.#tellParts((part) => part.onCard?.(card));
     breakGroup(card);
     return card;
   }
 
   override _checkSkipMessage(message: ThreadMessage): boolean {
-    return super._checkSkipMessage(message) || this.#parts.some((part) => part.skip?.(message));
+    return super._checkSkipMessage(message) || this.#someParts((part) => part.skip?.(message));
   }
 
   override _isWritingBlocked(): boolean {
-    return this.#parts.some((part) => part.blocksWriting?.());
+    return this.#someParts((part) => part.blocksWriting?.());
   }
 
   override _onFirstLoadMessages(messages: ThreadMessage[]): void {
-    for (const part of this.#parts) part.onFirstMessages?.(messages);
+    this.#tellParts((part) => part.onFirstMessages?.(messages));
   }
 
   override _beforeNewMessagesReceived(messages: ThreadMessage[]): void {
-    for (const part of this.#parts) part.beforeNew?.(messages);
+    this.#tellParts((part) => part.beforeNew?.(messages));
     super._beforeNewMessagesReceived(messages);
   }
 
   override _afterNewMessagesReceived(cards: PreparedMessage[], messages: ThreadMessage[]): void {
     super._afterNewMessagesReceived(cards, messages);
-    for (const part of this.#parts) part.afterNew?.(cards, messages);
+    this.#tellParts((part) => part.afterNew?.(cards, messages));
+  }
+
+  /** Editions replace functions of the parts. One that fails, or a message that can't be understood, must not end the
+   *  conversation. */
+  #tellParts(tell: (part: ThreadPart) => void): void {
+    this.#someParts((part) => void tell(part));
+  }
+
+  #someParts(ask: (part: ThreadPart) => boolean | undefined): boolean {
+    return this.#parts.some((part) =>
+      askScript(
+        () => ask(part),
+        () => false,
+      ),
+    );
   }
 
   async #loadParts(): Promise<void> {

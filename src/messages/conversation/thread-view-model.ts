@@ -2,7 +2,7 @@ import { reactive, toRaw } from 'vue';
 import type { ImageRecord } from '../../documents';
 import { calendar, parseDate, texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { ViewModel } from '../../toolkit';
+import { askScript, ViewModel } from '../../toolkit';
 import type { MessageDataService } from '../data/message-data-service';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
@@ -73,7 +73,12 @@ export class ThreadViewModel extends ViewModel<ThreadEvents> {
   #controller?: MessageController;
   #isClosed = false;
   readonly #cards = new ThreadCards({
-    prepare: (message, previous) => this._prepareMessage(message, previous),
+    // Editions put functions of their own in its place.
+    prepare: (...message) =>
+      askScript(
+        () => this._prepareMessage(...message),
+        () => (Object.getPrototypeOf(this) as this)._prepareMessage.call(this, ...message),
+      ),
     skip: (message) => this._checkSkipMessage(message),
   });
 

@@ -2,7 +2,7 @@ import { config } from '../../config';
 import { takesCases } from '../../doctors';
 import { calendar } from '../../localization';
 import type { Services } from '../../shell/services';
-import { ViewModel } from '../../toolkit';
+import { askScript, ViewModel } from '../../toolkit';
 import type { ThreadRecord } from '../model/thread-record';
 import { type ThreadListItem, threadListItem } from './thread-list-item';
 
@@ -43,7 +43,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
     this.track(() =>
       calendar.onChange(() => {
-        this.threadModels = this.threadModels.map(({ thread }) => this.prepareThreadModel(thread));
+        this.threadModels = this.threadModels.map(({ thread }) => this.#row(thread));
       }),
     );
   }
@@ -76,9 +76,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
-    this.threadModels = threads
-      .map((thread) => this.prepareThreadModel(thread))
-      .sort((a, b) => b.sortDate - a.sortDate);
+    this.threadModels = threads.map((thread) => this.#row(thread)).sort((a, b) => b.sortDate - a.sortDate);
   }
 
   /** One conversation has changed, has come or, without `item`, has gone. */
@@ -89,7 +87,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
       this.threadModels = others;
       return;
     }
-    const row = this.prepareThreadModel(item);
+    const row = this.#row(item);
     const isNew = others.length === this.threadModels.length;
     const place = isNew ? 0 : others.findIndex(({ sortDate }) => sortDate <= row.sortDate);
     others.splice(place < 0 ? others.length : place, 0, row);
@@ -155,5 +153,13 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
 
   prepareThreadModel(thread: ThreadRecord): ThreadListItem {
     return threadListItem(thread, this.#hasFamily);
+  }
+
+  /** Editions replace the function above. */
+  #row(thread: ThreadRecord): ThreadListItem {
+    return askScript(
+      () => this.prepareThreadModel(thread),
+      () => threadListItem(thread, this.#hasFamily),
+    );
   }
 }

@@ -7,7 +7,6 @@ import {
   priceParts,
   type SharePayment,
 } from '../../payments';
-import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { PreparedMessage } from '../model/prepared-message';
@@ -30,7 +29,7 @@ type Prepare = (card: PreparedMessage, record?: ThreadRecord) => void;
 
 function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentService }: Services): void {
   let window: Window;
-  addNames(part, {
+  const names = {
     preparePriceDetails: (record: Price) => void Object.assign(record, priceParts(record)),
     preparePaymentWindow(provider?: PaymentProviderId) {
       window ??= paymentService.preparePaymentWindow(provider);
@@ -40,12 +39,18 @@ function nameRequests(part: PatientThreadViewModel['paymentService'], { paymentS
       window?.close();
       window = undefined;
     },
-    startPayment(provider: PaymentProviderId, order: PaymentOrder) {
+    startPayment(provider: PaymentProviderId | undefined, order: PaymentOrder, due: PaymentOrder = {}) {
       const prepared = window;
       window = undefined;
-      return paymentService.startPayment(provider, order, prepared, {});
+      return paymentService.startPayment(provider, order, prepared, due);
     },
-  });
+    navigateToPaymentScreen: (...[thread, payment, provider]: Parameters<typeof part.navigateToPaymentScreen>) =>
+      // What the patient has chosen must still be owed.
+      paymentService.navigateToPaymentScreen(thread, payment, provider, async (by, order) =>
+        named.startPayment(by, order, order),
+      ),
+  };
+  const named = Object.assign(part, names);
 }
 
 function namePrepayment(thread: PatientThreadViewModel, { prepaymentService }: Services, prepare: Prepare): void {

@@ -1,10 +1,12 @@
 import type { PushPayload } from '../../shell/notifications/payloads';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
+import { askScript } from '../../toolkit';
 import type { MessageDataService } from '../data/message-data-service';
 import { threadListItem } from '../list/thread-list-item';
 import type { ThreadRecord } from '../model/thread-record';
 import type { MessageEvents } from './message-events';
+import type { Notice as Shown } from './module-names';
 import type { OpenThread } from './open-thread';
 import type { ThreadReader } from './thread-reader';
 
@@ -19,7 +21,10 @@ export class MessageNotices {
   #newest = serviceNow() - performance.now();
 
   constructor(
-    private readonly services: Pick<Services, 'activeProfileService' | 'messageController' | 'moduleService' | 'page'>,
+    private readonly services: Pick<
+      Services,
+      'activeProfileService' | 'messageController' | 'moduleService' | 'page' | 'popupService'
+    >,
     private readonly messageService: MessageDataService,
     private readonly reader: ThreadReader,
     private readonly openThread: OpenThread,
@@ -67,12 +72,16 @@ export class MessageNotices {
       this.#waiting = undefined;
       // A call that ends leads back to its conversation.
       if (this.openThread.of(thread)?.isInFront()) return;
-      const { activeProfileService, messageController, moduleService } = this.services;
+      const { activeProfileService, messageController, moduleService, popupService } = this.services;
       const row =
         messageController.messagesViewModel?.prepareThreadModel(thread) ??
         threadListItem(thread, activeProfileService.hasFamilyMembers());
       Object.assign(row, { unreadMessages: 0, showUnreadMark: false });
-      moduleService.getModuleByName('messages')?.showNotification({ threadModels: [row], thread });
+      const shown: Shown = { threadModels: [row], thread };
+      askScript(
+        () => moduleService.getModuleByName('messages')?.showNotification(shown),
+        () => popupService.show('#message-notification-popup', shown),
+      );
     }, NOTICE_DELAY);
   }
 }

@@ -14,6 +14,8 @@ declare module '../../shell/services' {
   }
 }
 
+type Cancelled = Pick<CardSubscription, 'id'>;
+
 /** The patient's card subscriptions. Lives as long as the page: notifications change the lists at any time. */
 export class SubscriptionViewModel extends ObservableObject {
   subscriptions: FormattedSubscription[] = [];
@@ -89,7 +91,9 @@ export class SubscriptionViewModel extends ObservableObject {
     viewModel.render();
   }
 
-  async onCancelClick({ id }: Pick<CardSubscription, 'id'>): Promise<void> {
+  /** Scripts of editions hand over the press. */
+  async onCancelClick(pressed: Cancelled | { data: Cancelled }): Promise<void> {
+    const { id } = 'data' in pressed ? pressed.data : pressed;
     const { dialogs, subscriptionsService } = this.services;
     const confirmed = await dialogs.showConfirmWithOptions({
       message: texts.confirmCancelSubscription,

@@ -168,3 +168,18 @@ test('the phone’s browser can’t call back: who comes from paying there finds
   run();
   expect(comeBack).toHaveBeenCalledOnce();
 });
+
+test.each([
+  ['its row', running],
+  ['the press on it, as scripts of clinics hand it over', { data: running }],
+])('a subscription is cancelled by %s', async (_what, pressed) => {
+  const cancelSubscription = vi.fn(async () => ({ ...running, ...over }));
+  const services = fakeServices({
+    appState: { bind: () => () => {} },
+    dialogs: { showConfirmWithOptions: async () => true },
+    priceService,
+  });
+  services.subscriptionsService = Object.assign(new SubscriptionsService(services), { cancelSubscription });
+  await new SubscriptionViewModel(services).onCancelClick(pressed);
+  expect(cancelSubscription).toHaveBeenCalledExactlyOnceWith('1');
+});

@@ -1,6 +1,6 @@
-import { config } from '../../config';
 import { texts } from '../../localization';
 import { plainCode } from '../../shell/helpers/copied-text';
+import { siteLink } from '../../shell/links/site-link';
 import { RequestError } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { FormViewModel } from '../../toolkit';
@@ -13,7 +13,7 @@ interface EnterVoucherEvents {
 /** Takes the code of a voucher or the number of an insurance policy. `VoucherNavigator` claims it. */
 export class EnterVoucherViewModel extends FormViewModel<EnterVoucherEvents> {
   voucherCode = '';
-  readonly learnMoreVisible = Boolean(config.clientConfig.voucherHelpLink());
+  readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
 
   constructor(private readonly services: Pick<Services, 'dialogs'>) {
     super();

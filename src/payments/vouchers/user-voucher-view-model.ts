@@ -1,4 +1,4 @@
-import { config } from '../../config';
+import { siteLink } from '../../shell/links/site-link';
 import { ViewModel } from '../../toolkit';
 import type { Voucher } from '../model/payment-settings';
 import { type VoucherDetails, voucherDetails } from './voucher-details';
@@ -13,7 +13,7 @@ export interface UserVoucherViewModel extends Partial<VoucherDetails> {}
 /** What is left on the patient's voucher. Empty until a voucher is set. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: `setVoucher` writes all details
 export class UserVoucherViewModel extends ViewModel<UserVoucherEvents> {
-  readonly learnMoreVisible = Boolean(config.clientConfig.voucherHelpLink());
+  readonly learnMoreVisible = Boolean(siteLink('voucherHelpLink'));
 
   setVoucher(voucher: Voucher): void {
     Object.assign(this, voucherDetails(voucher));

@@ -13,6 +13,7 @@ import type { PatientProfile } from '../model/patient-profile';
 import type { PatientPhone, Sex } from '../model/person';
 import { nameRules } from '../rules/names';
 import { typedText } from '../rules/typed-text';
+import { askSpecific } from '../specific/ask-specific';
 import {
   type BloodType,
   eyeColors,
@@ -121,14 +122,13 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     this.allergies = (allergies ?? []).map((name) => ({ name }));
     this.noAllergiesExplicit = allergies === null;
     this.shared = new SharedFields(services, record.coreSharedProfile);
-    const { specific } = services.profileNames;
-    specific.initializeEdit(this, record);
-    specific.initializeBase(this, record);
+    askSpecific(services, 'initializeEdit', this, record);
+    askSpecific(services, 'initializeBase', this, record);
     this.weightHeightService.initWeight(record);
     this.weightHeightService.initHeight(record);
     this.#first = this.entered;
     // What an edition fills in is to be saved.
-    specific.initializeEditAfter?.(this, record);
+    askSpecific(services, 'initializeEditAfter', this, record);
     this.keepEntries();
   }
 
@@ -257,7 +257,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
       propertyName: name as keyof PatientProfile,
       value,
     }));
-    return [...pairs, ...this.services.profileNames.specific.getPropertyValues(this)];
+    return [...pairs, ...askSpecific(this.services, 'getPropertyValues', this)];
   }
 
   getAllergiesAsPlainArray(): string[] | null {

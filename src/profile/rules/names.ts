@@ -1,5 +1,6 @@
 import { getNames, initialOf, texts } from '../../localization';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import { askScript } from '../../toolkit';
 import type { FamilyMember } from '../model/family';
 import type { PatientProfile } from '../model/patient-profile';
 import type { BirthDate } from '../model/person';
@@ -20,8 +21,13 @@ export const nameRules = {
   },
 };
 
-export const getInitialsFromName: typeof nameRules.getInitialsFromName = (first, last) =>
-  nameRules.getInitialsFromName(first, last);
+const ownInitials = nameRules.getInitialsFromName;
+
+export const getInitialsFromName: typeof ownInitials = (...names) =>
+  askScript(
+    () => nameRules.getInitialsFromName(...names),
+    () => ownInitials(...names),
+  );
 
 /** First and last name; whoever gave neither is anonymous. */
 export const displayNameOf = ({ firstName, lastName }: Names): string =>

@@ -1,3 +1,5 @@
+import { shallowRef } from 'vue';
+import { config } from '../../config';
 import { nomenclature, texts } from '../../localization';
 import { addNames } from '../../shell/helpers/add-names';
 import type { Services } from '../../shell/services';
@@ -9,6 +11,35 @@ import type { ProfileHomeViewModel } from '../home/profile-home-view-model';
 const fields = ['firstName', 'lastName', 'weight', 'weightUnit', 'height', 'birthYear', 'birthDate'] as const;
 
 const events = ['profileEditRequested', 'profileEditDone', 'addAllergyRequested', 'allergySuggestionSelected'] as const;
+
+/** What the person shares with the booking platform. */
+function sharedNames(home: ProfileHomeViewModel, { user }: Services) {
+  const usualZone = shallowRef('');
+  void user.getFeatureFlag('defaultTimezone').then((zone) => {
+    usualZone.value = String(zone ?? '');
+  });
+  const shared = () => home.profile?.coreSharedProfile;
+  return {
+    get region() {
+      return shared()?.region;
+    },
+    get state() {
+      return shared()?.state;
+    },
+    get sexAtBirth() {
+      return shared()?.sexAtBirth;
+    },
+    get patientTimezone() {
+      return shared()?.patientTimezone || usualZone.value;
+    },
+    get insuranceVisible() {
+      return config.featuresConfig.ordavioSharedFields.insurances;
+    },
+    get insurance() {
+      return config.featuresConfig.ordavioSharedFields.insurances ? shared()?.insurance : undefined;
+    },
+  };
+}
 
 const homeNames = (home: ProfileHomeViewModel) => ({
   get sex() {
@@ -42,6 +73,7 @@ export function publishForScripts(services: Services): void {
   const { homeViewModel: home } = profileBindingService;
   Object.assign(home, displayFormatters(home));
   addNames(home, homeNames(home));
+  addNames(home, sharedNames(home, services));
   for (const name of fields) Object.defineProperty(home, name, { get: () => home.profile?.[name], configurable: true });
   addNames(module, {
     get profileViewLoaded() {

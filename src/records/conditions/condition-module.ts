@@ -57,6 +57,13 @@ export class ConditionModule extends EntityModule<Condition, Symptom> implements
     return this.services.conditionRecords.symptoms;
   }
 
+  /** "Press to load more" of the past ones. */
+  async showMoreOldEntities(_press?: object, done?: () => void): Promise<boolean> {
+    const isThere = await this.succeeds(this.services.conditionRecords.past.shown.readMore());
+    done?.();
+    return isThere;
+  }
+
   get oldEntities(): readonly Condition[] {
     return this.services.conditionRecords.past.shown.items;
   }

@@ -1,6 +1,6 @@
 import { texts } from '../../localization';
 import type { Services } from '../../shell/services';
-import { ObservableObject } from '../../toolkit';
+import { askScript, ObservableObject } from '../../toolkit';
 import { EntityDateManager } from './entity-date-manager';
 
 /** What these names use of the module that they are added to. */
@@ -27,6 +27,9 @@ export function tellWhenEmpty(list: List, hide: () => void): void {
 
 type Hook = (...facts: unknown[]) => void;
 const nothing: Hook = () => {};
+
+/** The record opens without what a script adds to it. */
+const askHook = (ask: () => void) => askScript(ask, nothing);
 
 type Show = (module: Module, record?: object) => void;
 
@@ -55,14 +58,14 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
     if (record?.isActive) this.setCurrentEntity(record);
     else {
       show(this, record);
-      if (record) this.prepareOldEntity(record);
+      if (record) askHook(() => this.prepareOldEntity(record));
     }
     done?.();
   },
 
   setCurrentEntity(this: Module, record: object): void {
     show(this, record);
-    this.prepareActiveEntity(record);
+    askHook(() => this.prepareActiveEntity(record));
   },
 
   setNewDateUpdated(item: object, date = new Date()): void {

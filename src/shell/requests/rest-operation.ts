@@ -43,7 +43,7 @@ export const verbs: Record<keyof RestService, Verb> = {
   deleteAll: { method: 'DELETE', pattern: '' },
 };
 
-const isSecured = ({ secured, securedVerbs }: ServiceInfo, method: string): boolean =>
+export const isSecured = ({ secured, securedVerbs }: ServiceInfo, method: string): boolean =>
   Boolean(secured || securedVerbs?.includes(method.toLowerCase()));
 
 /** The request of one operation. `values` are the ids of the parents, one for each level, then what fills the pattern,

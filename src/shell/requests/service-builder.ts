@@ -1,9 +1,10 @@
+import { addOtherNames } from '../helpers/add-names';
 import type { ShellServices } from '../services';
 import { sendOperation } from './create-rest-services';
 import type { Address } from './operations';
 import { publicRequests } from './public-requests';
 import type { RequestOptions } from './requests';
-import { allServices, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
+import { allServices, isSecured, restRequest, type ServiceInfo, type Verb, verbs } from './rest-operation';
 
 type Callback = (value: unknown) => void;
 type Proxy = Record<string, unknown> & { serviceInfo: string | ServiceInfo };
@@ -17,6 +18,7 @@ export class ServiceBuilder {
   constructor(private readonly services: Pick<ShellServices, 'requests' | 'user'>) {
     // Scripts call these on the builder as well as on the server.
     Object.assign(this, publicRequests(services));
+    addOtherNames(this, { needsPrivateKey: 'setServiceSecuriy' });
   }
 
   buildServices(declarations: (string | ServiceInfo)[], level = 0): void {
@@ -38,6 +40,10 @@ export class ServiceBuilder {
     return (...values: unknown[]) => this.executeServiceMethod(name, level, method, pattern, values);
   }
 
+  needsPrivateKey(name: string, method: Verb['method']): boolean {
+    return isSecured(this.#infos.get(name) ?? { name }, method);
+  }
+
   executeServiceMethod(name: string, level: number, method: Verb['method'], pattern: string, values: unknown[]) {
     const { requests } = this.services;
     const count = values.findLastIndex((value) => typeof value !== 'function') + 1;
@@ -47,6 +53,7 @@ export class ServiceBuilder {
       { method, pattern },
       values.slice(0, count),
     );
+    options.addPrivateKey = this.needsPrivateKey(name, method);
     const callbacks = values.slice(count) as Callback[];
     return this.executeOperation({ ...options, url: requests.apiUrl(path) }, options.body, ...callbacks);
   }

@@ -1,3 +1,4 @@
+import { askScript } from '../../toolkit';
 import { features } from '../features';
 import { getCurrentParams } from '../page-address';
 import { pageValues } from '../page-values';
@@ -12,7 +13,10 @@ export function getInitialView(services: SignInServices, skipForm = false): Logi
   const isOnItsWay = skipForm || appRequests.getAppRequest('open-unread-messages', true);
   if (pageValues.beforeLoginForm && !isOnItsWay) return LoginViews.beforeLoginForm;
   if (creationDataId || (familyInvitationCode && precreationData)) return LoginViews.loginMain;
-  const custom = specificService.getCustomInitialView();
+  const custom = askScript(
+    () => specificService.getCustomInitialView(),
+    () => undefined,
+  );
   if (custom) return custom;
   for (const { firstView } of features) {
     const view = firstView?.(services);

@@ -41,18 +41,29 @@ function startAnalytics({ page, reports }: SignInServices): void {
 }
 
 /** Prepares what decides about the first view. Never fails. */
-export async function initLoginService({ loginService, reports, specificService }: SignInServices): Promise<void> {
-  const report = (error: unknown) => reports.trackError(error);
-  const preparations = [loginService.initProviders(), specificService.init()].map((work) => work.catch(report));
+export async function initLoginService(services: SignInServices): Promise<void> {
+  const { loginService, specificService } = services;
+  const preparations = [
+    attempt(services, () => loginService.initProviders()),
+    attempt(services, () => specificService.init()),
+  ];
   await Promise.race([Promise.all(preparations), new Promise((resolve) => setTimeout(resolve, PATIENCE))]);
 }
 
+/** An edition's service may also throw before it answers a promise. */
+async function attempt({ reports }: Pick<SignInServices, 'reports'>, prepare: () => unknown): Promise<void> {
+  try {
+    await prepare();
+  } catch (error) {
+    reports.trackError(error);
+  }
+}
+
 async function showFirstView(services: SignInServices, element: Element): Promise<void> {
-  const { app, messages, navigation, reports, specificService } = services;
-  const report = (error: unknown) => reports.trackError(error);
+  const { app, messages, navigation, specificService } = services;
   await initLoginService(services);
   app.begin(element, () => navigation.followSteps());
   await navigation.openFirst(getInitialView(services));
-  await specificService.beforeLoginStart().catch(report);
+  await attempt(services, () => specificService.beforeLoginStart());
   await continueWithEmailCode(services).catch((error) => messages.showError(error));
 }

@@ -248,7 +248,8 @@ test('prescriptions have the buttons of the edition that fit them', async () => 
   prescriptionActions[0]!.hidden = () => {
     throw new Error('of the edition');
   };
-  const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const report = vi.fn();
+  vi.stubGlobal('reportError', report);
   thread._refreshMessageUI(other);
   thread._refreshMessageUI(data);
   expect([thread.threadMessages.length, report.mock.calls.length]).toEqual([2, 1]);

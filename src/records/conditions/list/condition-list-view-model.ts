@@ -122,14 +122,8 @@ export class ConditionListViewModel extends ViewModel {
     this.module.refresh();
   }
 
-  async showMore(): Promise<boolean> {
-    try {
-      await this.#records.past.shown.readMore();
-      return true;
-    } catch (error) {
-      void this.services.dialogs.showMessage(error);
-      return false;
-    }
+  showMore(): Promise<boolean> {
+    return this.module.showMoreOldEntities();
   }
 
   /** Typing alone sends nothing: the service looks once the patient is done. */

@@ -1,6 +1,7 @@
 import { config } from '../../../config';
 import { texts } from '../../../localization';
 import { ViewModel } from '../../../toolkit';
+import { siteLink } from '../../links/site-link';
 import type { AccountRow, AccountServices } from '../account-actions';
 import { optionsView } from '../views';
 import { type DocumentLink, type TermsRecord, termsLinks } from './documents';
@@ -58,6 +59,6 @@ export class OptionsViewModel extends ViewModel {
 }
 
 const companyLinks = (): DocumentLink[] => [
-  { id: 'default-term', title: texts.termsAndConditions, address: config.clientConfig.termsLink() },
-  { id: 'default-privacy', title: texts.privacyPolicy, address: config.clientConfig.privacyPolicyLink() },
+  { id: 'default-term', title: texts.termsAndConditions, address: siteLink('termsLink') },
+  { id: 'default-privacy', title: texts.privacyPolicy, address: siteLink('privacyPolicyLink') },
 ];

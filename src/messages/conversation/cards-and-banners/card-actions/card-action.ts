@@ -1,3 +1,4 @@
+import { askScript } from '../../../../toolkit';
 import type { PreparedMessage } from '../../../model/prepared-message';
 import type { ThreadRecord } from '../../../model/thread-record';
 
@@ -14,6 +15,13 @@ declare module '../../../model/prepared-message' {
     prescriptionActions?: CardAction[];
   }
 }
+
+/** Without an answer of the edition's condition nobody knows whom it is for. */
+export const isOffered = ({ hidden }: Pick<CardAction, 'hidden'>, record: object, doctor?: object): boolean =>
+  askScript(
+    () => !hidden?.(record, doctor),
+    () => false,
+  );
 
 export type CardActionType = 'prescriptionAction' | 'aptAction';
 

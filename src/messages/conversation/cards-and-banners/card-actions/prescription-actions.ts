@@ -2,7 +2,7 @@ import type { Conclusion } from '../../../model/conclusion';
 import type { PreparedMessage } from '../../../model/prepared-message';
 import type { ThreadPart } from '../../../model/thread-part';
 import type { PatientThreadViewModel } from '../../patient-thread-view-model';
-import { actionsOf, type CardAction } from './card-action';
+import { actionsOf, type CardAction, isOffered } from './card-action';
 
 /** A press on such a button, in a card of ours or of an edition. */
 interface ActionPress {
@@ -45,6 +45,6 @@ export class PrescriptionActions implements ThreadPart {
   onCard(card: PreparedMessage): void {
     const { conclusion } = card.originalMessage;
     if (!(conclusion as Conclusion | undefined)?.prescription) return;
-    card.prescriptionActions = ofEdition().filter(({ hidden }) => !hidden?.(card));
+    card.prescriptionActions = ofEdition().filter((action) => isOffered(action, card));
   }
 }

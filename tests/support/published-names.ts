@@ -10,6 +10,7 @@ export const publishedNames: Record<string, string> = {
   '$ms.serviceHooks':
     'isAppRunning isAppInitialized postponedNotifications preloadedEntities processNotification({type:"none"})',
   'vemo.core': 'entityModuleBase entityDateManager BaseItemViewModel serviceBuilder',
+  'vemo.core.serviceBuilder': 'setServiceSecuriy("note","GET")',
   'new(vemo.core.entityModuleBase.extend({entityName:"condition",childEntityName:"symptom"}))': `initData() refresh()
     showEntity(condition) setCurrentEntity(condition) navigateToChildEntity({dataItem:symptom}) prepareChildEntity(symptom,true)
     setFilter({value:'cold'}) filterKeyDown({key:'Enter'},{value:''}) showHideCompleted() showOfflineMode()
@@ -21,7 +22,7 @@ export const publishedNames: Record<string, string> = {
     onLoadMoreOldEntities([]) onLoadNewEntities([],true) onLoadCachedEntities(true) onEntityGroupHide()
     addEntityToCollection(condition) openEntityMenu(condition,'Condition') navigateToEntity({dataItem:condition})`,
   'vemo.condition.conditionModule': `showEntity(condition) setCurrentEntity(condition) setNewDateUpdated(condition)
-    navigateToEntity({dataItem:condition}) changeEntitySeverity1() changeEntitySeverity5() openConditionMenu(press)
+    showMoreOldEntities(press,nothing) navigateToEntity({dataItem:condition}) changeEntitySeverity1() changeEntitySeverity5() openConditionMenu(press)
     onItemTypeSelected({index:2}) runCheck(press) showHideCompleted() prepareOldEntitiesFilter(text)
     navigateToChildEntity({dataItem:symptom}) openSymptomMenu(press) symptomEditor.openSymptom(symptom)
     resetListViewScroller('condition') warnForMatchingItem('symptom') onNavigateBack({}) setFilter({value:''})
@@ -43,7 +44,8 @@ export const publishedNames: Record<string, string> = {
   'vemo.profile': `specific profileViews profileBindingService getInitialsFromName('Ann','Lee') validateNames('Ann','Lee')
     profileEditRequested profileEditDone addAllergyRequested allergySuggestionSelected`,
   'profileBindingService.homeViewModel': `firstName lastName weight weightUnit height birthYear birthDate sex genders
-    familyMembers allergies noAllergiesText noDataText patientPhoneVal getWeightFormated() getBloodTypeFormated()`,
+    familyMembers allergies region state sexAtBirth patientTimezone insurance
+    insuranceVisible noAllergiesText noDataText patientPhoneVal getWeightFormated() getBloodTypeFormated()`,
   'profileBindingService.editViewModel': `init(record) defaultCountryCode patientPhone.phoneNumber selectedBirthYear
     selectedBirthDate insurances allInsurers selectedInsurer insurerCode region regions state states sexAtBirth
     sexAtBirthOptions allTimezones address address2 city zipCode coreAddressFieldsVisible regionsVisible regionsEnabled
@@ -103,7 +105,7 @@ export const conversationNames: Record<string, string> = {
     startAssistant() skipAssistant(press) getCallMissedText(card) getCallJoinedText(card) getAudioCallMissedText(card)
     getAudioCallJoinedText(card) onSend({}) sendThreadMessage({messageText:'Hello'})`,
   '$ms.getModuleByName("messages").getThreadViewModel().assistantService':
-    'render() start() skip(message) prepareAssistantMessage(card)',
+    'render() start() skip(message) prepareAssistantMessage(card) assistantMessage',
   '$ms.getModuleByName("messages").getThreadViewModel().videoCallReceiver':
     'checkSkipMessage(message) onBeforeMessagesAppended([message]) prepareCallMessage(card)',
   '$ms.getModuleByName("messages").getThreadViewModel().paymentService': `checkPendingPayment(thread)

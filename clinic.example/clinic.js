@@ -30,17 +30,6 @@ document.body.insertAdjacentHTML(
   </template>`,
 );
 
-// The clinic's colours, by their names in `src/shell/theme.css`, and styles by the ids of screens and controls.
-function changeLook() {
-  document.head.insertAdjacentHTML(
-    'beforeend',
-    `<style>
-      :root { --ion-color-primary: #9b2553; --ion-color-primary-rgb: 155, 37, 83; --ion-color-primary-shade: #882049; }
-      #modalview-title { color: var(--ion-color-primary); }
-    </style>`,
-  );
-}
-
 // A tab of its own, with what the clinic wants to know.
 function addTab() {
   const diary = Object.assign(new ObservableObject(), {
@@ -140,7 +129,6 @@ function changeProfile() {
 }
 
 VemoraPatientApp.registerUICustomization(() => {
-  changeLook();
   addTab();
   replaceNotices();
   changeConversations();

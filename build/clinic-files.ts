@@ -1,0 +1,55 @@
+import { copyFileSync, cpSync, existsSync, mkdirSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { basename, dirname, join, resolve } from 'node:path';
+import type { Plugin } from 'vite';
+
+/** A clinic's own files. Each takes the place of the application's file of that name; README tells of them. */
+export const CLINIC = 'clinic';
+/** In it: what the phone's application has in place of the site's. */
+export const PHONE = 'phone';
+
+/** The folder may be a checkout of its own. */
+const isShown = (path: string) => !basename(path).startsWith('.');
+
+export function clinicFiles(isForPhone: boolean): Plugin {
+  let folder: string;
+  let output: string;
+  const put = (from: string, isWanted = isShown) => {
+    if (existsSync(from))
+      cpSync(from, output, { recursive: true, dereference: true, filter: (path) => path === from || isWanted(path) });
+  };
+  return {
+    name: 'clinic-files',
+    apply: 'build',
+    configResolved({ build, publicDir, root }) {
+      folder = resolve(root, CLINIC);
+      output = resolve(root, build.outDir);
+      saveOldFiles(output, isForPhone ? join(folder, PHONE) : folder, publicDir);
+    },
+    writeBundle() {
+      if (this.environment.name !== 'client') return;
+      const ofPhone = join(folder, PHONE);
+      put(folder, (path) => isShown(path) && path !== ofPhone);
+      if (isForPhone) put(ofPhone);
+    },
+  };
+}
+
+const COMMENTS = /^\s*\/\/.*$/gm;
+
+/** Clinics that are older than their folder have their settings and scripts in the last build, which is emptied next. */
+function saveOldFiles(output: string, folder: string, shipped: string): void {
+  const scripts = join(output, 'white');
+  const names = existsSync(scripts) ? readdirSync(scripts, { recursive: true }) : [];
+  /** The build's own settings file says nothing. */
+  const isOwn = (name: string) =>
+    name === 'config.js'
+      ? readFileSync(join(output, name), 'utf8').replace(COMMENTS, '').trim()
+      : !existsSync(join(shipped, name));
+  for (const name of ['config.js', ...names.map((script) => join('white', String(script)))]) {
+    const [old, own] = [join(output, name), join(folder, name)];
+    if (!existsSync(old) || !statSync(old).isFile() || existsSync(own) || !isOwn(name)) continue;
+    mkdirSync(dirname(own), { recursive: true });
+    copyFileSync(old, own);
+    console.warn(`${old} is in ${own} now: change it there.`);
+  }
+}

@@ -1,0 +1,27 @@
+import type { Services } from '../../shell/services';
+import { askScript } from '../../toolkit';
+import { ProfileSpecificFields } from './profile-specific-fields';
+
+type Functions = {
+  [Name in keyof ProfileSpecificFields as NonNullable<ProfileSpecificFields[Name]> extends (
+    ...facts: never[]
+  ) => unknown
+    ? Name
+    : never]-?: NonNullable<ProfileSpecificFields[Name]>;
+};
+
+const own = new ProfileSpecificFields();
+
+/** Asks the edition for its health fields. What its function can't answer is as in the service's own edition. */
+export function askSpecific<Name extends keyof Functions>(
+  { profileNames }: Pick<Services, 'profileNames'>,
+  name: Name,
+  ...facts: Parameters<Functions[Name]>
+): ReturnType<Functions[Name]> {
+  const ask = (fields: ProfileSpecificFields) =>
+    (fields[name] as ((...facts: unknown[]) => ReturnType<Functions[Name]>) | undefined)?.call(fields, ...facts);
+  return askScript(
+    () => ask(profileNames.specific),
+    () => ask(own),
+  ) as ReturnType<Functions[Name]>;
+}

@@ -1,0 +1,10 @@
+/** Calls a function that somebody else's script has brought, such as a clinic's, while the application draws or opens
+ *  something. Its fault is reported as those of events of the page are, and costs its own part only: `instead` answers. */
+export function askScript<Answer>(ask: () => Answer, instead: () => NoInfer<Answer>): Answer {
+  try {
+    return ask();
+  } catch (error) {
+    reportError(error);
+    return instead();
+  }
+}
