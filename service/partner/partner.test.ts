@@ -10,7 +10,7 @@ import { type Patient, World } from '../world';
 import { newAppointment } from './appointment';
 import { findBooked, move } from './appointments';
 import { freeDays, isFree } from './free-times';
-import { meetingPage } from './pages/mine';
+import { bookedPage, meetingPage } from './pages/mine';
 import { readerIn } from './pages/parts';
 
 const MINUTE = 60_000;
@@ -63,6 +63,14 @@ test.each<[string, Partial<Appointment>, string]>([
   const meeting = { ...booked(facts), doctor };
   const page = meetingPage(meeting, { application: '', code: '', isMoved: false, isOpen: true }, readerIn('en'));
   expect(page).toContain(expected);
+});
+
+test('after a booking its page says with whom, when and where', () => {
+  const meeting = { ...booked({ aptInPerson: true, aptClinic: 'Heart Centre' }), doctor };
+  const page = bookedPage(meeting, readerIn('en'));
+  for (const fact of ['Dr. Anna Weber', 'Monday 7 January, 10:00\u00a0UTC', 'Heart Centre'])
+    expect(page).toContain(fact);
+  expect(bookedPage(undefined, readerIn('en'))).toContain('My appointments');
 });
 
 test('an appointment that is moved forward is paid before it takes place', () => {
