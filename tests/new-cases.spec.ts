@@ -116,7 +116,7 @@ test('a case for the mother offers her documents, and stores new ones with her',
   const chooser = page.waitForEvent('filechooser');
   await press(page, 'attach-image', 'Add');
   await (await chooser).setFiles([photo]);
-  await page.getByRole('button', { name: 'Upload', exact: true }).click();
+  await page.getByRole('button', { name: 'Use', exact: true }).click();
   await expect(view(page, 'new-message').locator('.attached img')).toHaveCount(1);
   const [upload] = await control.received('saveImage');
   const [, , mother] = (await control.records('profile'))[0]!.familyMembers as { _id: string; firstName: string }[];
