@@ -98,6 +98,15 @@ function changeConversations() {
   });
 }
 
+// A button on the cards of appointments, not with each doctor.
+function changeAppointments() {
+  UIConfig.appointmentsUIConfig.aptCardActions.push({
+    text: 'Order a taxi',
+    hidden: (_appointment, doctor) => doctor.name === 'Dr. Ivan Petrov',
+    onClick: (_event, _card, thread) => showMessage(`A taxi will bring you to ${thread.otherName}.`),
+  });
+}
+
 // Prices are on the clinic's own site.
 function changeDoctorPage() {
   Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => {
@@ -132,6 +141,7 @@ VemoraPatientApp.registerUICustomization(() => {
   addTab();
   replaceNotices();
   changeConversations();
+  changeAppointments();
   changeDoctorPage();
   changeProfile();
   changeRows();
