@@ -39,7 +39,7 @@ console.log(`
   Ctrl+C ends it.
 `);
 if (phones)
-  console.log(`  iPhone   http://${name}:${phones.ios}
+  console.log(`  iPhone   http://${name}:${phones.ios}   its watch, cuff and scale: http://${name}:${phones.ios}/health
   Android  http://${name}:${phones.android}
 
   Its console presses the phone's buttons: phone.pressBack(), phone.leave(), phone.comeBack(),

@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './support/fixtures';
-import { insideThePhone } from './support/phone';
 
 const list = (page: Page) => page.locator('#tabstrip-profile-vitals');
 const details = (page: Page) => page.locator('#vital-details');
@@ -52,58 +51,4 @@ test('a weight is entered in pounds after all, and is there when the connection 
     .getByRole('button', { name: /^Height/ })
     .click();
   await expect(page.locator('#profile-family-member').getByLabel('Height, cm')).toBeFocused();
-});
-
-/** Scripts of the page and the phone's health store, as a plugin shows it. */
-interface PhonePage {
-  $hk: { healthkitAvailable: boolean };
-  plugins: { healthkit: object };
-  written: object[];
-  tell(type: string, quantity: number): void;
-}
-
-test.describe('in the phone’s application', () => {
-  test.skip(({ isMobile }) => !isMobile, 'It runs on phones.');
-  test.use({ userAgent: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148' });
-
-  test('the profile and the health store tell each other of new values', async ({ page, control }) => {
-    await insideThePhone(page);
-    await page.addInitScript(() => {
-      const phone = window as unknown as PhonePage;
-      const watchers: Record<string, (sample: { quantity: number }) => void> = {};
-      const save = (sample: object, done: () => void) => {
-        phone.written.push(sample);
-        done();
-      };
-      Object.assign(phone, {
-        written: [],
-        tell: (type: string, quantity: number) => watchers[`HKQuantityTypeIdentifier${type}`]!({ quantity }),
-        plugins: {
-          healthkit: {
-            available: (done: (isAvailable: boolean) => void) => done(true),
-            requestAuthorization: (_types: object, done: () => void) => done(),
-            monitorSampleType({ sampleType }: { sampleType: string }, changed: (typeof watchers)[string]) {
-              watchers[sampleType] = changed;
-            },
-            saveWeight: save,
-            saveQuantitySample: save,
-          },
-        },
-      });
-    });
-    await page.goto(control.openAddress('/m/home.en.html#tabstrip-profile'), { waitUntil: 'commit' });
-    await page.waitForFunction(() => (window as unknown as PhonePage).$hk?.healthkitAvailable);
-    await page.evaluate(() => (window as unknown as PhonePage).tell('HeartRate', 61));
-    await expect(page.getByRole('button', { name: /^Pulse Rate/ })).toContainText('61 bpm');
-    await expect.poll(async () => (await control.records('profile'))[0]!.pulseRate).toBe(61);
-
-    await page.getByRole('button', { name: /^Weight/ }).click();
-    await details(page).getByRole('button', { name: 'Add' }).click();
-    await form(page).getByLabel('Weight', { exact: true }).fill('71,5');
-    await form(page).getByRole('button', { name: 'Add' }).click();
-    await expect(details(page).locator('#lastReading')).toHaveText(/^71\.5\skg$/);
-    expect(await page.evaluate(() => (window as unknown as PhonePage).written)).toMatchObject([
-      { unit: 'lb', amount: 157.63 },
-    ]);
-  });
 });

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import fastify, { type FastifyInstance } from 'fastify';
 import { BuiltFiles } from '../http/built-files';
 import { sendClinicFile } from '../http/clinic-files';
@@ -45,10 +46,16 @@ export function createPhoneSite(
     reply.type('text/javascript; charset=utf-8');
     return settingsScript({ start: world.id, usual: usualSettings, places, isForPhone: true });
   });
-  app.get('/cordova.js', async (request, reply) => {
-    if (!(await bridge.send(request, reply, 'js/phone.js'))) throw new Refusal(404, 'This build has no bridge.');
-    return reply;
-  });
+  const builtScripts = { '/cordova.js': 'js/phone.js', '/health.js': 'js/health.js' };
+  for (const [address, file] of Object.entries(builtScripts))
+    app.get(address, async (request, reply) => {
+      if (!(await bridge.send(request, reply, file))) throw new Refusal(404, 'This build has no bridge.');
+      return reply;
+    });
+
+  // A page beside the phone's: there its user measures.
+  const healthPage = readFileSync(new URL('health/page.html', import.meta.url));
+  app.get('/health', (_request, reply) => reply.type('text/html; charset=utf-8').send(healthPage));
 
   // What comes for a patient reaches the phone that is registered with this token.
   app.get<{ Params: { token: string } }>('/push/:token', ({ params: { token } }, reply) => {

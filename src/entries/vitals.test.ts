@@ -1,107 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config } from '../config';
 import { formatDate, scheduledDatesHelper, texts } from '../localization';
-import type { HealthStore } from '../platform/native-shell/health-store';
 import type { PatientProfile } from '../profile';
 import { keepUnitSettings } from '../profile/display-units';
-import { ProfileService } from '../profile/profile-service';
 import type { VitalArchiveEntry } from '../records';
-import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
 import { consts } from '../records/vitals/consts';
 import { VitalDetailsViewModel } from '../records/vitals/details/vital-details-view-model';
-import { HealthKitBridge } from '../records/vitals/health-store/health-kit-bridge';
 import type { VitalName } from '../records/vitals/model/vital';
-import { vitals } from '../records/vitals/model/vitals';
-import { VitalArchive } from '../records/vitals/vital-archive';
-import { fakeServices } from '../shell/fake-services';
-import { AppState } from '../shell/hooks/app-state';
 import { RequestError } from '../shell/requests/request-error';
+import { minutesAgo, NOW, open } from './played-vitals';
 
-// The whole way between what a patient types, what the profile sends and what the phone's health store says.
-
-const NOW = new Date(2026, 5, 15, 12);
-const minutesAgo = (minutes: number) => new Date(NOW.getTime() - minutes * 60_000).toISOString();
+// The whole way between what a patient types, what the profile sends and what is shown.
 
 beforeEach(() => {
   vi.useFakeTimers({ now: NOW });
 });
 afterEach(() => vi.useRealTimers());
-
-type Samples = Record<string, (value: number) => void>;
-
-function open(martha: PatientProfile = {}) {
-  const server: Record<string, PatientProfile> = {
-    martha: { _id: 'r1', userId: 'martha', ...martha },
-    sofie: {
-      _id: 'r2',
-      userId: 'sofie',
-      parentId: 'martha',
-      pulseRate: 90,
-      oldPulseRates: [{ oldValue: null, dateChanged: minutesAgo(90) }],
-    },
-  };
-  const state = { activeId: 'martha', isOnLine: true };
-  const updateOne = vi.fn(async (id: string, fields: Partial<PatientProfile>) => {
-    const record = Object.values(server).find(({ _id }) => _id === id)!;
-    return Object.assign(record, fields);
-  });
-  const readArchive = vi.fn(async (): Promise<VitalArchiveEntry[]> => []);
-  const samples: Samples = {};
-  const healthStore = {
-    isAvailable: async () => true,
-    requestAccess: vi.fn(async () => {}),
-    watch: (type, _unit, onValue) => {
-      samples[type.replace('HKQuantityTypeIdentifier', '')] = onValue;
-    },
-    save: vi.fn(async () => {}),
-    savePressure: vi.fn(async () => {}),
-  } satisfies HealthStore;
-  const services = fakeServices({
-    activeProfileService: {
-      getId: () => state.activeId,
-      isMainProfileActive: () => state.activeId === 'martha',
-      setHasFamilyMembers() {},
-    },
-    appState: new AppState(),
-    cacheService: {
-      getFromCache: async () => null,
-      restoreToCache: async () => {},
-      updateCache: async () => undefined,
-    },
-    dialogs: { showMessage: vi.fn(async () => {}), showConfirmWithOptions: vi.fn(async () => true) },
-    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
-    nativeShell: { device: { system: 'ios' } as never, healthStore },
-    navigation: { navigate: vi.fn() },
-    page: { isNativeShell: true },
-    server: {
-      profile: { getAll: async () => [structuredClone(server[state.activeId]!)], updateOne } as never,
-      vitalArchive: { getWhere: readArchive } as never,
-    },
-    site: { isOnLine: () => state.isOnLine },
-    user: {
-      id: 'martha',
-      dates: {},
-      customData: {},
-      isShare: false,
-      canWrite: true,
-      getFeatureFlag: async () => undefined,
-    },
-    viewService: { leave: vi.fn() },
-  });
-  services.profileService = new ProfileService(services);
-  services.vitalArchive = new VitalArchive(services);
-  services.healthKitBridge = new HealthKitBridge(services);
-  const add = async (name: VitalName) => {
-    await services.profileService.profile();
-    return new AddVitalViewModel(services, vitals[name], true);
-  };
-  const type = async (name: VitalName, ...entries: string[]) => {
-    const reading = Object.assign(await add(name), { entries });
-    await reading.onVitalAddedTapped();
-    return reading;
-  };
-  return { add, healthStore, readArchive, samples, server, services, state, type, updateOne };
-}
 
 test('a form that is open since yesterday says when its reading will count', async () => {
   const form = await open().add('pulseRate');
@@ -316,81 +230,4 @@ test('a child is chosen while a parent’s chart loads: the chart is the child�
   answer([{ type: 4, date: minutesAgo(100 * 1440), details: { oldValue: 50 } }]);
   await vi.advanceTimersByTimeAsync(1);
   expect([lastText(details), details.chart!.series[0]!.values]).toEqual(['90 bpm', [90]]);
-});
-
-test('a value entered here goes to the health store, and its echo changes nothing', async () => {
-  const { healthStore, samples, services, type, updateOne } = open({ weightUnit: 1 });
-  await Promise.all([services.healthKitBridge.requestPermissions(), services.healthKitBridge.requestPermissions()]);
-  expect(healthStore.requestAccess).toHaveBeenCalledOnce();
-  await type('weight', '70');
-  expect(healthStore.save).toHaveBeenCalledWith(
-    { type: 'HKQuantityTypeIdentifierBodyMass', unit: 'lb', amount: 154.32 },
-    NOW,
-  );
-  samples.BodyMass!(154.5);
-  await vi.advanceTimersByTimeAsync(600);
-  // Later it is told once more, as exactly as the phone counts.
-  samples.BodyMass!(154.3204);
-  await vi.advanceTimersByTimeAsync(1);
-  expect([updateOne.mock.calls.length, healthStore.save.mock.calls.length]).toEqual([1, 1]);
-});
-
-test('of a blood pressure that is corrected at once only the last one is written', async () => {
-  const { healthStore, services, type } = open();
-  await services.healthKitBridge.requestPermissions();
-  await type('bloodPressure', '182', '80');
-  await vi.advanceTimersByTimeAsync(5000);
-  await type('bloodPressure', '128', '80');
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(healthStore.savePressure.mock.calls).toMatchObject([[{ amount: 128 }, { amount: 80 }, expect.any(Date)]]);
-});
-
-test('a new value of the health store is stored once, however often it is told', async () => {
-  const { healthStore, samples, services, updateOne } = open({
-    weight: 150,
-    oldWeights: [{ oldValue: 148, dateChanged: minutesAgo(600) }],
-  });
-  await services.healthKitBridge.requestPermissions();
-  const changed = vi.fn();
-  services.healthKitBridge.bind('hkValueChanged', changed);
-  samples.BodyMass!(154.3246);
-  samples.BodyMass!(154.3246);
-  samples.BloodPressureSystolic!(128);
-  samples.BloodPressureDiastolic!(81);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(updateOne.mock.calls.map(([, { dateUpdated, ...fields }]) => fields)).toEqual([
-    { weight: 154.32 },
-    { bloodPressure: { systolic: 128 } },
-    { bloodPressure: { systolic: 128, diastolic: 81 } },
-  ]);
-  expect(services.profileService.current!.oldWeights).toMatchObject([{ oldValue: 148 }, { oldValue: 150 }]);
-  expect(changed.mock.calls[0]).toEqual([{ key: 'weight', value: 154.32 }]);
-  expect(healthStore.save).not.toHaveBeenCalled();
-});
-
-test('values of the health store are the account holder’s alone', async () => {
-  const { healthStore, samples, services, state, type, updateOne } = open();
-  await services.healthKitBridge.requestPermissions();
-  state.activeId = 'sofie';
-  await services.profileService.profile();
-  samples.HeartRate!(64);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(updateOne).not.toHaveBeenCalled();
-  await type('pulseRate', '96');
-  expect([updateOne.mock.lastCall![0], healthStore.save.mock.calls.length]).toEqual(['r2', 0]);
-});
-
-test('what the service refuses is put back, and stored when the connection is there again', async () => {
-  const { samples, services, updateOne } = open({ pulseRate: 70, oldPulseRates: [] });
-  await services.healthKitBridge.requestPermissions();
-  const changed = vi.fn();
-  services.healthKitBridge.bind('hkValueChanged', changed);
-  updateOne.mockRejectedValueOnce(new RequestError('', 502));
-  samples.HeartRate!(64);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(services.profileService.current).toMatchObject({ pulseRate: 70, oldPulseRates: [] });
-  expect(changed.mock.calls.map(([{ value }]) => value)).toEqual([64, 70]);
-  services.appState.trigger('running', {});
-  await vi.advanceTimersByTimeAsync(1);
-  expect(services.profileService.current).toMatchObject({ pulseRate: 64, oldPulseRates: [{ oldValue: 70 }] });
 });

@@ -2,6 +2,7 @@ import type { AppLink, NavigatorPlugins, Plugins } from '../../../src/platform/n
 import { audioinput, connection, permissions, refuse, SecureStorage, signInPlugins } from './device';
 import { drawEdges } from './edges';
 import { becomeReady, keepReadiness, raise } from './events';
+import { healthkit } from './health-store';
 import { press, pushPlugin, startWith } from './notices';
 import { inAppBrowser, notification } from './windows';
 
@@ -28,7 +29,11 @@ const plugins: Plugins = {
     },
   },
   PushNotification: pushPlugin,
-  plugins: { insomnia: { keepAwake() {}, allowSleepAgain() {} }, googleplus: signInPlugins.google },
+  plugins: {
+    insomnia: { keepAwake() {}, allowSleepAgain() {} },
+    googleplus: signInPlugins.google,
+    ...(system === 'ios' && { healthkit }),
+  },
   facebookConnectPlugin: signInPlugins.facebook,
 };
 const ofNavigator: NavigatorPlugins = {

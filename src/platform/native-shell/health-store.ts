@@ -1,4 +1,4 @@
-import { plugins } from './plugins';
+import { type HealthNews, plugins } from './plugins';
 
 /** Names of the phone's own. */
 export type HealthType = `HKQuantityTypeIdentifier${
@@ -23,8 +23,8 @@ export interface HealthStore {
   isAvailable(): Promise<boolean>;
   /** Asks the user. Resolves when they have answered, and not with what: the phone keeps that to itself. */
   requestAccess(types: HealthType[]): Promise<void>;
-  /** Tells each new value, whoever has written it. */
-  watch(type: HealthType, unit: string, onValue: (value: number) => void): void;
+  /** Tells the newest value at each change, whoever has written it, and when it was measured, if the phone says so. */
+  watch(type: HealthType, unit: string, onValue: (value: number, date?: Date) => void): void;
   save(amount: HealthAmount, date: Date): Promise<void>;
   /** Both belong to one measurement. */
   savePressure(systolic: HealthAmount, diastolic: HealthAmount, date: Date): Promise<void>;
@@ -32,6 +32,14 @@ export interface HealthStore {
 
 const plugin = () => plugins.plugins?.healthkit;
 const seconds = (date: Date): number => Math.round(date.getTime() / 1000);
+
+/** As a date, as seconds or milliseconds since 1970, or as a text whose zone may have no colon. */
+function dateOf({ endDate, startDate }: HealthNews): Date | undefined {
+  const told = endDate ?? startDate ?? '';
+  const text = (value: string) => value.replace(' ', 'T').replace(/ ?([+-]\d\d):?(\d\d)$/, '$1:$2');
+  const date = new Date(typeof told === 'string' ? text(told) : Number(told) < 1e11 ? Number(told) * 1000 : told);
+  return Number.isNaN(date.getTime()) ? undefined : date;
+}
 
 export const healthStore: HealthStore = {
   isAvailable: () =>
@@ -48,7 +56,8 @@ export const healthStore: HealthStore = {
 
   // Without the user's leave there is nothing to tell.
   watch(type, unit, onValue) {
-    const take = (sample?: { quantity?: number }) => sample?.quantity !== undefined && onValue(Number(sample.quantity));
+    const take = (sample?: HealthNews) =>
+      sample?.quantity !== undefined && onValue(Number(sample.quantity), dateOf(sample));
     plugin()!.monitorSampleType({ sampleType: type, unit }, take, () => {});
   },
 

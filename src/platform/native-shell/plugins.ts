@@ -78,12 +78,19 @@ interface HealthSample<Moment> {
   amount: number;
 }
 
+/** What became the newest of its type. Not every version dates it, nor in the same form. */
+export interface HealthNews {
+  quantity?: number;
+  startDate?: Date | string | number;
+  endDate?: Date | string | number;
+}
+
 interface HealthPlugin {
   available(done: (isAvailable: boolean) => void, failed: Failed): void;
   requestAuthorization(types: { readTypes: string[]; writeTypes: string[] }, done: () => void, failed: Failed): void;
   monitorSampleType(
     options: { sampleType: string; unit: string },
-    changed: (sample?: { quantity?: number }) => void,
+    changed: (sample?: HealthNews) => void,
     failed: Failed,
   ): void;
   saveWeight(measure: HealthMeasure, done: () => void, failed: Failed): void;

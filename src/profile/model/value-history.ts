@@ -2,7 +2,7 @@ import type { PatientProfile } from './patient-profile';
 import type { ReplacedBloodPressure, ReplacedValue, VitalSigns } from './vital-signs';
 
 /** Two changes within this time count as one: people correct themselves. */
-const CORRECTION_TIME = 300_000;
+export const CORRECTION_TIME = 300_000;
 /** What is older the service keeps apart. */
 export const LONGEST_HISTORY = 1000;
 
@@ -28,6 +28,12 @@ export interface HistoryChange {
   key: HistoryField;
   entries: Entry[];
 }
+
+/** When the present value of a field came, as far as a history tells. */
+export const lastChange = (record: PatientProfile, field: string): number | undefined => {
+  const last = record[lists[field as Reading]]?.at(-1);
+  return last && Date.parse(last.dateChanged);
+};
 
 /** The history of a field after its value `previous` was replaced at `time`, also by an equal one: it was measured again.
  *  Nothing for fields without a history, and for corrections. */

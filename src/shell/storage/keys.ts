@@ -151,6 +151,8 @@ export const ownedKeys = {
   casePromoCode: ownRecord<{ code?: string; discount: number }>('casePromoCode-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),
+  /** what the phone's health store last told, by the field of the record; deleted by nothing */
+  measured: ownRecord<Measured>('measured-'),
   /** followed by who answers and by the sex */
   birthYear: ownRecord<number>('birthYear'),
   /** Names that were looked up. The lists say which; both are deleted when the server has new information. */
@@ -159,6 +161,19 @@ export const ownedKeys = {
   medicineList: ownRecord<LookUpList>('medicines'),
   medicine: ownRecord<object[]>('medicine_'),
 };
+
+/** The newest reading of one kind that this phone knows of. */
+export interface Measured {
+  value?: unknown;
+  /** milliseconds; of what was typed since, if anything was */
+  time: number;
+  /** The record may not have it yet. */
+  isWaiting?: boolean;
+  /** what the record last got from here */
+  stored?: unknown;
+  /** the last that was measured while a member of the family was shown: it may be theirs */
+  others?: { value: unknown; time: number };
+}
 
 interface LookUpList {
   version: string;

@@ -1,0 +1,37 @@
+/** What the played phone has measured, or an application has written. */
+export interface Sample {
+  id: string;
+  /** the phone's own name of what it is */
+  type: string;
+  unit: string;
+  amount: number;
+  /** ISO text */
+  date: string;
+  source: string;
+}
+
+const KEY = 'phone.health';
+const handlers: (() => void)[] = [];
+
+/** The newest first. */
+export const readSamples = (): Sample[] =>
+  (JSON.parse(localStorage.getItem(KEY) ?? '[]') as Sample[]).toSorted((one, other) =>
+    other.date.localeCompare(one.date),
+  );
+
+function write(samples: Sample[]): void {
+  localStorage.setItem(KEY, JSON.stringify(samples));
+  for (const tell of handlers) tell();
+}
+
+export const addSamples = (...samples: Omit<Sample, 'id'>[]): void =>
+  write([...samples.map((sample) => ({ id: crypto.randomUUID(), ...sample })), ...readSamples()]);
+
+export const removeSamples = (isRemoved: (sample: Sample) => boolean): void =>
+  write(readSamples().filter((sample) => !isRemoved(sample)));
+
+/** Also after changes in another window. */
+export function onSamplesChanged(tell: () => void): void {
+  handlers.push(tell);
+  addEventListener('storage', ({ key }) => key === KEY && tell());
+}

@@ -1,0 +1,31 @@
+import { CORRECTION_TIME, lastChange, type PatientProfile } from '../../../profile';
+import type { Measured } from '../../../shell/storage/keys';
+import type { HealthMeasure } from './measures';
+
+export type HealthField = HealthMeasure['field'];
+
+/** The record dates a reading by when it comes: an older one would pass for today's. */
+const OLDEST = 7 * 86_400_000;
+
+/** When a reading of the phone may go into the record, in milliseconds. Never, if that has the same or something newer. */
+export function storingTime(
+  record: PatientProfile,
+  field: HealthField,
+  { stored, time, value }: Measured,
+  now: number,
+): number | undefined {
+  if (isSame(record[field], value) || time <= now - OLDEST) return undefined;
+  // Readings of the phone may follow each other at once. The record's date is the one of their arrival.
+  if (stored !== undefined && isSame(record[field], stored)) return now;
+  const last = lastChange(record, field) ?? 0;
+  // What somebody has just entered would be missing in the history.
+  return time > last ? last + CORRECTION_TIME + 1 : undefined;
+}
+
+/** The order of both numbers of a blood pressure doesn't matter. */
+export const isSame = (one: unknown, other: unknown): boolean => textOf(one) === textOf(other);
+
+function textOf(value: unknown): string {
+  const { diastolic, systolic } = (value ?? {}) as NonNullable<PatientProfile['bloodPressure']>;
+  return systolic || diastolic ? `${systolic}/${diastolic}` : String(value);
+}
