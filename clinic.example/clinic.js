@@ -101,9 +101,9 @@ function changeConversations() {
 // A button on the cards of appointments, not with each doctor.
 function changeAppointments() {
   UIConfig.appointmentsUIConfig.aptCardActions.push({
-    text: 'Order a taxi',
+    text: 'Ask for an interpreter',
     hidden: (_appointment, doctor) => doctor.name === 'Dr. Ivan Petrov',
-    onClick: (_event, _card, thread) => showMessage(`A taxi will bring you to ${thread.otherName}.`),
+    onClick: (_event, _card, thread) => showMessage(`${thread.otherName} will bring an interpreter.`),
   });
 }
 
