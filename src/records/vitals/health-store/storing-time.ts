@@ -11,7 +11,7 @@ const OLDEST = 7 * 86_400_000;
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
-  { stored, time, value }: Measured,
+  { stored, time, value }: NonNullable<Measured['waiting']> & Pick<Measured, 'stored'>,
   now: number,
 ): number | undefined {
   if (isSame(record[field], value) || time <= now - OLDEST) return undefined;
