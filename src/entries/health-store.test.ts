@@ -86,6 +86,17 @@ test('what the service refuses is put back, and stored when the connection is th
   expect(services.profileService.current).toMatchObject({ pulseRate: 64, oldPulseRates: [{ oldValue: 70 }] });
 });
 
+test.each([
+  ['another device has changed since', 60, 72],
+  ['nobody has changed since', 0, 70.5],
+])('a height of the phone that %s', async (_what, minutes, height) => {
+  const { samples, server, services } = open({ height: 72, dateUpdated: minutesAgo(90 - minutes) });
+  await services.healthKitBridge.requestPermissions();
+  samples.Height!(70.5, new Date(minutesAgo(60)));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(server.martha).toMatchObject({ height });
+});
+
 /** A patient with a phone. Each step is a word, and what was measured or typed. */
 function play(isDated: boolean) {
   const patient = createPatient({
