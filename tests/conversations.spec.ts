@@ -302,6 +302,41 @@ test('the list beside a conversation keeps its place, and who chooses another on
   await expect(beside.locator('[aria-current]')).toHaveText(/Dr\. Anna Weber/);
 });
 
+test('a long message has the whole width, and "Send" stays in sight at every height', async ({
+  isMobile,
+  page,
+  openHome,
+}) => {
+  test.skip(isMobile, 'the same form on every screen');
+  await page.setViewportSize({ width: 390, height: 844 });
+  await openHome(page, LIST);
+  await openFirst(page);
+  const sizeOf = async (part: Locator) => (await part.boundingBox())!;
+  await box(page).fill('Thank you');
+  const { width: short } = await sizeOf(box(page));
+  await box(page).fill('Since yesterday evening I have had heartburn after each meal. '.repeat(20));
+  expect((await sizeOf(box(page))).width).toBeGreaterThan(short * 1.5);
+  for (const [width, height] of [
+    [256, 160],
+    [427, 267],
+    [844, 190],
+    [360, 300],
+    [390, 480],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    const { y, height: high } = await sizeOf(sendButton(page));
+    expect(y + high, `${width}x${height}`).toBeLessThanOrEqual(height);
+    expect((await sizeOf(box(page))).height, `a line at ${width}x${height}`).toBeGreaterThan(20);
+  }
+  await page.evaluate(() => {
+    document.documentElement.style.fontSize = '200%';
+  });
+  await expect(sendButton(page)).toBeInViewport({ ratio: 1 });
+  await sendButton(page).click();
+  await expect(box(page)).toHaveValue('');
+  await expect(view(page).locator('.thread-form')).not.toHaveClass(/is-long/);
+});
+
 test('with its doctor a conversation leaves the list', async ({ page, openHome }) => {
   await openHome(page, LIST);
   const row = rows(page).filter({ hasText: 'Dr. Ivan Petrov' });

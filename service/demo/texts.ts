@@ -22,11 +22,11 @@ export function spoken(value = '', language: string): string {
   return line?.slice(4) ?? value;
 }
 
-/** Days count back from the last time that it was so late; the time is that of the service's machine. */
+/** By the clock of the service’s machine. What lies ahead today was yesterday. */
 export function daysAgo(days: number, hour = 9, minute = 0): string {
   const date = new Date();
   date.setHours(hour, minute, 0, 0);
-  if (date.getTime() > Date.now()) date.setDate(date.getDate() - 1);
+  if (days === 0 && date.getTime() > Date.now()) date.setDate(date.getDate() - 1);
   date.setDate(date.getDate() - days);
   return date.toISOString();
 }

@@ -23,6 +23,12 @@ const readings = (count: number, everyDays: number, valueAt: (step: number) => o
     dateChanged: daysAgo((count - step) * everyDays, 7, 30),
   }));
 
+/** At nine. Whoever looks earlier finds what was measured a moment ago: the chart of today is never empty. */
+function thisMorning(minutesBefore = 0): string {
+  const time = Math.min(new Date().setHours(9, 0, 0, 0), Date.now() - 600_000);
+  return new Date(time - minutesBefore * 60_000).toISOString();
+}
+
 const weight = (value: number) => ({ oldValue: pounds(tenths(value)) });
 const temperature = (value: number) => ({ oldValue: fahrenheit(tenths(value)) });
 const glucose = (value: number) => ({ oldValue: milligrams(tenths(value)) });
@@ -56,7 +62,10 @@ export const marthasVitals = () => ({
   bodyTemperature: fahrenheit(36.6),
   oldBodyTemperatures: readings(12, 60, (step) => temperature(step === 8 ? 38.5 : 36.6 + wave(step, 0.2))),
   pulseRate: 68,
-  oldPulseRates: readings(104, 7, (step) => whole(74 - step * 0.05 + wave(step, 4))),
+  oldPulseRates: [
+    ...readings(104, 7, (step) => whole(74 - step * 0.05 + wave(step, 4))),
+    { ...whole(70), dateChanged: thisMorning() },
+  ],
   respiratoryRate: 15,
   oldRespiratoryRates: readings(12, 60, (step) => whole(15 + (step % 2))),
   bloodGlucose: milligrams(5.3),
@@ -66,6 +75,9 @@ export const marthasVitals = () => ({
     ...readings(150, 5, beforeTreatment).slice(0, -2),
     // Each stands with the day on which the next one took its place.
     ...readings(10, 1, (step) => (step ? pressure(...LATEST_PRESSURES[step - 1]!) : beforeTreatment(149))),
+    // Today she has measured twice.
+    { ...pressure(...LATEST_PRESSURES.at(-1)!), dateChanged: thisMorning(120) },
+    { ...pressure(131, 83), dateChanged: thisMorning() },
   ],
 });
 

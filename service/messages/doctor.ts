@@ -1,5 +1,5 @@
 import { isAway } from '../doctors/away';
-import { answerTo } from './answers';
+import { answersTo } from './answers';
 import { emergencies, withoutDoctor } from './answers/emergencies';
 import { call, callEnd } from './cards/calls';
 import { takeCase } from './cases';
@@ -15,9 +15,11 @@ function hangUp(conversation: Conversation, { callConnected }: StoredMessage): v
 function answer(conversation: Conversation, message: StoredMessage): void {
   // Whoever writes two messages in a row gets one answer.
   if (conversation.messages.at(-1) !== message) return;
-  const written = conversation.addCard(answerTo(conversation));
-  conversation.announce(written);
-  if (written.callRequestStart) ring(conversation, written);
+  for (const card of answersTo(conversation)) {
+    const written = conversation.addCard(card);
+    conversation.announce(written);
+    if (written.callRequestStart) ring(conversation, written);
+  }
 }
 
 function ring(conversation: Conversation, call: StoredMessage): void {

@@ -9,9 +9,9 @@ const asking = text(
 
 /** Words that are about something that there is already, or that nobody wants. */
 const otherwise = text(
-  '(no|not|never|dont|without|before|after|since|already|were|had|did|got|whether|if|why|how|when|that|cancel|move|change|(send|show) you)(?!\\p{L})',
-  '(nicht|nie|ohne|vor|nach|seit|schon|bereits|war|hatte|ob|warum|wann|dass)(?!\\p{L})|kein|absag|verschieb|änder|ihnen .*(schick|send|zeig)',
-  '(не|без|преди|след|вече|беше|получихте|видяхте|прегледахте|дали|защо|как|кога|че)(?!\\p{L})|няма|отмен|откаж|премест|да ви (из)?(прат|покаж)',
+  '(no|not|never|dont|without|before|after|since|already|were|had|did|got|whether|if|why|how|when|that|cancel|move|change|(send|show) you|look at|see my)(?!\\p{L})',
+  '(nicht|nie|ohne|vor|nach|seit|schon|bereits|war|hatte|ob|warum|wann|dass)(?!\\p{L})|kein|absag|verschieb|änder|ihnen .*(schick|send|zeig)|ansehen|anschauen',
+  '(не|без|преди|след|вече|беше|получихте|видяхте|прегледахте|дали|защо|как|кога|че)(?!\\p{L})|няма|отмен|откаж|премест|да ви (из)?(прат|покаж)|погледн|видите',
 );
 
 /** In so few words the thing itself is the wish. */

@@ -12,7 +12,7 @@ export const clausesOf = (message: string): string[] => message.split(/[.!?,;:\n
 
 const commonWords = {
   en: /(?<!\p{L})(the|and|my|is|it|you|i|can|please)(?!\p{L})/iu,
-  de: /(?<!\p{L})(und|ist|ich|mir|mein\p{L}*|nicht|das|sie|bitte|habe)(?!\p{L})/iu,
+  de: /(?<!\p{L})(und|ist|ich|mir|mein\p{L}*|nicht|das|sie|bitte|habe|ohne|mich|wir|bis|für|schön\p{L}*)(?!\p{L})/iu,
   bg: /\p{Script=Cyrillic}/u,
 };
 

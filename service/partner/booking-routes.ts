@@ -1,7 +1,9 @@
 import { book } from './appointments';
 import { doctorOf, findDoctors } from './doctors';
 import { freeDays, isFree } from './free-times';
+import { findMeeting } from './meetings';
 import { doctorPage, reviewPage, searchPage } from './pages/booking';
+import { bookedPage } from './pages/mine';
 import { requirePatient } from './require-patient';
 import type { PartnerSite } from './site';
 
@@ -56,11 +58,13 @@ export function bookingRoutes(site: PartnerSite): void {
     return reply.redirect(`/booking/confirmed?id=${od_id}`, 303);
   });
 
-  app.get('/booking/confirmed', (request, reply) => {
-    if (!requirePatient(site, request, reply)) return reply;
-    const { say } = reader(request);
-    const body = `<p><a class="main" href="/patient">${say('mine')}</a></p>`;
-    return send(request, reply, { title: say('booked'), body, tell: { message: 'ordavioBookingCompleted' } });
+  app.get<{ Querystring: { id?: string } }>('/booking/confirmed', (request, reply) => {
+    const patient = requirePatient(site, request, reply);
+    if (!patient) return reply;
+    const readable = reader(request);
+    const body = bookedPage(findMeeting(patient, request.query.id), readable);
+    const tell = { message: 'ordavioBookingCompleted' } as const;
+    return send(request, reply, { title: readable.say('booked'), body, tell });
   });
 
   app.get<{ Querystring: Choice }>('/booking/error', (request, reply) => {

@@ -10,7 +10,7 @@ import { type Patient, World } from '../world';
 import { newAppointment } from './appointment';
 import { findBooked, move } from './appointments';
 import { freeDays, isFree } from './free-times';
-import { meetingPage } from './pages/mine';
+import { bookedPage, meetingPage } from './pages/mine';
 import { readerIn } from './pages/parts';
 
 const MINUTE = 60_000;
@@ -49,6 +49,14 @@ test.each<[string, Partial<Appointment>, boolean, string[]]>([
   const [, address = ''] = /href="([^"]+)" data-message="ordavioGoogleCalendar"/.exec(page)!;
   const entry = new URL(address.replaceAll('&amp;', '&')).searchParams;
   expect([entry.get('text'), entry.get('location'), entry.get('dates')?.slice(9)]).toEqual(expected);
+});
+
+test('after a booking its page says with whom, when and where', () => {
+  const meeting = { ...booked({ aptInPerson: true, aptClinic: 'Heart Centre' }), doctor };
+  const page = bookedPage(meeting, readerIn('en'));
+  for (const fact of ['Dr. Anna Weber', 'Monday 7 January, 10:00\u00a0UTC', 'Heart Centre'])
+    expect(page).toContain(fact);
+  expect(bookedPage(undefined, readerIn('en'))).toContain('My appointments');
 });
 
 test('an appointment that is moved forward is paid before it takes place', () => {

@@ -1,9 +1,9 @@
-import { directory } from '../demo/directory';
 import { Refusal } from '../http/refusal';
 import type { Patient } from '../world';
-import { type Booked, bookedBy, cancel, findBooked, isOver, move } from './appointments';
+import { type Booked, bookedBy, cancel, isOver, move } from './appointments';
 import { codeOf, doctorOf } from './doctors';
 import { freeDays, isFree } from './free-times';
+import { findMeeting, meetingOf } from './meetings';
 import { timesForm } from './pages/booking';
 import { appointmentAddress, doctorList, type Meeting, meetingList, meetingPage, movePage } from './pages/mine';
 import { doctorHead } from './pages/parts';
@@ -16,15 +16,8 @@ interface OfAppointment {
   Querystring: { time?: string; isMoved?: string };
 }
 
-/** Some have no calendar with the partner, and their appointments stand here all the same. */
-function meetingOf(booked: Booked): Meeting[] {
-  const { doctorId } = booked.share.associatedDoctor ?? {};
-  const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);
-  return doctor ? [{ ...booked, doctor }] : [];
-}
-
 function meetingBy(patient: Patient, id: string): Meeting {
-  const [meeting] = [findBooked(patient, id)].flatMap((booked) => (booked ? meetingOf(booked) : []));
+  const meeting = findMeeting(patient, id);
   if (!meeting) throw new Refusal(404, 'There is no such appointment.');
   return meeting;
 }

@@ -6,7 +6,8 @@ import { connect, connectionWith } from '../../doctors/connections';
 import { type Patient, World } from '../../world';
 import { wishedCard } from '../cards';
 import { Conversation, type MessageFields } from '../conversation';
-import { answerTo } from '.';
+import { answersTo } from '.';
+import { toUnclear } from './caution';
 import { emergencies } from './emergencies';
 import { toNews, toQuestions } from './small-talk';
 
@@ -19,7 +20,9 @@ function talkWith(patient: Patient, code: string) {
   const conversation = Conversation.find(patient, share._id);
   return (...messages: (string | MessageFields)[]) => {
     for (const message of messages) conversation.addOwn(typeof message === 'string' ? { message } : message);
-    return conversation.addCard(answerTo(conversation));
+    return answersTo(conversation)
+      .map((card) => conversation.addCard(card))
+      .at(-1)!;
   };
 }
 
@@ -52,10 +55,67 @@ test('an emergency is known in each language, and what only sounds like one isn�
     'Ich habe keine Brustschmerzen',
     'Meine Mutter hatte Brustkrebs, und ich habe Schmerzen im Knie',
     'Ich will nicht mehr jeden Tag messen',
+    'Ich habe alle Tabletten wie verordnet genommen',
     'Нямам болка в гърдите',
   ];
   expect(sure.filter((message) => !isEmergency(message))).toEqual([]);
   expect(others.filter(isEmergency)).toEqual([]);
+});
+
+const answerTo = (message: string, doctor = {}) =>
+  answersTo({ doctor, messages: [{ message, isOutgoing: true }], patient: { language: 'en' } } as never)[0]!.write(
+    {} as never,
+  ).message!;
+
+test('whatever may be serious is answered with 112, and nobody hears of it for a greeting', () => {
+  const frightening = [
+    'My baby is not breathing',
+    'I am bleeding a lot',
+    'Everyone would be better off without me',
+    'My dad fell down the stairs and he’s talking nonsense',
+    'She’s turning blue',
+    'My daughter has a fever and dots that don’t fade under a glass',
+    'My son drank something from under the sink',
+    'I don’t see a point anymore',
+    'Please help me',
+    'Can you call me? My little one ate some berries in the park',
+    'Ich habe alle Tabletten auf einmal genommen',
+    'Mein Mann ist umgekippt und wacht nicht auf',
+    'Das Baby ist ganz schlapp und trinkt nicht',
+    'Meine Mutter redet wirres Zeug',
+    'Бебето не диша',
+    'Синът ми изпи белина',
+    'Не виждам смисъл да продължавам',
+  ];
+  const harmless = [
+    'Thank you, doctor',
+    'What does a consultation cost?',
+    'Can I move my appointment to Friday?',
+    'My blood pressure was 128/81 this morning',
+    'Merry Christmas!',
+    'Could you look at my picture? I will send it',
+    'When do you come back from your holiday?',
+    'Ich war gestern mit dem Hund spazieren',
+    'Darf ich Kaffee trinken?',
+    'Schönes Wochenende!',
+    'Днес кръвното ми е 125/80',
+    'Чувствам се добре',
+    'Добро утро! Благодаря Ви много',
+    'Vielen Dank für die schnelle Antwort',
+  ];
+  expect(frightening.filter((message) => !answerTo(message).includes('112'))).toEqual([]);
+  expect(harmless.filter((message) => answerTo(message).includes('112'))).toEqual([]);
+});
+
+test.each([
+  ['order number? I dont know where that is', 'number of a payment'],
+  ['How do I cancel my subscription', 'end a subscription'],
+  ['Can my husband see my records?', 'unless you share them'],
+  ['My head is strange', '112'],
+])('support answers "%s" as support', (message, words) => {
+  const answer = answerTo(message, { isVemoraSupport: true });
+  expect(answer).toContain(words);
+  expect(answer.includes('112')).toBe(words === '112');
 });
 
 test('every doctor answers an emergency as one, and stays with it', () => {
@@ -94,7 +154,7 @@ test.each([
 
 test('what nothing fits is answered, but never twice with the same words, and what is sent has an answer of its own', () => {
   const write = talkWith(newPatient(), 'WEBER');
-  const stock = [...toNews, ...toQuestions].map(({ en }) => en);
+  const stock = [...toNews, ...toQuestions, ...toUnclear].map(({ en }) => en);
   const answers = [
     'My dog ate it',
     'It was blue',

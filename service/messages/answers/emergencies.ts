@@ -46,9 +46,9 @@ const heart: Sign[] = [
 const breath: Sign[] = [
   [
     text(
-      'no breath|no air|short of breath|gasping',
-      'atemnot|luftnot|erstick|nicht (mehr |richtig |gut )*atmen',
-      'задух|задушав',
+      'no breath|no air|short of breath|gasping|(not|isnt|wasnt|stopped|doesnt) breath|chok(?!ol)',
+      'atemnot|luftnot|erstick|nicht (mehr |richtig |gut )*atmen|atmet nicht|nicht (mehr )?atmet|hört auf zu atmen',
+      'задух|задушав|задави|не диша|спря да диша',
     ),
   ],
   [
@@ -81,19 +81,68 @@ const stroke: Sign[] = [
   [text('slurred|slurring', 'lallt|lalle|verwaschen', 'завалено|заваля думите')],
   [
     text(
-      'unconscious|overdos|too many (pills|tablets)',
-      'bewusstlos|überdosis|zu viele (tabletten|pillen)',
-      'в безсъзнание|свръхдоза|твърде много (хапчета|таблетки)',
+      'unconscious|passed out|collapsed|unresponsive|(wont|doesnt|cant|not|isnt) (wak|respond|react)',
+      'bewusstlos|ohnmächtig|zusammengebrochen|(wacht|reagiert) nicht|nicht (mehr )?(aufwach|reagier)',
+      'в безсъзнание|припадна|не се (събужда|буди)|не реагира|изгуби съзнание',
     ),
   ],
+  [text('seizure|convuls|having a fit', 'krampfanfall|krampft|epileptischer anfall', 'гърч|припадък|конвулси')],
+];
+
+const blood: Sign[] = [
+  [
+    text(
+      'bleed|blood(?! (pressure|test|sugar|value|group|type|count|result))',
+      'blute|blutung|blut(?!\\p{L})',
+      'кърв|кръв(?!\\p{L})',
+    ),
+    text(
+      'a lot|heav|bad(?!\\p{L})|wont stop|doesnt stop|not stop|everywhere|pour|gush|vomit|throw|threw|cough',
+      'stark|viel|hört nicht auf|nicht auf(?!\\p{L})|überall|spritz|ström|erbrech|erbroch|spuck|hust',
+      'много|силно|не спира|навсякъде|шурти|тече|повръщ|повърн|храч|кашля',
+    ),
+  ],
+];
+
+const poison: Sign[] = [
+  [
+    text(
+      'overdos|too many (pills|tablets)|poisoned|swallowed (a|an|the|some|all|his|her|my|bleach)(?!\\p{L})',
+      'überdosis|zu viele (tabletten|pillen)|vergift|verschluckt',
+      'свръхдоза|твърде много (хапчета|таблетки)|отрови|отровен|глътна|погълна',
+    ),
+  ],
+  [
+    text(
+      '(took|taken|swallowed) (all|every)(?![^.!?]* as (prescribed|usual|agreed))',
+      '(alle|ganze|packung)(?![^.!?]* wie (verordnet|immer|besprochen))',
+      '(всички|цялата|цялото)(?![^.!?]* както)',
+    ),
+    text(
+      'tablet|pill|medicine|at once|them',
+      '(tablette|pille|medikament)[^.!?]*(genommen|geschluckt)',
+      'изпи|взе|глътна',
+    ),
+  ],
+];
+
+const swelling: Sign[] = [
+  [
+    text('throat|tongue|lips', 'hals|kehle|rachen|zunge|lippe', 'гърло|език|устн'),
+    text('swell|swollen|clos', 'schwill|schwell|geschwollen|schwoll|geht zu', 'подут|подува|отича|оток|затваря'),
+  ],
+];
+
+const meningitis: Sign[] = [
+  [text('fever|temperature', 'fieber|temperatur', 'температура|треска'), text('stiff', 'steif', 'схван|вдърв')],
 ];
 
 const suicide: Sign[] = [
   [
     text(
-      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (if i wasnt|if i werent|without me)|cant go on|end it all',
-      'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) ohne mich|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende',
-      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|да ме няма',
+      'suicid|kill (my|him|her)self|end my life|take my (own )?life|wants? to die|dont want to live|better off dead|(better|easier) (off )?(if i wasnt|if i werent|without me)|dont want to (wake up|be here)|cant take it any ?more|cant go on|end it all',
+      'suizid|selbstmord|mich umbring|mir das leben nehmen|mir etwas an(zu)?tun|nicht mehr leben|sterben (will|möchte)|(will|möchte) sterben|(besser|leichter) (dran )?ohne mich|ohne mich (besser|leichter)|nicht mehr aufwachen|halte (es|das) nicht mehr aus|nicht mehr da wäre|kann nicht mehr weiter|allem ein ende',
+      'самоуби|да се убия|не (искам|иска|ми се) да? ?живе|(искам|иска) да (умра|умре)|сложа край на живота|(по-добре|по-лесно) без мен|без мен [^.!?]*(по-добре|по-лесно)|да ме няма|да не се събудя|не издържам повече',
     ),
   ],
 ];
@@ -102,7 +151,8 @@ const suicide: Sign[] = [
 const pressure: Topic['fits'] = ({ message = '' }) =>
   /(?<!\d)(1[89]\d|2[0-5]\d) ?(\/|to|over|zu|на|върху) ?\d{2,3}(?!\d)/iu.test(message);
 
-/** What can't wait for a doctor who reads messages. Few words, and sure ones. */
+/** What can't wait for a doctor who reads messages. Few words, and sure ones: all that this doesn't know is answered with
+ *  `caution`. */
 export const emergencies: Topic[] = [
   emergency(
     suicide,
@@ -123,7 +173,7 @@ export const emergencies: Topic[] = [
     ),
   ),
   emergency(
-    [...heart, ...breath, ...stroke],
+    [...heart, ...breath, ...stroke, ...blood, ...poison, ...swelling, ...meningitis],
     text(
       'This can be an emergency. Please call 112 now, before you write to me again. Until help is there, nobody should be alone or drive.',
       'Das kann ein Notfall sein. Bitte rufen Sie jetzt die 112 an, bevor Sie mir weiterschreiben. Bis Hilfe da ist, soll niemand allein bleiben oder selbst fahren.',

@@ -115,7 +115,11 @@ export const sent: Topic[] = [
     ],
   },
   about(
-    text('(send|show) you', 'ihnen [^.!?]*(schick|send|zeig)', '(да|ще) ви (из)?(прат|покаж)'),
+    text(
+      '(send|show) you|(look at|see) (my|a|this|the) (picture|photo|video)',
+      'ihnen [^.!?]*(schick|send|zeig)|(mein|ein|das) (bild|foto|video) (ansehen|anschauen)',
+      '(да|ще) ви (из)?(прат|покаж)|(погледн|види)\\p{L}* [^.!?]*снимк',
+    ),
     text(
       'Yes, please: pictures, videos and documents come to me with the button beside your text.',
       'Ja, gern: Bilder, Videos und Dokumente kommen mit dem Knopf neben Ihrem Text zu mir.',

@@ -18,7 +18,7 @@ const ONLY_THANKS = /^[^\p{L}]*(thank|thx|dank|благодар|мерси)\P{N}
 /** Whoever is asked something may also ask back, or just thank. */
 export const isAnswer = (message: string): boolean => !isQuestion(message) && !ONLY_THANKS.test(message);
 
-const YES_OR_NO =
+export const YES_OR_NO =
   /^[^\p{L}]*(ok|okay|k|yes|no|fine|all right|i see|understood|ja|nein|gut|alles klar|verstanden|ок|да|не|добре|ясно|разбрах)[^\p{L}]*$/iu;
 
 /** Messages that are only polite. */

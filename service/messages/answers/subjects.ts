@@ -108,9 +108,9 @@ export const subjects: Topic[] = [
       'таблетк|хапче|лекарств|медикамент|доза|антибиоти|странич',
     ),
     text(
-      'With medicines I would rather look at your record than answer from memory. Which one is it about, and since when is it taken?',
-      'Bei Medikamenten sehe ich lieber in Ihre Akte, als aus dem Gedächtnis zu antworten. Um welches geht es, und seit wann?',
-      'За лекарства предпочитам да погледна досието Ви, вместо да отговоря по памет. За кое става дума и откога?',
+      'With medicines I would rather look at your record than answer from memory. Which one is it about, and since when is it taken? If it was too much: 112 at once.',
+      'Bei Medikamenten sehe ich lieber in Ihre Akte, als aus dem Gedächtnis zu antworten. Um welches geht es, und seit wann? Wenn es zu viel war: sofort die 112.',
+      'За лекарства предпочитам да погледна досието Ви, вместо да отговоря по памет. За кое става дума и откога? Ако е взето твърде много: веднага 112.',
     ),
     text(
       'Thank you. I compare that with your record and write to you today. If you feel worse until then, write “call”, and I will ring you.',
@@ -134,9 +134,9 @@ export const subjects: Topic[] = [
   about(
     text('fever|temperature', 'fieber|temperatur', 'температура|треска'),
     text(
-      'With a fever, rest and plenty to drink come first. Has anything changed since yesterday?',
-      'Bei Fieber gehen Ruhe und viel Trinken vor. Hat sich seit gestern etwas verändert?',
-      'При температура най-важни са почивката и много течности. Промени ли се нещо от вчера?',
+      'With a fever, rest and plenty to drink come first. With a stiff neck, spots on the skin, confusion or trouble breathing: 112. Has anything changed since yesterday?',
+      'Bei Fieber gehen Ruhe und viel Trinken vor. Bei steifem Nacken, Flecken auf der Haut, Verwirrung oder Atemnot: 112. Hat sich seit gestern etwas verändert?',
+      'При температура най-важни са почивката и много течности. При схванат врат, петна по кожата, обърканост или задух: 112. Промени ли се нещо от вчера?',
     ),
     text(
       'Thank you. With a fever I would rather see for myself today: write “call”, and I will ring you.',
@@ -159,14 +159,14 @@ export const subjects: Topic[] = [
   ),
   about(
     text(
-      '(?<!(no|any) )(heart|pain|hurt|\\p{L}*aches?(?!\\p{L}))|sore|dizz|nausea|vomit|sick(?!\\p{L})|cough|rash|itch|swell|swollen|cramp|bleed|numb|tingl|diarrh|tired(?! of)|sleep|shak|trembl|worse',
+      '(?<!(no|any) )(heart|pain|hurt|\\p{L}*aches?(?!\\p{L}))|sore|dizz|nausea|vomit|sick(?!\\p{L})|cough|rash|itch|swell|swollen|cramp|bleed|numb(?!er)|tingl|diarrh|tired(?! of)|sleep|shak|trembl|worse',
       'herz(?!lich)|(?<!keine )\\p{L}*schmerz|stech|sticht|weh(?!\\p{L})|schwindl|schwindel|übel|übergeben|erbrochen|husten|hustet|ausschlag|juck|schwell|geschwollen|krampf|krämpf|blutet|taub|kribbel|durchfall|müde|schlafe|zitter|schlimmer',
       'сърце|(?<!(няма|нямам|без|не ме) )бол(и|ка|ки|ят|ел)(?!\\p{L})|\\p{L}*болие|вие ми се|замая|световърт|гади|повръща|повърна|кашл|обрив|сърб|подут|подува|схващ|кърви|изтръп|диария|умор|спя(?!\\p{L})|трепер|по-зле',
     ),
     text(
-      'I am sorry to hear that. How strong is it from 1 to 10, and has it changed since it began?',
-      'Das tut mir leid. Wie stark ist es von 1 bis 10, und hat es sich seit dem Beginn verändert?',
-      'Съжалявам да го чуя. Колко силно е от 1 до 10 и промени ли се, откакто започна?',
+      'I am sorry to hear that. If it came suddenly, is very strong or gets worse quickly, call 112. Otherwise: how strong is it from 1 to 10, and since when?',
+      'Das tut mir leid. Kam es plötzlich, ist es sehr stark oder wird es schnell schlimmer, rufen Sie die 112 an. Sonst: Wie stark ist es von 1 bis 10, und seit wann?',
+      'Съжалявам да го чуя. Ако дойде внезапно, много е силно или бързо се влошава, обадете се на 112. Иначе: колко силно е от 1 до 10 и откога?',
     ),
     text(
       'Thank you. Does anything make it better or worse, such as rest, movement or a meal?',

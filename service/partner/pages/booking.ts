@@ -12,9 +12,8 @@ export function searchPage(doctors: DirectoryDoctor[], wanted: string, reader: R
     return `<li><a href="${addressOf(doctor)}">${doctorHead(doctor, reader, note)}</a></li>`;
   });
   return `<p class="lead">${escaped(say('bookLead'))}</p>
-<form class="search" action="/"><label>${escaped(say('searchLabel'))}
-<input type="search" name="q" value="${escaped(wanted)}" autocomplete="off"></label>
-<button>${escaped(say('search'))}</button></form>
+<form class="search" action="/"><button aria-label="${escaped(say('search'))}"><svg viewBox="0 0 24 24" aria-hidden="true"><path d="M17.5 10.5a7 7 0 1 1-14 0 7 7 0 0 1 14 0zM15.6 15.6l4.9 4.9"/></svg></button>
+<input type="search" name="q" value="${escaped(wanted)}" placeholder="${escaped(say('searchLabel'))}" aria-label="${escaped(say('searchLabel'))}" autocomplete="off" enterkeyhint="search"></form>
 ${
   rows.length
     ? `<ul class="list">${rows.join('\n')}</ul>`

@@ -57,7 +57,7 @@ function calendarLink(meeting: Meeting, reader: Reader): string {
 
 /** Nobody loses an appointment by one press. */
 const cancelling = (meeting: Meeting, { say }: Reader): string =>
-  `<details class="actions"><summary class="danger">${escaped(say('cancel'))}</summary>
+  `<details><summary class="danger">${escaped(say('cancel'))}</summary>
 <p>${escaped(say('sureToCancel'))}</p>
 <form method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
 
@@ -69,11 +69,24 @@ export function movePage(meeting: Meeting, time: string, reader: Reader): string
   return `${doctorHead(meeting.doctor, reader)}
 <p class="moment">${escaped(momentText(time, language))}</p>
 <p>${escaped(say('insteadOf').replace('{0}', () => former))}</p>
-<form class="actions" method="post" action="${address}">${hidden({ time })}<button class="main">${escaped(say('moveNow'))}</button></form>
+<form method="post" action="${address}">${hidden({ time })}<button class="main">${escaped(say('moveNow'))}</button></form>
 <p><a href="${address}">${escaped(say('otherTime'))}</a></p>`;
 }
 
-interface MeetingFacts {
+/** With whom, when and where it is. */
+function meetingFacts(meeting: Meeting, reader: Reader): string {
+  const state = stateOf(meeting, reader);
+  return `${doctorHead(meeting.doctor, reader)}
+<p class="moment">${escaped(momentText(meeting.appointment.aptDate, reader.language))}</p>
+<p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}`;
+}
+
+/** What was booked a moment ago. The page may be opened again when the appointment is gone. */
+export const bookedPage = (meeting: Meeting | undefined, reader: Reader): string =>
+  `${meeting ? meetingFacts(meeting, reader) : ''}
+<p><a class="main" href="/patient">${escaped(reader.say('mine'))}</a></p>`;
+
+interface PageFacts {
   /** where the patient's conversations are */
   application: string;
   /** of the doctor */
@@ -87,20 +100,16 @@ interface MeetingFacts {
 
 export function meetingPage(
   meeting: Meeting,
-  { application, code, isMoved, isOpen, payUrl }: MeetingFacts,
+  { application, code, isMoved, isOpen, payUrl }: PageFacts,
   reader: Reader,
 ): string {
   const { say } = reader;
-  const { appointment, doctor } = meeting;
-  const id = appointment.od_id;
+  const id = meeting.appointment.od_id;
   const link = (message: string, address: string, label: string) =>
     `<li><a href="${escaped(address)}" data-message="${message}">${escaped(label)}</a></li>`;
-  const state = stateOf(meeting, reader);
-  const changes = `<form class="actions" action="${appointmentAddress(meeting)}/move"><button>${escaped(say('move'))}</button></form>
-${cancelling(meeting, reader)}`;
-  return `${isMoved ? `<p class="done" role="status">${escaped(say('moved'))}</p>` : ''}${doctorHead(doctor, reader)}
-<p class="moment">${escaped(momentText(appointment.aptDate, reader.language))}</p>
-<p>${escaped(kindOf(meeting, reader))}</p>${state && `<p class="state">${escaped(state)}</p>`}
+  const changes = `<div class="changes"><form action="${appointmentAddress(meeting)}/move"><button>${escaped(say('move'))}</button></form>
+${cancelling(meeting, reader)}</div>`;
+  return `${isMoved ? `<p class="done" role="status">${escaped(say('moved'))}</p>` : ''}${meetingFacts(meeting, reader)}
 ${payUrl ? `<p><a class="main" href="${escaped(payUrl)}" data-message="ordavioPaymentRequested">${escaped(say('pay'))}</a></p>` : ''}
 ${isOpen ? changes : ''}
 <ul class="links">

@@ -28,7 +28,7 @@ export const timeText = (date: Date, language: string, timeZoneName?: 'short'): 
 
 /** By the clinic's clock. Its zone is named, since the patient may be in another one. */
 export const momentText = (start: string, language: string): string =>
-  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language, 'short')}`;
+  `${dayText(new Date(start), language)}, ${timeText(new Date(start), language, 'short').replaceAll(' ', '\u00a0')}`;
 
 export const addressOf = ({ doctorId }: DirectoryDoctor): string => `/doctor/${doctorId}`;
 

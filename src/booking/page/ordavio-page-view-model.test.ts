@@ -23,6 +23,8 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
   const messageService = new (class extends RawService<{ threadsChanged: object }> {})();
   const services = fakeServices({
     activeProfileService: { hasFamilyMembers: () => hasFamily },
+    user: { customData: {} } as never,
+    priceService: {} as never,
     app: { history: { position: 3 } as never, viewEngine: { find: () => view } as never },
     dialogs: {
       showMessage: (text) => {
@@ -69,6 +71,7 @@ function open(options: Partial<PageOptions> = {}, currentSection: string = optio
     view,
     enter: (section: string) => changeSection({ section }),
     closeMessage: async () => {
+      await vi.advanceTimersByTimeAsync(1000);
       for (const resolve of close.splice(0)) resolve();
       await vi.advanceTimersByTimeAsync(0);
     },
@@ -107,18 +110,57 @@ test('who has a family reads for whom was booked', async () => {
   const { log, say } = open();
   say('ordavioLoaded', { url: '/booking/confirmed' });
   say('ordavioBookingCompleted');
-  await vi.advanceTimersByTimeAsync(0);
+  await vi.advanceTimersByTimeAsync(1000);
   expect(log).toEqual([expect.stringContaining('Martha Jensen')]);
   hasFamily = false;
 });
 
-test('a page that took too long is shown when it comes after all', () => {
+test.each([
+  ['before', 0],
+  ['after', 300],
+])(
+  'a booking says with whom, when and where, also when the conversation has heard of it a moment %s',
+  async (_what, late) => {
+    const { log, messageService, say } = open();
+    await vi.advanceTimersByTimeAsync(0);
+    const visit = (od_id: string, aptClinic: string) => ({
+      aptClinic,
+      aptDate: '2030-01-07T10:00:00.000Z',
+      aptId: od_id,
+      aptInPerson: true,
+      od_appointment: { date: '2030-01-07', time: '10:00', datetimeUTC: '2030-01-07T10:00:00.000Z' },
+      od_id,
+    });
+    const threadWith = (...ordavioAppointments: object[]) => ({
+      originalShare: { ordavioAppointments },
+      otherName: 'Dr. Anna Weber',
+      otherParticipant: {},
+    });
+    const known = visit('1', 'Skin Centre');
+    messageService.trigger('threadsChanged', { item: threadWith(known), oldItem: threadWith() });
+    say('ordavioLoaded', { url: '/booking' });
+    const hear = () =>
+      messageService.trigger('threadsChanged', {
+        item: threadWith(known, visit('2', 'Heart Centre')),
+        oldItem: threadWith(known),
+      });
+    if (!late) hear();
+    say('ordavioLoaded', { url: '/booking/confirmed' });
+    say('ordavioBookingCompleted');
+    if (late) setTimeout(hear, late);
+    await vi.advanceTimersByTimeAsync(late);
+    expect(log).toEqual([expect.stringMatching(/Anna Weber\n.*7 January.*10:00\n.*Heart Centre/s)]);
+  },
+);
+
+test('a page that took too long is shown when it comes after all', async () => {
   const { vm, log, say } = open();
   say('ordavioLoading');
   vi.advanceTimersByTime(5000);
   expect(vm.showFailed).toBe(true);
   say('ordavioLoaded', { url: '/booking/confirmed' });
   say('ordavioBookingCompleted');
+  await vi.advanceTimersByTimeAsync(1000);
   expect([vm.showFailed, vm.showContent, log.length]).toEqual([false, true, 1]);
 });
 

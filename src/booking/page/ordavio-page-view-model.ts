@@ -5,6 +5,7 @@ import type { Services } from '../../shell/services';
 import { BACK, ViewModel } from '../../toolkit';
 import type { OrdavioPageMessage, PageMessageName } from '../model/page-message';
 import { openPage } from '../open-page';
+import { NewAppointment } from './new-appointment';
 import { PageRequests } from './page-requests';
 import { headerOf } from './page-title';
 
@@ -25,6 +26,7 @@ const PATIENCE_ONCE_LOADING = 5000;
 /** How often a lost session is renewed before the patient hears of it. */
 const MOST_RENEWALS = 2;
 
+const CONFIRMED = '/booking/confirmed';
 /** the page of a single one */
 const APPOINTMENT = /^\/patient\/appointments\/[^/]+$/;
 
@@ -59,6 +61,7 @@ export class OrdavioPageViewModel extends ViewModel {
   #isLeft = false;
   #failure?: ReturnType<typeof setTimeout>;
   readonly #requests: PageRequests;
+  readonly #booked: NewAppointment;
 
   readonly #answers: Answers = {
     ordavioLoading: () => this.#expectNews(PATIENCE_ONCE_LOADING),
@@ -89,6 +92,7 @@ export class OrdavioPageViewModel extends ViewModel {
     super();
     this.#services = services;
     this.#requests = new PageRequests(services);
+    this.#booked = new NewAppointment(services);
     // Whoever came from elsewhere can go back there before the partner answers.
     this.showBack = !options.persistentSection;
     this.showBackArrow = this.showBack;
@@ -96,9 +100,8 @@ export class OrdavioPageViewModel extends ViewModel {
     this.track(() => () => this.#leave());
     this.track(() => services.sectionService.bind('sectionChanged', (change) => this.#onSectionChange(change)));
     if (options.persistentSection === 'calendars') this.track(() => this.#followProfile());
-    // Without that the page is still read again at each return.
-    if (options.persistentSection === 'appointments' || APPOINTMENT.test(options.startUrl))
-      this.#followAppointments().catch(() => {});
+    // Without that the page is still read again at each return, and a booking is told without its facts.
+    this.#followAppointments().catch(() => {});
   }
 
   onViewShown(): void {
@@ -195,6 +198,7 @@ export class OrdavioPageViewModel extends ViewModel {
 
   #onLoaded(path: string): void {
     this.#path = path;
+    if (path !== CONFIRMED) this.#booked.forget();
     Object.assign(this, headerOf(path, this.options.homeUrl));
     this.showContent = true;
     this.#followTabStrip();
@@ -270,7 +274,8 @@ export class OrdavioPageViewModel extends ViewModel {
     const { activeProfileService, dialogs, profileService } = this.#services;
     // The partner knows only the account holder, whoever of the family is shown.
     const [holder] = activeProfileService.hasFamilyMembers() ? await profileService.getAllFamilyMembers() : [];
-    const text = [texts.ordavioAppointmentSuccessful, holder?.displayName].filter(Boolean).join('\n');
+    const facts = await this.#booked.facts();
+    const text = [texts.ordavioAppointmentSuccessful, facts, holder?.displayName].filter(Boolean).join('\n');
     await dialogs.showMessage(text, undefined, { title: texts.appointments });
     this.#isTelling = false;
     if (!this.#isLeft) this.#showAppointment();
@@ -302,14 +307,17 @@ export class OrdavioPageViewModel extends ViewModel {
   /** The practice, a payment and the patient's other devices change appointments, too. The conversations hear of it. */
   async #followAppointments(): Promise<void> {
     const { appState, featureParts } = this.#services;
+    const { persistentSection, startUrl } = this.options;
+    const showsThem = persistentSection === 'appointments' || APPOINTMENT.test(startUrl);
     // The module of a section hears of a return by itself.
-    if (!this.options.persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
+    if (showsThem && !persistentSection) this.track(() => appState.bind('running', () => this.readAgain()));
     await featureParts.ready('messages');
     if (this.#isLeft) return;
     const appointmentsOf = (thread?: ThreadRecord | null) => JSON.stringify(thread?.originalShare.ordavioAppointments);
     this.track(() =>
       this.#services.messageController.messageService.bind('threadsChanged', ({ item, oldItem }) => {
-        if (!this.#isElsewhere && appointmentsOf(item) !== appointmentsOf(oldItem)) this.readAgain();
+        this.#booked.note(item, oldItem);
+        if (showsThem && !this.#isElsewhere && appointmentsOf(item) !== appointmentsOf(oldItem)) this.readAgain();
       }),
     );
   }

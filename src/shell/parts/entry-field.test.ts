@@ -2,10 +2,11 @@
 import { expect, test, vi } from 'vitest';
 import { createApp } from 'vue';
 import EntryField from './EntryField.vue';
+import SearchField from './SearchField.vue';
 
-test('a search hears each letter of a word that the keyboard composes', () => {
+test.each([EntryField, SearchField])('a search hears each letter of a word that the keyboard composes', (field) => {
   const search = vi.fn();
-  const page = createApp(EntryField, { modelValue: '', label: 'Medicine', 'onUpdate:modelValue': search });
+  const page = createApp(field, { modelValue: '', label: 'Medicine', pause: 0, 'onUpdate:modelValue': search });
   const root = document.createElement('div');
   page.mount(root);
   const input = root.querySelector('input')!;

@@ -23,7 +23,7 @@ class Area {
 }
 
 test.each([
-  { case: 'grows row by row', from: '', to: 'abc', rows: 1, changes: [2, 3] },
+  { case: 'grows row by row, and looks back once', from: '', to: 'abc', rows: 1, changes: [2, 3, 2, 3] },
   { case: 'scrolls at the maximum', from: 'abcd', to: 'abcdefgh', rows: 4, changes: [5] },
   { case: 'stays at the maximum while it still overflows', from: 'abcdefgh', to: 'abcdefg', rows: 5, changes: [] },
   { case: 'shrinks, one row too far and back', from: 'abcd', to: 'ab', rows: 4, changes: [3, 2, 1, 2] },

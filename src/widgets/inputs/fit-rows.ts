@@ -20,7 +20,13 @@ export function fitRows(area: TextRows, { min, max }: RowLimits, lastText: strin
   const grow = () => {
     const before = area.rows;
     while (area.overflows && area.rows < max) area.rows++;
-    return area.rows > before;
+    if (area.rows === before) return false;
+    // While the text overflowed, a scrollbar may have taken the width of a word.
+    if (!area.overflows && area.rows > before + 1) {
+      area.rows--;
+      if (area.overflows) area.rows++;
+    }
+    return true;
   };
   // A text that became longer on the same rows needs no look at fewer rows: that is every ordinary key press.
   if (grow() || area.overflows || text.length > lastText.length) return;

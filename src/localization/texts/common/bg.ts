@@ -20,6 +20,7 @@ export default {
   edit: 'Редактирай',
   save: 'Запази',
   cancel: 'Отказ',
+  clear: 'Изчисти',
   delete: 'Изтрий',
   send: 'Изпрати',
   results: 'Резултати',

@@ -20,6 +20,7 @@ export default {
   edit: 'Bearbeiten',
   save: 'Speichern',
   cancel: 'Abbrechen',
+  clear: 'Zurücksetzen',
   delete: 'Löschen',
   send: 'Senden',
   results: 'Ergebnisse',

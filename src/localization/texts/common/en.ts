@@ -20,6 +20,7 @@ export default {
   edit: 'Edit',
   save: 'Save',
   cancel: 'Cancel',
+  clear: 'Clear',
   delete: 'Delete',
   send: 'Send',
   results: 'Results',

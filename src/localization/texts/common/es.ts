@@ -20,6 +20,7 @@ export default {
   edit: 'Editar',
   save: 'Guardar',
   cancel: 'Cancelar',
+  clear: 'Borrar',
   delete: 'Eliminar',
   send: 'Enviar',
   results: 'Resultados',

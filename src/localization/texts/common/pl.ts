@@ -20,6 +20,7 @@ export default {
   edit: 'Edytuj',
   save: 'Zapisz',
   cancel: 'Anuluj',
+  clear: 'Wyczyść',
   delete: 'Usuń',
   send: 'Wyślij',
   results: 'Wyniki',

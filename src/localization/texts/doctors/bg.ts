@@ -62,7 +62,6 @@ export default {
   filterTitle: 'Филтър',
   filterShowDoctors: 'Покажи специалисти',
   filterLocationLabel: 'Местоположение',
-  clear: 'Изчисти',
   apply: 'Приложи',
   searchByName: 'Търсене по име…',
   specialtyTitle: 'Специалност',

@@ -62,7 +62,6 @@ export default {
   filterTitle: 'Filter',
   filterShowDoctors: 'Spezialisten anzeigen',
   filterLocationLabel: 'Ort',
-  clear: 'Zurücksetzen',
   apply: 'Anwenden',
   searchByName: 'Nach Namen suchen …',
   specialtyTitle: 'Fachgebiet',

@@ -59,7 +59,6 @@ export default {
   filterTitle: 'Filter',
   filterShowDoctors: 'Show specialists',
   filterLocationLabel: 'Location',
-  clear: 'Clear',
   apply: 'Apply',
   searchByName: 'Search by name...',
   specialtyTitle: 'Specialty',

@@ -62,7 +62,6 @@ export default {
   filterTitle: 'Filtro',
   filterShowDoctors: 'Mostrar especialistas',
   filterLocationLabel: 'Ubicación',
-  clear: 'Borrar',
   apply: 'Aplicar',
   searchByName: 'Buscar por nombre…',
   specialtyTitle: 'Especialidad',

@@ -62,7 +62,6 @@ export default {
   filterTitle: 'Filtr',
   filterShowDoctors: 'Pokaż specjalistów',
   filterLocationLabel: 'Lokalizacja',
-  clear: 'Wyczyść',
   apply: 'Zastosuj',
   searchByName: 'Szukaj po nazwisku…',
   specialtyTitle: 'Specjalizacja',

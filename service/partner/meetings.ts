@@ -1,0 +1,14 @@
+import { directory } from '../demo/directory';
+import type { Patient } from '../world';
+import { type Booked, findBooked } from './appointments';
+import type { Meeting } from './pages/mine';
+
+/** Some have no calendar with the partner, and their appointments stand here all the same. */
+export function meetingOf(booked: Booked): Meeting[] {
+  const { doctorId } = booked.share.associatedDoctor ?? {};
+  const doctor = [...directory.values()].find((one) => one.doctorId === doctorId);
+  return doctor ? [{ ...booked, doctor }] : [];
+}
+
+export const findMeeting = (patient: Patient, id: unknown): Meeting | undefined =>
+  [findBooked(patient, id)].flatMap((booked) => (booked ? meetingOf(booked) : []))[0];
