@@ -40,6 +40,8 @@ test('what was entered in an app isn’t lost by a step back or a lost line, and
   test.skip(!isMobile, 'once is enough');
   await openHome(page, { hash: '#tabstrip-profile' });
   await diary(page).click();
+  // A mother may have one for her daughter as well.
+  await expect(page.locator('#show-protocol .profile-indicator')).toContainText('You');
   await page.getByRole('button', { name: 'Add a measurement' }).click();
   const pages = page.locator('#protocol-pages');
   const upper = pages.getByLabel('Upper value');

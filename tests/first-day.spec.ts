@@ -18,7 +18,7 @@ async function measure(page: Page, name: string, id: string, typed: string, read
   await home(page).locator('#profile-vitals').click();
   await press(page, 'tabstrip-profile-vitals', new RegExp(`^${name}`));
   await press(page, 'vital-details', 'Hinzufügen');
-  await view(page, `add-${id}`).getByRole('searchbox').fill(typed);
+  await view(page, `add-${id}`).getByRole('textbox').fill(typed);
   await page.keyboard.press('Enter');
   await expect(view(page, 'lastReading')).toHaveText(read);
   await page.goBack();

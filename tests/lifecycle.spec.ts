@@ -190,6 +190,8 @@ test.describe('the tab', () => {
     await hasStarted(control);
     await page.getByRole('button', { name: 'Edit' }).first().click();
     await page.getByLabel('First name').fill('Marthe');
+    // Whoever came after wouldn't know what the browser asks about.
+    page.on('dialog', (dialog) => dialog.dismiss());
     const other = await Control.start(new URL(page.url()).origin);
     const second = await context.newPage();
     await second.goto(other.openAddress('/m/?desktop=1'));

@@ -51,6 +51,20 @@ test.each<[string, Partial<Appointment>, boolean, string[]]>([
   expect([entry.get('text'), entry.get('location'), entry.get('dates')?.slice(9)]).toEqual(expected);
 });
 
+test.each<[string, Partial<Appointment>, string]>([
+  ['money', { videoPaid: true, aptVideoPrice: { price: 45, sign: 'EUR' } }, 'the time. You get your money back.<'],
+  [
+    'a voucher',
+    { videoPaid: true, aptVideoPrice: { price: 0, sign: 'EUR' } },
+    'the time. You get your consultation back.<',
+  ],
+  ['nothing yet', { videoPendingPay: true, aptVideoPrice: { price: 45, sign: 'EUR' } }, 'the time.<'],
+])('whoever has paid with %s reads what they get back before they cancel', (_what, facts, expected) => {
+  const meeting = { ...booked(facts), doctor };
+  const page = meetingPage(meeting, { application: '', code: '', isMoved: false, isOpen: true }, readerIn('en'));
+  expect(page).toContain(expected);
+});
+
 test('after a booking its page says with whom, when and where', () => {
   const meeting = { ...booked({ aptInPerson: true, aptClinic: 'Heart Centre' }), doctor };
   const page = bookedPage(meeting, readerIn('en'));

@@ -56,6 +56,12 @@ const words = {
     'Möchten Sie diesen Termin wirklich absagen? Die Zeit bekommt dann jemand anderes.',
     'Наистина ли искате да откажете този час? Друг ще може да го запази.',
   ),
+  moneyBack: text('You get your money back.', 'Sie bekommen Ihr Geld zurück.', 'Ще получите парите си обратно.'),
+  consultationBack: text(
+    'You get your consultation back.',
+    'Sie bekommen Ihre Konsultation zurück.',
+    'Ще получите консултацията си обратно.',
+  ),
   cancelNow: text('Yes, cancel it', 'Ja, absagen', 'Да, откажи го'),
   cancelled: text('Cancelled', 'Abgesagt', 'Отказан'),
   pay: text('Pay', 'Bezahlen', 'Плащане'),

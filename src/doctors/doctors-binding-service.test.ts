@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { texts } from '../localization';
 import { homeTable } from '../localization/texts/tables';
 import { fakeServices } from '../shell/fake-services';
+import { conflictError } from '../shell/requests/request-error';
 import { ObservableObject } from '../toolkit';
 import type { AddDoctorRequestViewModel } from './adding/add-doctor-request-view-model';
 import type { DoctorDetailsViewModel } from './details/doctor-details-view-model';
@@ -143,6 +144,18 @@ test('a failed request stays open and can be sent again', async () => {
   expect([showMessage.mock.calls.length, goBack.mock.calls.length, form.message]).toEqual([1, 0, ' Hello ']);
   await form.onSend();
   expect(sent).toHaveBeenLastCalledWith(expect.anything(), 'Ana', 'Hello');
+});
+
+test('a request that another device has sent meanwhile closes the form', async () => {
+  const { binding, goBack, request, sent, showMessage, view } = open({ hasFamily: false });
+  binding.showFoundVerifiedDoctor(record({ connectApproval: true }));
+  view().onRequestToAdd();
+  const form = await request();
+  form.message = 'Hello';
+  sent.mockRejectedValueOnce(conflictError(texts.requestAlreadySent));
+  await form.onSend();
+  await vi.waitFor(() => expect(goBack).toHaveBeenCalledWith(1));
+  expect(showMessage.mock.calls).toEqual([[texts.requestAlreadySent, undefined, { title: texts.requestToAddTitle }]]);
 });
 
 test('a question goes to the conversations with what is paid for', () => {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { ConfirmAppointmentViewModel } from '../booking/confirmation/confirm-appointment-view-model';
 import { ImageDetailsViewModel } from '../documents/screens/details/image-details-view-model';
+import { PdfBoxesForm } from '../documents/screens/document/pdf-boxes-form';
 import { ProfileEditViewModel } from '../profile/edit/profile-edit-view-model';
 import { FamilyMemberEditViewModel } from '../profile/family/edit/family-member-edit-view-model';
 import { CataloguePanelViewModel } from '../profile/labs/panel/catalogue-panel-view-model';
@@ -11,8 +12,9 @@ import { NotificationSettingsViewModel } from '../profile/settings/notifications
 import { ProfileSpecificFields } from '../profile/specific/profile-specific-fields';
 import { WeightHeightService } from '../profile/weight-height/weight-height-service';
 import { ConditionNoteViewModel } from '../records/conditions/notes/condition-note-view-model';
+import { TreatmentDetailsViewModel } from '../records/treatments/creator/treatment-details-view-model';
 import { fakeServices } from '../shell/fake-services';
-import type { RecordForm } from '../shell/forms/record-form';
+import { type RecordForm, saveOwnChanges } from '../shell/forms/record-form';
 import { plainCopy } from '../toolkit';
 
 // biome-ignore lint/suspicious/noExplicitAny: each form has a record of its own
@@ -79,6 +81,13 @@ const measures = { weight: null, weightUnit: 1, height: null, heightUnit: 1 };
 const mails = { notifyByEmail: true, notificationEmail: 'ana@example.com' };
 const linked = { ordavio: [{ site: 'a', siteLocation: 'gb' }] };
 const flags = { email_confirm: false, email_remind: false, sms_remind: false, email_review: false, synced: true };
+const tablets = { _id: 'i', name: 'Tablets', type: 1, dateCreated: date, symptoms: [], recurrence: { weeklyDays: [] } };
+const boxes = (...words: string[]) => {
+  const place = { width: 200, height: 18, left: 10, fontSize: 16 };
+  return {
+    docPdfData: { elementsEdit: [words.map((text, index) => ({ type: 'text', ...place, top: 20 * index, text }))] },
+  };
+};
 const lab = (form: { finish(): Promise<void> }) => form.finish();
 
 interface Case<Form> {
@@ -115,6 +124,17 @@ const forms = [
     both: { text: 'Dizzy since Monday', type: 1 },
     typed: [{ text: 'Dr. Weber: stop ramipril.' }, 'Dr. Weber: stop ramipril.'],
   }),
+  row<TreatmentDetailsViewModel>({
+    form: TreatmentDetailsViewModel,
+    record: { ...tablets, scheduledTimes: [date] },
+    open: (record, { read, services, write }) =>
+      new TreatmentDetailsViewModel(services, record, [], { read, change: write, selectName() {}, setRepeat() {} }),
+    there: { name: 'Strong tablets', type: 2 },
+    enter: (form) => (form.scheduledTimes[0]!.date = new Date('2026-03-06T09:00Z')),
+    save: (form) => form.onDone(),
+    both: { name: 'Strong tablets', type: 2, scheduledTimes: ['2026-03-06T09:00:00.000Z'] },
+    typed: [{ scheduledTimes: ['2026-03-07T09:00:00.000Z'] }, '7 Mar 2026 09:00'],
+  }),
   row<ImageDetailsViewModel>({
     form: ImageDetailsViewModel,
     record: { _id: 'a', description: 'Rash', date, type: '1' },
@@ -124,6 +144,20 @@ const forms = [
     save: (form) => form.onDone(),
     both: { description: 'Rash, forearm', date, type: '2' },
     typed: [{ description: 'Allergy to amoxicillin' }, 'Allergy to amoxicillin'],
+  }),
+  row<PdfBoxesForm & { save?(): Promise<unknown> }>({
+    form: PdfBoxesForm,
+    record: { _id: 'a', ...boxes('', '') },
+    open(record, { services }) {
+      const { elementsEdit } = plainCopy(record.docPdfData);
+      const form = new PdfBoxesForm(services, record as never, () => elementsEdit);
+      return Object.assign(form, { save: () => saveOwnChanges(form, services) });
+    },
+    there: boxes('', 'Penicillin'),
+    enter: (form) => Object.assign(form.entered['0 10 0']!, { text: 'Martha' }),
+    save: async (form) => form.save!(),
+    both: boxes('Martha', 'Penicillin'),
+    typed: [boxes('Marta', ''), 'Marta'],
   }),
   row<LabTestViewModel>({
     form: LabTestViewModel,
@@ -270,10 +304,14 @@ test.each(named.filter(([, { typed }]) => typed))('%s replaces no text without a
 });
 
 test('every form that changes a stored record is tried here', async () => {
-  const sources = import.meta.glob<string>('../**/*-view-model.ts', { query: '?raw', import: 'default', eager: true });
-  const files = import.meta.glob<Record<string, unknown>>('../**/*-view-model.ts');
+  const sources = import.meta.glob<string>('../**/*-{form,view-model}.ts', {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  });
+  const files = import.meta.glob<Record<string, unknown>>('../**/*-{form,view-model}.ts');
   // To load them all takes seconds.
-  const paths = Object.keys(files).filter((path) => sources[path]!.includes('saveOwnChanges'));
+  const paths = Object.keys(files).filter((path) => sources[path]!.includes('RecordForm<'));
   const modules = await Promise.all(paths.map((path) => files[path]!()));
   const found = modules.flatMap((exports) => Object.values(exports)).filter((one) => typeof one === 'function');
   const isTried = (form: object) => forms.some((one) => one.form === form || Object.getPrototypeOf(one.form) === form);

@@ -1,12 +1,22 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { computed, markRaw } from 'vue';
+import { DoctorStatus, type Share } from '../doctors';
+import { DoctorService } from '../doctors/doctor-service';
 import { calendar } from '../localization';
 import { AppointmentService } from '../messages/appointments/appointment-service';
-import { completeAppointments } from '../messages/appointments/thread-appointments';
-import type { PatientThreadViewModel } from '../messages/conversation/patient-thread-view-model';
-import type { ThreadRecord } from '../messages/model/thread-record';
+import { PatientThreadViewModel } from '../messages/conversation/patient-thread-view-model';
+import type { MessageDataService } from '../messages/data/message-data-service';
+import { ShareThreadService } from '../messages/data/share-thread-service';
+import { ThreadPayments } from '../messages/paying/thread-payments';
+import type { MessageController } from '../messages/section/message-controller';
+import { ThreadExtensions } from '../messages/thread-extensions';
 import { waitingRoomView } from '../messages/waiting-room/view';
 import { WaitingRoomService } from '../messages/waiting-room/waiting-room-service';
+import { ConsultationTimeChecker } from '../payments/consultation-time-checker';
+import { PrepaymentDefinition } from '../payments/prepayment-definition';
+import { SubscriptionDefinition } from '../payments/subscription-definition';
+import { periodText } from '../records/core/date-texts';
 import type { Dose } from '../records/reminders/doses';
 import { RemindersMainViewModel } from '../records/reminders/main/reminders-main-view-model';
 import { AddVitalViewModel } from '../records/vitals/add/add-vital-view-model';
@@ -15,35 +25,64 @@ import { fakeServices } from '../shell/fake-services';
 import { followCalendar } from '../shell/lifecycle/follow-calendar';
 import { RawService } from '../toolkit';
 
-const at = (time: string) => new Date(`2026-12-28T${time}Z`);
+const DAY = 86_400_000;
+const at = (time: string) => new Date(`2026-12-31T${time}Z`);
 const postJSON = vi.fn(async () => ({}));
 
+const threadExtensions = new ThreadExtensions();
+threadExtensions.add(async () => ({
+  appointmentService: { create: (thread, services) => new AppointmentService(thread, services) },
+  paymentService: { create: (thread, services) => new ThreadPayments(thread, services) },
+}));
+
 const services = fakeServices({
-  activeProfileService: { getId: () => null },
+  activeProfileService: { getId: () => null, hasFamilyMembers: () => false, setId() {} },
   app: { showLoading() {}, hideLoading() {} },
   messageController: {
     messageService: { refreshThread: async () => Promise.reject(new Error('no line yet')) },
   } as never,
   navigation: { delayHandler: async () => {} },
   page: { hash: () => waitingRoomView.elementId },
+  priceService: { formatPrice: String },
   profileService: { current: {} },
   reminderService: { taken: new Map() },
+  reports: { trackError: (error) => expect.fail(String(error)) },
   requests: { postJSON: postJSON as never },
-  user: { customData: {} },
-  viewService: { isBound: () => true, navigateToView: () => ({}) as never },
+  storageService: { own: () => ({ read: () => undefined, write() {}, remove() {} }) as never },
+  threadExtensions,
+  user: { customData: { consultationEndTime: 3 * DAY } },
+  viewService: { getCurrentViewModel: () => undefined, isBound: () => true, navigateToView: () => ({}) as never },
+  voucherService: { IsVoucherAccepted: () => false },
 });
+services.consultationTimeChecker = new ConsultationTimeChecker(services);
+services.prepaymentDefinition = new PrepaymentDefinition(services);
+services.subscriptionDefinition = new SubscriptionDefinition(services);
+services.doctorService = new DoctorService(services);
 
-/** A conversation with one appointment. */
-function conversation(time: string): PatientThreadViewModel {
-  const originalShare = { ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate: at(time).toISOString() }] };
-  const thread = {
-    thread: { isPrivateChat: true, originalShare, otherParticipant: {}, shareId: 's1' } as unknown as ThreadRecord,
-    threadMessages: [],
-    getMessageController: () => new (class extends RawService {})(),
-  } as unknown as PatientThreadViewModel;
-  thread.appointmentService = new AppointmentService(thread, services);
+/** One with a doctor who is paid beforehand. */
+async function conversation(share: Partial<Share>): Promise<PatientThreadViewModel> {
+  const threadService = new ShareThreadService(services);
+  const thread = new PatientThreadViewModel(services);
+  thread.setMessageService(markRaw({ threadService }) as MessageDataService);
+  const controller: object = new (class extends RawService {
+    announceThread() {}
+    triggerMessagesEvent() {}
+  })();
+  thread.setMessageController(controller as MessageController);
+  await thread.initialize();
+  const doctor = {
+    doctorId: 'd1',
+    status: DoctorStatus.Accepted,
+    doctorPrepaymentType: 'fullPrepayment',
+    doctorPrices: [{ price: 40, sign: 'EUR' }],
+    lastMessageDate: at('09:00').toISOString(),
+  };
+  thread.setThread(threadService.prepareThread({ _id: 's1', associatedDoctor: doctor, ...share } as Share));
   return thread;
 }
+
+const withAppointment = (time: string) =>
+  conversation({ ordavioAppointments: [{ aptId: '1', od_id: '1', aptDate: at(time).toISOString() }] });
 
 beforeEach(() => {
   vi.stubGlobal('RTCPeerConnection', class {});
@@ -53,11 +92,11 @@ beforeEach(() => {
 });
 
 /** At ten the device goes to sleep. The date goes on, and timers stand still. */
-test.each<[string, () => () => unknown, unknown, unknown]>([
+test.each<[string, () => Promise<() => unknown> | (() => unknown), unknown, unknown, Date?]>([
   [
     'the waiting room opens, and the doctor hears of it',
-    () => {
-      void new WaitingRoomService(conversation('12:00'), services).tryOpenRoom();
+    async () => {
+      void new WaitingRoomService(await withAppointment('12:00'), services).tryOpenRoom();
       return () => postJSON.mock.calls.length;
     },
     0,
@@ -65,14 +104,32 @@ test.each<[string, () => () => unknown, unknown, unknown]>([
   ],
   [
     'an appointment that is over makes way',
-    () => {
-      const thread = conversation('10:00');
-      completeAppointments(thread.thread!, services);
-      thread.appointmentService.onThread(thread.thread!);
-      return () => thread.appointmentInfo?.visible;
+    async () => {
+      const thread = await withAppointment('10:00');
+      return () => [thread.appointmentInfo?.visible, thread.allowNewMessage];
+    },
+    [true, true],
+    [false, false],
+  ],
+  [
+    'a paid consultation that is over must be paid again before the patient writes',
+    async () => {
+      const settleDate = new Date(at('11:00').getTime() - 3 * DAY).toISOString();
+      const thread = await conversation({ payments: [{ id: '1', status: 2, settleDate }] });
+      return () => thread.allowNewMessage;
     },
     true,
     false,
+  ],
+  [
+    'into the new year a condition of the old one says so',
+    () => {
+      const shown = computed(() => periodText(at('00:00')));
+      return () => shown.value.includes('2026');
+    },
+    false,
+    true,
+    new Date('2027-01-01T07:00Z'),
   ],
   [
     'the form for a reading shows the time as it is',
@@ -92,12 +149,12 @@ test.each<[string, () => () => unknown, unknown, unknown]>([
     false,
     true,
   ],
-])('after a sleep %s', async (_what, start, before, after) => {
-  const look = start();
+])('after a sleep %s', async (_what, start, before, after, waking = at('11:55')) => {
+  const look = await start();
   await vi.advanceTimersByTimeAsync(0);
-  expect(look()).toBe(before);
-  vi.setSystemTime(at('11:55'));
+  expect(look()).toEqual(before);
+  vi.setSystemTime(waking);
   dispatchEvent(new Event('focus'));
   await vi.advanceTimersByTimeAsync(0);
-  expect(look()).toBe(after);
+  expect(look()).toEqual(after);
 });

@@ -34,6 +34,20 @@ export class ConsultationTimeChecker {
     return !last || (!setting.noConsultationEnd && !this.#isInProgress(last, setting));
   }
 
+  /** Moments at which what was paid to a doctor ends. */
+  getEnds({ originalShare, prepaymentDef }: PaidDoctor): number[] {
+    const { currentSubscription, payments = [] } = originalShare;
+    const settings = [prepaymentDef?.prepaymentSetting, currentSubscription?.planConsultationSetting];
+    const timeOf = (date?: string) => parseDate(date)?.getTime() ?? Number.NaN;
+    return [
+      timeOf(currentSubscription?.expiryDate),
+      ...payments.flatMap(({ paymentEndDate, settleDate }) => [
+        timeOf(paymentEndDate),
+        ...settings.map((setting) => timeOf(settleDate) + (this.getConsultationDuration(setting) ?? Number.NaN)),
+      ]),
+    ];
+  }
+
   #isInProgress(payment: SharePayment, setting: ConsultationSetting): boolean {
     const { patientCancelled, settleDate, status } = payment;
     if (status === PaymentStatus.Pending) return true;

@@ -18,7 +18,7 @@ const everyday = text(
   wednesday week* weekend* welcome well went were what when where which who why will winter wish* with work* would
   write yes yesterday you* your* long merry picture* photo* tea grapefruit drink eat`,
   `ab abend* aber alles also am an anruf* anrufen antwort* app april auch auf august aus bald befund* bei beim besser bestens
-  bezahl* bild* bin bis bitte brief bringen buch* da damit danke* dann darf das dass dem den denn der des deutsch
+  bezahl* bild* bin bis bitte brief bringen buch* da damit dank* dann darf das dass dem den denn der des deutsch
   dezember die dienstag diese* doch dokument* donnerstag dr eher ein eine* einen einer eines ergebnis* es essen euch
   familie fein ferien frage* frau freitag freue* freund* froh frohe früh für fußball garten gefällt gehen gelesen genau geht
   genieße* gern* geschickt gestern gesund gibt gleich gut* guten habe haben hallo hat hatte haus heute hier herr

@@ -55,11 +55,14 @@ function calendarLink(meeting: Meeting, reader: Reader): string {
   return `https://calendar.google.com/calendar/render?${new URLSearchParams(query)}&hl=${reader.language}`;
 }
 
-/** Nobody loses an appointment by one press. */
-const cancelling = (meeting: Meeting, { say }: Reader): string =>
-  `<details><summary class="danger">${escaped(say('cancel'))}</summary>
-<p>${escaped(say('sureToCancel'))}</p>
+/** Nobody loses an appointment by one press. Where a voucher or a plan has paid, no money was taken. */
+function cancelling(meeting: Meeting, { say }: Reader): string {
+  const { aptVideoPrice, videoPaid } = meeting.appointment;
+  const back = videoPaid ? ` ${say(aptVideoPrice?.price ? 'moneyBack' : 'consultationBack')}` : '';
+  return `<details><summary class="danger">${escaped(say('cancel'))}</summary>
+<p>${escaped(say('sureToCancel') + back)}</p>
 <form method="post" action="${appointmentAddress(meeting)}/cancel"><button class="danger">${escaped(say('cancelNow'))}</button></form></details>`;
+}
 
 /** The last look before the appointment gets this time. */
 export function movePage(meeting: Meeting, time: string, reader: Reader): string {

@@ -1,10 +1,13 @@
 import type { PatientProfile } from '../../profile';
+import { isConflict } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, FormViewModel, plainCopy } from '../../toolkit';
 import type { DoctorRecord } from '../model/doctor-record';
 
 interface Events {
   requestSent: { doctor: DoctorRecord };
+  /** by another device, while this form was open */
+  sentElsewhere: object;
 }
 
 type Needs = Pick<Services, 'dialogs' | 'doctorService' | 'loadingTool' | 'navigation'>;
@@ -44,6 +47,7 @@ export class AddDoctorRequestViewModel extends FormViewModel<Events> {
   }
 
   protected override fail(error: unknown): void {
-    void this.services.dialogs.showMessage(error);
+    if (isConflict(error)) this.trigger('sentElsewhere', {});
+    else void this.services.dialogs.showMessage(error);
   }
 }

@@ -69,6 +69,7 @@ export class RequestToAdd {
       return;
     }
     request.bind('requestSent', () => void this.#finish(texts.doctorStatus.waiting, steps + 1, request));
+    request.bind('sentElsewhere', () => void this.#finish(texts.requestAlreadySent, steps + 1, request));
     viewService.navigateToView(addDoctorRequestView, request);
   }
 

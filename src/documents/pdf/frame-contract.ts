@@ -1,4 +1,5 @@
 import type { ImageRecord } from '../model/image-record';
+import type { PdfElement } from '../model/pdf-boxes';
 
 /** What the user does with the document. Each has a viewer of its own in the frame. */
 export type PdfAction = 'edit' | 'fill' | 'sign' | 'review';
@@ -27,6 +28,8 @@ export interface PdfHost {
 export interface PdfViewer {
   init(): Promise<void>;
   prepareAndSave(): Promise<void>;
+  /** the boxes of each page */
+  getPageElements(): PdfElement[][];
   /** The user has entered something that leaving would lose. */
   readonly hasEntries: boolean;
 }

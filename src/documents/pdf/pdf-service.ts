@@ -24,7 +24,7 @@ export class PdfService extends RawService {
   /** `callback` gets the records of the signed copy, once the user is back where they came from. `isSigned`: another device
    *  may have been quicker. */
   openSignDocument(record: ImageRecord, callback: (signed: ImageRecord[]) => void, isSigned = async () => false): void {
-    const { dialogs, viewService } = this.services;
+    const { dialogs, navigation, viewService } = this.services;
     const viewModel = this.createPdfViewer().loadFile(record, 'sign');
     const leaveSigned = async () => {
       if (!(await isSigned())) return false;
@@ -33,7 +33,11 @@ export class PdfService extends RawService {
       return true;
     };
     void leaveSigned();
-    viewModel.holdSave = leaveSigned;
+    viewModel.holdSave = async () => {
+      const leaving = leaveSigned();
+      await navigation.guardSlowPromise(leaving);
+      return leaving;
+    };
     viewModel.bind('signedPdfReady', ({ newImage }) => {
       if (!newImage) return;
       viewService.leave(viewModel);

@@ -3,6 +3,7 @@ import { failureText } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { BACK, ViewModel } from '../../toolkit';
 import type { ImageRecord } from '../model/image-record';
+import type { PdfElement } from '../model/pdf-boxes';
 import type { PdfAction, PdfHost, PdfResults, PdfViewer, PdfViewers } from './frame-contract';
 import { framePage } from './frame-page';
 
@@ -47,6 +48,12 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     return this.#viewer;
   }
 
+  /** The boxes of each page, as they are filled in by now. */
+  get boxes(): PdfElement[][] {
+    // The frame goes away, and its records with it.
+    return JSON.parse(JSON.stringify(this.#viewer?.getPageElements() ?? []));
+  }
+
   onViewBound(): void {
     this.source = this.url;
   }
@@ -89,9 +96,7 @@ export class PdfViewerViewModel extends ViewModel<PdfResults> implements PdfHost
     if (this.#isSaving) return;
     this.#isSaving = true;
     try {
-      const holding = this.holdSave();
-      await this.#services.navigation.guardSlowPromise(holding);
-      if (!(await holding)) await this.#viewer?.prepareAndSave();
+      if (!(await this.holdSave())) await this.#viewer?.prepareAndSave();
     } finally {
       this.#isSaving = false;
     }

@@ -1,4 +1,4 @@
-import { calendar, format, texts } from '../../localization';
+import { format, texts } from '../../localization';
 import type { Services } from '../../shell/services';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
 import type { Appointment } from '../model/appointment';
@@ -8,8 +8,7 @@ import type { ThreadPart } from '../model/thread-part';
 import type { ThreadRecord } from '../model/thread-record';
 import { followupsView } from '../views';
 import { type AppointmentCard, appointmentCard } from './appointment-card';
-import { durationOf, latestRecord } from './appointment-times';
-import { completeAppointments } from './thread-appointments';
+import { latestRecord } from './appointment-times';
 
 declare module '../model/prepared-message' {
   interface PreparedMessage {
@@ -56,25 +55,16 @@ export class AppointmentService implements ThreadPart {
     },
   };
 
-  #unfollowCurrent?: () => void;
-  readonly #unfollow = calendar.onChange(() => this.#renew());
-
   constructor(
     private readonly thread: PatientThreadViewModel,
     private readonly services: Services,
   ) {}
-
-  dispose(): void {
-    this.#unfollowCurrent?.();
-    this.#unfollow();
-  }
 
   onThread({ appointmentRequired, currentVideoApt, otherName }: ThreadRecord): void {
     const { thread } = this;
     thread.appointmentInfo = currentVideoApt ? { visible: true, currentVideoApt } : { visible: false };
     thread.showAppointmentRequired = Boolean(appointmentRequired);
     thread.appointmentRequiredDesc = appointmentRequired ? format(texts.doctorProvidesVideo, otherName) : '';
-    this.#followTime(currentVideoApt);
     // What was paid or moved shows on the cards that are there.
     for (const card of thread.threadMessages) if (card.aptData) thread._refreshMessageUI(card);
   }
@@ -163,20 +153,6 @@ export class AppointmentService implements ThreadPart {
     press.preventDefault?.();
     const { aptData, customD } = press.data ?? {};
     if (aptData && customD?.ordavioApt) act(aptData, customD.ordavioApt);
-  }
-
-  /** One that ends while the conversation is open makes way for the next. */
-  #followTime(current: ThreadRecord['currentVideoApt']): void {
-    this.#unfollowCurrent?.();
-    const end = current && current.startsAt.getTime() + durationOf(current);
-    this.#unfollowCurrent = end ? calendar.at(end, () => this.#renew()) : undefined;
-  }
-
-  #renew(): void {
-    const { thread } = this.thread;
-    if (!thread) return;
-    completeAppointments(thread, this.services);
-    this.onThread(thread);
   }
 
   #all(): Appointment[] {

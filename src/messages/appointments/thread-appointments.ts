@@ -1,4 +1,3 @@
-import type { DoctorRecord, Share } from '../../doctors';
 import { parseDate } from '../../localization';
 import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
@@ -29,28 +28,28 @@ export function completeAppointments(thread: ThreadRecord, services: Needs): voi
     thread.currentVideoApt = null;
   }
   thread.hasCurrentVideoApt = Boolean(thread.currentVideoApt);
-  if (!doctor.doctorPatientSetting?.denyAsk || mayWrite(thread, settings, services)) return;
+  if (!doctor.doctorPatientSetting?.denyAsk || hasPaidAppointment(thread, settings)) return;
   thread.appointmentRequired = true;
   thread.allowNewMessage = false;
 }
 
-function mayWrite(thread: ThreadRecord, settings: Settings, { reports }: Needs): boolean {
-  const { originalShare: share, otherParticipant: doctor } = thread;
-  try {
-    return hasPaidAppointment(share, doctor, settings);
-  } catch (error) {
-    reports.trackError(`The paid appointments of ${share._id} can't be read: ${error}`);
-    return Boolean(thread.hasCurrentVideoApt);
-  }
+const hasPaidAppointment = (thread: ThreadRecord, settings: Settings): boolean =>
+  writingEnds(thread, settings).some((end) => serviceNow() < end);
+
+/** Paid ones still count for some time. */
+function writingEnds({ originalShare, otherParticipant }: ThreadRecord, settings: Settings): number[] {
+  const { prepaymentDef } = otherParticipant;
+  const window = prepaymentDef?.prepaymentSetting?.consultationDuration ?? settings.aptConsultationEndTime ?? TWO_DAYS;
+  return (originalShare.ordavioAppointments ?? [])
+    .filter(({ aptCanceled, videoPaid }) => videoPaid && !aptCanceled)
+    .map(({ aptDate }) => (parseDate(aptDate)?.getTime() ?? Number.NaN) + window);
 }
 
-/** The latest paid one still counts for some time. */
-function hasPaidAppointment(share: Share, { prepaymentDef }: DoctorRecord, settings: Settings): boolean {
-  const times = (share.ordavioAppointments ?? [])
-    .filter(({ aptCanceled, videoPaid }) => videoPaid && !aptCanceled)
-    .map(({ aptDate }) => parseDate(aptDate)!.getTime());
-  const window = prepaymentDef?.prepaymentSetting?.consultationDuration ?? settings.aptConsultationEndTime ?? TWO_DAYS;
-  return times.length > 0 && serviceNow() < Math.max(...times) + window;
+/** When the next appointment is over, and when the patient may no longer write. */
+export function appointmentEnds(thread: ThreadRecord, { user }: Pick<Needs, 'user'>): number[] {
+  const { currentVideoApt: current } = thread;
+  const end = current ? [current.startsAt.getTime() + durationOf(current)] : [];
+  return [...end, ...writingEnds(thread, user.customData as Settings)];
 }
 
 /** What a call says of the time that is left. */

@@ -1,6 +1,8 @@
 import { markRaw, toRaw } from 'vue';
 import type { DoctorRecord } from '../../doctors';
 import type { ImageRecord } from '../../documents';
+import { calendar } from '../../localization';
+import type { Services } from '../../shell/services';
 import { askScript } from '../../toolkit';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
@@ -44,6 +46,12 @@ export class PatientThreadViewModel extends ThreadViewModel {
   #isAnnounced = false;
   #parts: ThreadPart[] = [];
   #start?: Promise<void>;
+  #unfollow?: () => void;
+
+  constructor(services: Services) {
+    super(services);
+    this.track(() => calendar.onChange(() => this.#renew()));
+  }
 
   get otherProfilePic(): string {
     return this.otherParticipant?.profilePic ?? '';
@@ -73,6 +81,8 @@ export class PatientThreadViewModel extends ThreadViewModel {
   /** `isInFront`: the user looks at the conversation, so its person becomes the one whose records the page writes. */
   override setThread(thread: ThreadRecord, { isInFront = true } = {}): void {
     super.setThread(thread);
+    this.#unfollow?.();
+    this.#unfollow = thread.validUntil ? calendar.at(thread.validUntil, () => this.#renew()) : undefined;
     this.otherParticipant = thread.otherParticipant;
     if (thread.originalShare.isSpecialistDeleted) {
       this.otherDeletedThread = true;
@@ -126,6 +136,7 @@ export class PatientThreadViewModel extends ThreadViewModel {
   }
 
   override dispose(): void {
+    this.#unfollow?.();
     for (const part of this.#parts) part.dispose?.();
     super.dispose();
   }
@@ -189,6 +200,16 @@ export class PatientThreadViewModel extends ThreadViewModel {
     // Read for each card that comes into sight.
     this.extensions = threadExtensions.list;
     if (this.thread) this.setThread(this.thread);
+  }
+
+  /** Time has changed what the conversation says and allows. */
+  #renew(): void {
+    const thread = toRaw(this.thread);
+    if (!thread) return;
+    const { threadService } = this.messageService;
+    const { unreadMessages } = thread;
+    const renewed = { ...threadService.prepareThread(toRaw(thread.originalShare)), unreadMessages };
+    this.setThread(renewed, { isInFront: this.isInFront() });
   }
 
   #switchPerson({ otherParticipant }: ThreadRecord): void {

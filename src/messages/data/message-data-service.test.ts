@@ -62,6 +62,7 @@ function open(): MessageDataService {
   };
   const services = fakeServices({
     activeProfileService: { getId: () => null, isMainProfileActive: () => true },
+    consultationTimeChecker: { getEnds: () => [] },
     doctorService: {
       isDoctorThread: ({ associatedDoctor }) => associatedDoctor?.status !== WAITING,
       prepareDoctorDetails: (share) =>

@@ -1,12 +1,16 @@
 import type { AssociatedDoctor, Share, StoredShare } from '../../doctors';
 import { parseDate, texts } from '../../localization';
+import { serviceNow } from '../../shell/requests/service-clock';
 import type { Services } from '../../shell/services';
-import { completeAppointments } from '../appointments/thread-appointments';
+import { appointmentEnds, completeAppointments } from '../appointments/thread-appointments';
 import type { ThreadRecord } from '../model/thread-record';
 import { allowsNewMessage } from '../rules/allow-new-message';
 import { completeGroupThread } from '../rules/group-thread';
 
-type Needs = Pick<Services, 'doctorService' | 'priceService' | 'reports' | 'shareService' | 'user'>;
+type Needs = Pick<
+  Services,
+  'consultationTimeChecker' | 'doctorService' | 'priceService' | 'reports' | 'shareService' | 'user'
+>;
 
 /** Makes conversations of the patient's connections. */
 export class ShareThreadService {
@@ -97,7 +101,15 @@ export class ShareThreadService {
     completeAppointments(thread, this.services);
     if (thread.hasCurrentVideoApt || share.customConnection?.withoutPrepayment) doctor.isPendingPrepayment = false;
     completeGroupThread(thread, this.services);
+    thread.validUntil = this.#nextEnd(thread);
     return thread;
+  }
+
+  #nextEnd(thread: ThreadRecord): number | undefined {
+    const { consultationTimeChecker, user } = this.services;
+    return [...appointmentEnds(thread, { user }), ...consultationTimeChecker.getEnds(thread.otherParticipant)]
+      .filter((end) => end > serviceNow())
+      .sort((a, b) => a - b)[0];
   }
 }
 

@@ -30,7 +30,10 @@ export class DoctorLinks {
       else await this.loadDoctorByCode(code.toUpperCase());
     } catch (error) {
       reports.trackError(error);
-      if (code) throw error instanceof RequestError && error.status === 404 ? texts.specialistNotFound : error;
+      const isMissing = error instanceof RequestError && error.status === 404;
+      // After a lost line the link still has to open.
+      if (!isMissing) throw error;
+      if (code) throw texts.specialistNotFound;
     }
     // The patient may take their time to answer.
     if (config.isVemoraCore) void new PartnerAccounts(this.services).offer(link?.params.ordavio);

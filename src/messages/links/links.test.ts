@@ -74,7 +74,8 @@ beforeEach(() => {
 });
 
 const appointment = { appointment_id: '7', subView: 'welcome_screen' };
-const lost = new RequestError('gone', 404);
+const missing = new RequestError('gone', 404);
+const offline = new RequestError('offline', 0);
 
 test.each<[string, Record<string, string>, typeof found, RequestError | undefined, string[], string?]>([
   ['x/weber', {}, { doctor: {} }, undefined, ['doctor', 'offer']],
@@ -82,13 +83,14 @@ test.each<[string, Record<string, string>, typeof found, RequestError | undefine
   ['x/weber', {}, {}, undefined, ['offer']],
   ['x/weber', appointment, {}, undefined, ['thread apt', 'refresh', 'welcome_screen', 'offer']],
   ['', { appointment_id: '7' }, {}, undefined, ['thread apt', 'offer']],
-  ['', { appointment_id: '7' }, {}, lost, ['report', 'offer']],
-  ['x/weber', {}, {}, lost, ['report'], 'specialistNotFound'],
+  ['', { appointment_id: '7' }, {}, missing, ['report', 'offer']],
+  ['', { appointment_id: '7' }, {}, offline, ['report'], 'offline'],
+  ['x/weber', {}, {}, missing, ['report'], 'specialistNotFound'],
   ['', {}, {}, undefined, []],
-])('the link "%s" with %o, which finds %o', async (token, params, there, error, expected, text) => {
+])('the link "%s" with %o, which finds %o', async (token, params, there, error, expected, rejection) => {
   [found, failure] = [there, error];
   const opening = new DoctorLinks(services).open(token, { path: '', params });
-  if (text) await expect(opening).rejects.toBe(texts[text as 'specialistNotFound']);
+  if (rejection) await expect(opening).rejects.toBe(texts[rejection as 'specialistNotFound'] ?? error);
   else await opening;
   expect(log).toEqual(expected);
   expect(document.querySelector('script')?.src ?? '').toMatch(

@@ -31,6 +31,8 @@ export interface ThreadRecord {
   lastMessageDate: Date | null;
   dateCreated: Date | null;
   originalShare: Share;
+  /** Then something ends, such as an appointment or a paid consultation, and the record is to be made anew. */
+  validUntil?: number;
 
   currentVideoApt?: AppointmentCard | null;
   hasCurrentVideoApt?: boolean;

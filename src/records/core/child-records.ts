@@ -12,8 +12,8 @@ interface Entity {
 
 /** Where a parent keeps its children. */
 interface Place<Parent, Child> {
-  /** The active parents as the service has them: it answers no children by themselves. */
-  readParents(): Promise<readonly Parent[]>;
+  /** Active parents as the service has them, at least this one: it answers no children by themselves. */
+  readParents(id: string): Promise<readonly Parent[]>;
   read(parent: Parent): readonly Child[] | undefined;
   write(parent: Parent, children: Child[]): Parent;
   /** A child that comes alone, with its texts as the service stores them. */
@@ -123,7 +123,7 @@ export class ChildRecords<Parent extends Entity, Child extends Entity> {
   /** As the service has them now. Nobody looks at what belongs to a parent that has ended: nothing is added there. */
   async #readChildren(parentId: string): Promise<readonly Child[]> {
     const { read, readParents } = this.place;
-    const parent = (await this.parents.readNow(readParents)).find(({ _id }) => _id === parentId);
+    const parent = (await this.parents.readNow(() => readParents(parentId))).find(({ _id }) => _id === parentId);
     if (!parent) throw conflictError(texts.goneElsewhere);
     return read(parent) ?? [];
   }

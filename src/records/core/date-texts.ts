@@ -1,9 +1,9 @@
-import { formatDate, scheduledDatesHelper, texts } from '../../localization';
+import { calendar, formatDate, scheduledDatesHelper, texts } from '../../localization';
 
 /** Short while the year goes without saying. */
 export function shortDate(date: Date | null): string {
   if (!date) return '';
-  const isThisYear = date.getFullYear() === new Date().getFullYear();
+  const isThisYear = date.getFullYear() === new Date(calendar.day).getFullYear();
   return formatDate(date, isThisYear ? scheduledDatesHelper.FORMAT2 : scheduledDatesHelper.FORMAT1);
 }
 

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { calendar } from '../../localization';
 import { fakeServices } from '../../shell/fake-services';
 import type { TreatmentItem, TreatmentRecurrence } from '../model/treatment';
+import { withAnswers } from '../reminders/doses';
 import { TreatmentSetDatesViewModel } from './creator/treatment-set-dates-view-model';
 import { findAnswers } from './open-doses';
 import { dueTimes } from './recurrence';
@@ -220,9 +221,19 @@ test('what was taken before a flight isn’t due again because another hour is c
 });
 
 async function changeDates(item: Schedule, change: (form: TreatmentSetDatesViewModel) => unknown): Promise<Schedule> {
-  const form = new TreatmentSetDatesViewModel(fakeServices({}), item, { done: () => {}, setRepeat: () => {} });
+  const services = fakeServices({
+    loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
+    viewService: { leave: () => true },
+  });
+  const changed = { ...item };
+  const form = new TreatmentSetDatesViewModel(services, item, {
+    setRepeat: () => {},
+    read: async () => item as TreatmentItem,
+    change: async (changes) => Object.assign(changed, changes),
+  });
   change(form);
-  return { ...item, ...(await form.changesOf(item as TreatmentItem)) };
+  await form.onDone();
+  return changed;
 }
 
 function setHour(hours: { date: Date }[], index: number, hour: number): void {
@@ -242,4 +253,17 @@ test('a schedule is read and changed in the days of the place, and means the sam
   const now = new Date('2030-05-14T12:00Z');
   expect(open({ ...item, recurrence }, now)).toEqual(open(item, now));
   expect(readHere({ ...item, recurrence })).toMatchObject({ weeklyDays: [1] });
+});
+
+test('a weekly dose that is taken on an old list isn’t due again because its day was changed meanwhile', () => {
+  vi.useFakeTimers({ now: new Date('2030-06-03T06:00Z'), toFake: ['Date'] });
+  go(sofia!);
+  const shown = { scheduledTimes: ['2030-06-03T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [1] } };
+  const changed = { scheduledTimes: ['2030-06-04T05:00:00.000Z'], recurrence: { ...mondays, weeklyDays: [2] } };
+  const [time] = answersAt('2030-06-03T05:00:00.000Z')!;
+  const item = withAnswers({ ...changed, pastTimes: [] } as unknown as TreatmentItem, {
+    answers: [{ time: time!, count: 1 }],
+    shown,
+  });
+  expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
 });

@@ -42,6 +42,14 @@ export function getScheduledDatesText(item: Schedule, prefix?: string): string {
   return dateAndTime(first) + (others.length ? `\u00a0\u00a0+${others.length}${more}` : '');
 }
 
+/** When a repetition ends. */
+export function getEndText({ recurrence }: Schedule): string {
+  if (!isRecurring(recurrence)) return '';
+  const { endAfter, endBy, rangeType } = recurrence;
+  if (rangeType === 1) return `${texts.endAfter}: ${endAfter}`;
+  return `${texts.endBy}: ${formatDate(parseDate(endBy)!, scheduledDatesHelper.FORMAT1)}`;
+}
+
 /** The first two of several things, each in a line of its own, and how many more there are. */
 export function firstLines(lines: readonly string[], [more, severalMore]: [string, string]): string {
   if (!lines.length) return texts.notAvailable;

@@ -9,7 +9,6 @@ import { TreatmentCreatorService } from './creator/treatment-creator-service';
 import { TreatmentItemViewModel } from './item/treatment-item-view-model';
 import { MedicineInfoService } from './medicines/medicine-info-service';
 import { MedicineInteractionService } from './medicines/medicine-interaction-service';
-import { readItem } from './read-item';
 import { getScheduledDatesText } from './schedule-text';
 import { TreatmentItemViews } from './views';
 
@@ -131,29 +130,16 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
     await this.createChildEntity({ name, isActive: true, type, dateCreated: date.toISOString() }, done);
   }
 
-  /** Closes the form that made the changes, and shows them. `stored` is what they were made onto. */
-  async updateTreatment(
-    changes: TreatmentChanges,
-    item?: FoundItem,
-    { form, stored }: { form?: object; stored?: TreatmentItem } = {},
-  ): Promise<void> {
+  /** Closes the screen that made the changes, and shows them. */
+  async updateTreatment(changes: TreatmentChanges, item?: FoundItem): Promise<void> {
     if (this.services.dialogs.checkForOffline()) return;
-    if (form) this.services.viewService.leave(form);
-    else this.cancelDetails();
-    await this.#change(changes, item, stored);
+    this.cancelDetails();
+    if (Object.keys(changes).length) await this.saves(this.changeItem(changes, item));
   }
 
-  /** An item as the service has it; without an answer, what is known here is the best there is. */
-  async readAgain(item: FoundItem): Promise<TreatmentItem | undefined> {
-    const { server, treatmentRecords } = this.services;
-    const treatment = this.#treatmentOf(item);
-    const known = treatment?.items.find(({ _id }) => _id === item._id);
-    if (!treatment || !known) return undefined;
-    const reading = readItem(server, { conditionId: treatment.conditionId, itemId: known._id });
-    return reading.then(
-      (stored) => treatmentRecords.decodeItem(stored),
-      () => known,
-    );
+  /** As the service has it now. */
+  readItem(item: FoundItem): Promise<TreatmentItem> {
+    return this.children.read(this.#treatmentOf(item)?._id ?? '', item._id);
   }
 
   #treatmentOf(item?: FoundItem): Treatment | undefined {
@@ -172,33 +158,28 @@ export class TreatmentModule extends EntityModule<Treatment, TreatmentItem> impl
       return;
     }
     navigation.goBack(2);
-    if (name !== item.name) await this.#change({ name });
+    if (name !== item.name) await this.saves(this.changeItem({ name }));
   }
 
-  /** Taken back when it can't be stored. */
-  async #change(
+  /** Shown at once, and taken back when it can't be stored: then this rejects with what the patient may read. The service plans
+   *  the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been changed on another
+   *  device. `stored`: the item as it was read for that. */
+  async changeItem(
     changes: TreatmentChanges,
     item: FoundItem | undefined = this.currentChildEntity,
     stored?: TreatmentItem,
   ): Promise<void> {
-    const treatment = this.#treatmentOf(item);
-    // It may have been deleted on another device, or have all this already.
-    if (!treatment?.items.some(({ _id }) => _id === item?._id) || !Object.keys(changes).length) return;
+    if (!item) return;
     const shown = { ...changes, dateUpdated: this.services.serviceClock.now().toISOString() };
-    const sent = hasReminders(changes) ? () => this.#withSchedule(item!, changes, stored) : changes;
-    await this.saves(this.children.change(treatment._id, item!._id, shown, sent));
-  }
-
-  /** The service plans the reminders anew, and needs the whole schedule for that: what wasn't changed here may have been
-   *  changed on another device. */
-  async #withSchedule(
-    found: FoundItem,
-    changes: TreatmentChanges,
-    stored?: TreatmentItem,
-  ): Promise<Partial<TreatmentItem>> {
-    const item = stored ?? (await this.readAgain(found)) ?? found;
-    const { _id, isActive, name, recurrence, scheduledTimes } = { ...item, ...changes };
-    return { ...changes, _id, name, isActive, scheduledTimes, recurrence };
+    const withSchedule = async () => {
+      const { _id, isActive, name, recurrence, scheduledTimes } = {
+        ...(stored ?? (await this.readItem(item))),
+        ...changes,
+      };
+      return { ...changes, _id, name, isActive, scheduledTimes, recurrence };
+    };
+    const sent = hasReminders(changes) ? withSchedule : changes;
+    await this.children.change(this.#treatmentOf(item)?._id ?? '', item._id, shown, sent);
   }
 
   /** Back to the condition, past the search for a name. */

@@ -46,10 +46,14 @@ export class TreatmentRecords extends RawService {
     this.active = new PersonRecords<Treatment>(services, { key: 'activeTreatments', mapTexts });
     this.past = new PersonRecords<Treatment>(services, { key: 'oldTreatments', mapTexts });
     this.items = new ChildRecords(services, this.active, () => services.server.treatmentItem, {
-      readParents: () => services.server.treatment.getWhere({ isActive: true }),
+      readParents: async (id) => {
+        // Years of answers to all the others would take their time on a bad line.
+        const found = await this.#readOf(this.find(id)?.conditionId);
+        return found.filter(({ isActive }) => isActive);
+      },
       read: ({ items }) => items,
       write: (treatment, items) => ({ ...treatment, items }),
-      decode: (item) => this.decodeItem(item),
+      decode: (item) => this.active.decode({ items: [item] } as unknown as Treatment).items[0]!,
       isSame: (item, wanted) => item.isActive && item.name === wanted.name,
       refusal: (items, { name = '' }) => nameRefusal(items, name, 'treatment'),
     });
@@ -59,11 +63,6 @@ export class TreatmentRecords extends RawService {
       if (treatment && conditionRecords.active.find(condition._id)) void this.active.add(async () => treatment);
     });
     conditionRecords.bind('changing', (change) => this.#follow(change));
-  }
-
-  /** One that came alone, with its texts in plain. */
-  decodeItem(stored: TreatmentItem): TreatmentItem {
-    return this.active.decode({ items: [stored] } as unknown as Treatment).items[0]!;
   }
 
   find(id: string | undefined): Treatment | undefined {
@@ -80,13 +79,17 @@ export class TreatmentRecords extends RawService {
     await list.refresh();
     if (this.of(condition)) return this.of(condition);
     await list.change({
-      send: () => this.services.server.treatment.getWhere({ conditionId: { $objectId: condition._id } }),
+      send: () => this.#readOf(condition._id),
       accept: (items, found) => [
         ...items.filter(isOther(found[0])),
         ...found.slice(0, 1).map((one) => list.decode(one)),
       ],
     });
     return this.of(condition);
+  }
+
+  async #readOf(conditionId?: string): Promise<Treatment[]> {
+    return conditionId ? this.services.server.treatment.getWhere({ conditionId: { $objectId: conditionId } }) : [];
   }
 
   /** The service carries a change of a condition over to its treatment. */

@@ -16,7 +16,7 @@ import { TreatmentDetailsViewModel } from './creator/treatment-details-view-mode
 import { TreatmentRepeatViewModel } from './creator/treatment-repeat-view-model';
 import { TreatmentList } from './list/treatment-list';
 import { dueTimes } from './recurrence';
-import { TreatmentModule } from './treatment-module';
+import { type TreatmentChanges, TreatmentModule } from './treatment-module';
 import { TreatmentRecords } from './treatment-records';
 
 const times = { dateCreated: '2024-01-02T07:00:00.000Z', dateUpdated: '2024-01-02T07:00:00.000Z' };
@@ -59,7 +59,7 @@ const treatment: Treatment = {
   items: [tablets],
 };
 
-/** what the service tells of the treatment now; nothing when it doesn't tell */
+/** what the service tells of the treatments now */
 let elsewhere: Treatment[];
 
 /** Answers the next request: "refused" rejects it. */
@@ -86,7 +86,7 @@ async function open() {
   const services = fakeServices({
     appState: new AppState(),
     dialogs: { checkForOffline: () => false, showMessage: vi.fn(async () => {}) },
-    loadingTool: { tellDeleted: vi.fn(), tellSaved: vi.fn() },
+    loadingTool: { guardSlowSave: (work) => work, tellDeleted: vi.fn(), tellSaved: vi.fn() },
     navigation: { goBack: vi.fn(), guardSlowPromise: async (work) => void (await work) },
     page: { storage },
     server: {
@@ -96,6 +96,7 @@ async function open() {
     } as never,
     site: { isOnLine: () => true },
     user: { id: 'u1', dates: {}, canWrite: true, isShare: false },
+    viewService: { leave: () => true } as never,
     windowService: { addOwn: () => {} } as never,
   });
   const show = (active: boolean) => {
@@ -122,24 +123,25 @@ async function open() {
 }
 
 function edit(services: Services, item = tablets) {
-  const steps = { selectName: () => {}, done: () => {}, setRepeat: () => {} };
+  /** what is sent; nothing has changed on the service since the form was opened */
+  const change = vi.fn(async (_changes: TreatmentChanges) => {});
+  const steps = { selectName: () => {}, setRepeat: () => {}, read: async () => item, change };
   const form = new TreatmentDetailsViewModel(services, item, flu.symptoms, steps);
-  /** nothing has changed on the service since it was opened */
-  const changes = async () => (await form.changesOf(item))!;
+  const changes = async () => {
+    await form.onDone();
+    return change.mock.lastCall?.[0] ?? {};
+  };
   return { changes, form, repeat: new TreatmentRepeatViewModel(form) };
 }
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2024, 0, 10, 12), toFake: ['Date'] });
-  elsewhere = [];
+  elsewhere = [treatment];
 });
 
 test('a new name reaches the service with the schedule as it is, and nothing of what was taken', async () => {
   const { items, module, sent, services } = await open();
-  const { changes, form } = edit(services);
-  expect(form.hasUnsavedChanges()).toBe(false);
-  form.name = 'Stronger tablets';
-  const saving = module.updateTreatment(await changes());
+  const saving = module.updateTreatment({ name: 'Stronger tablets' });
   expect(items()).toMatchObject([{ ...tablets, name: 'Stronger tablets', dateUpdated: expect.any(String) }]);
   const { _id, recurrence, scheduledTimes } = tablets;
   await vi.waitFor(() => expect(sent).toHaveLength(1));
@@ -404,26 +406,6 @@ test('no repetition is stored that never asks for anything', async () => {
   expect([form.loading, form.problemWith('recurrence.endAfter')]).toEqual([false, expect.stringContaining('1')]);
   form.setEndAfter('12');
   expect(form.problemWith('recurrence.endAfter')).toBe('');
-});
-
-test.each([
-  ['nothing', {}, false],
-  ['the name', { name: 'Others' }, false],
-  ['an answer', { pastTimes: [] }, false],
-  ['the hours', { scheduledTimes: [new Date(2024, 0, 2, 21).toISOString()] }, true],
-])('hours are changed here, and %s elsewhere: the patient is asked first: %s', async (_, there, isAsked) => {
-  const { services } = await open();
-  const { form, repeat } = edit(services);
-  const ask = vi.fn(async () => false);
-  services.dialogs.showConfirm = ask;
-  const stored = { ...tablets, ...there };
-  // Without a change nothing is sent, whatever the service has.
-  expect(await form.changesOf(stored)).toEqual({});
-  repeat.addScheduledTime();
-  repeat.setScheduledTime(2, new Date(2024, 0, 2, 14));
-  const changes = await form.changesOf(stored);
-  expect(ask).toHaveBeenCalledTimes(Number(isAsked));
-  expect(changes && Object.keys(changes)).toEqual(isAsked ? undefined : ['recurrence', 'scheduledTimes']);
 });
 
 test('dates of an item that was stored without any are sent', async () => {

@@ -24,8 +24,13 @@ export class UserStart {
   #reportReady!: () => void;
   /** The page shows nothing until its user is back. */
   #absence?: { isOver: Promise<void>; end: () => void };
+  #isForAnother = false;
 
   constructor(private readonly services: Needs) {
+    // A window asks its listeners in the order in which they came: later than now, it would have been held already.
+    addEventListener('beforeunload', (event) => {
+      if (this.#isForAnother) event.stopImmediatePropagation();
+    });
     this.ready = new Promise((resolve) => {
       this.#reportReady = resolve;
     });
@@ -79,7 +84,7 @@ export class UserStart {
   async startAnew(): Promise<void> {
     await this.untilFree();
     this.#absence ??= this.#hide();
-    addEventListener('beforeunload', (event) => event.stopImmediatePropagation(), { capture: true });
+    this.#isForAnother = true;
     // What the device knows may be of either.
     stored.refreshData.write(true);
     this.services.page.reload();

@@ -168,6 +168,26 @@ test.each<[string, (source: Source) => void, number, number]>([
   expect(log).toEqual([]);
 });
 
+test('whoever comes back after many refusals waits no longer at the next one than at the first', async () => {
+  const service = notifications();
+  service.start();
+  const refuse = () => {
+    const [source] = Source.open;
+    source!.readyState = source!.CLOSED;
+    source!.onerror!();
+  };
+  for (const seconds of [1, 2, 4, 8]) {
+    refuse();
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+  }
+  Source.open[0]!.onopen!();
+  service.stop();
+  service.start();
+  refuse();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(Source.open).toHaveLength(1);
+});
+
 test('what is no notification is reported, and the stream goes on', () => {
   notifications().start();
   Source.open[0]!.onmessage!({ data: 'Bad gateway' });

@@ -48,10 +48,12 @@ const CONFLICT = 409;
 /** Another device was quicker: what the service has by now speaks against it, so nothing was sent. */
 export const conflictError = (text: string): RequestError => new RequestError(text, CONFLICT);
 
+export const isConflict = (error: unknown): boolean => error instanceof RequestError && error.status === CONFLICT;
+
 /** Whatever went wrong, the patient can only try again later. Who is signed out has to learn that, though, and what another
  *  device has done; and a mistake of ours stays one. */
 export const asOffline = (error: unknown): unknown =>
-  error instanceof RequestError && !isSignedOut(error) && error.status !== CONFLICT ? offlineError() : error;
+  error instanceof RequestError && !isSignedOut(error) && !isConflict(error) ? offlineError() : error;
 
 /** What stands in the place of what couldn't be read. Nothing is known of it without a connection. */
 export const unreadText = (error: unknown = offlineError()): string =>

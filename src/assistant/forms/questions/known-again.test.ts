@@ -110,7 +110,8 @@ test.each<[string, Form, Illness[], Illness[]]>([
   ['with a question less at the end', { about: all.slice(0, 3) }, [], []],
   ['in another order', { about: turned }, [], ['sugar', 'pressure', 'asthma']],
   ['for another sex', { about: all, gender: 'Male' }, [], []],
-  ['in another language', { about: all, at: 'de' }, [], []],
+  ['in another language', { about: all, at: 'de' }, [], all],
+  ['in another language and order', { about: turned, at: 'de' }, [], turned],
   ['in another language, with a question less', { about: less, at: 'de' }, [], less],
 ])('an answer stays with its question, or is asked for again: a form %s', async (_, changed, withIds, without) => {
   for (const way of Object.keys(ways)) {

@@ -36,7 +36,7 @@ const parentsOf = ({ condition }: FormQuestion) => JSON.stringify(condition, ['a
 const peopleOf = ({ propertyCondition }: FormQuestion) => JSON.stringify(propertyCondition);
 
 /** Of all questions that a person is asked, in their order. Most are known by their ids. One without is known by the question
- *  before it; in another language by its place among those that have the same parent, while these are as many. */
+ *  before it; in another language only where its parent has no other of its kind: the doctor may have exchanged the two. */
 export function keysOf(questions: FormQuestion[]): QuestionKey[] {
   const keys: QuestionKey[] = [];
   const parents = questions.map(parentsOf);
@@ -53,22 +53,25 @@ export function keysOf(questions: FormQuestion[]): QuestionKey[] {
     const before = questions.findLastIndex(
       (other, place) => place < index && [undefined, people].includes(peopleOf(other)),
     );
-    const siblings = questions.filter((other, place) => !ownId(other) && parents[place] === parents[index]);
+    const words = digest([
+      id ?? [keys[before]?.words],
+      reason('words'),
+      people,
+      shape,
+      q,
+      choices,
+      values,
+      minText,
+      maxText,
+    ]);
+    const alike = questions.filter(
+      (other, place) => !ownId(other) && parents[place] === parents[index] && digest(shapeOf(other)) === digest(shape),
+    );
     keys.push({
       language: texts._language,
-      words: digest([
-        id ?? [keys[before]?.words],
-        reason('words'),
-        people,
-        shape,
-        q,
-        choices,
-        values,
-        minText,
-        maxText,
-      ]),
+      words,
       // The values of a long list have no ids, and an order of their own in each language.
-      kind: digest([id ?? [reason('kind'), siblings.map(shapeOf), siblings.indexOf(question)], shape, values]),
+      kind: id || alike.length === 1 ? digest([id ?? [reason('kind')], shape, values]) : words,
     });
   }
   return keys;

@@ -1,4 +1,5 @@
 import { texts } from '../../../localization';
+import { saveOwnChanges } from '../../../shell/forms/record-form';
 import type { Services } from '../../../shell/services';
 import { plainCopy, ViewModel } from '../../../toolkit';
 import { isImageImg, isVideoImg } from '../../model/document-kind';
@@ -8,6 +9,7 @@ import type { PdfBoxes } from '../../model/pdf-boxes';
 import type { PdfViewerService } from '../../pdf/pdf-viewer-service';
 import { VideoPlayer, type VideoServices } from '../../video/video-player';
 import { actionsFor, type ImageAction, type ImageActionId } from './image-actions';
+import { PdfBoxesForm } from './pdf-boxes-form';
 
 export interface ImageViewOptions {
   /** opened from a conversation or another screen, to be looked at */
@@ -24,7 +26,8 @@ interface ImageEvents {
   readAgain: object;
 }
 
-type Needs = VideoServices & Pick<Services, 'imageService' | 'nativeShell' | 'navigation' | 'pdfService'>;
+type Needs = VideoServices &
+  Pick<Services, 'imageService' | 'loadingTool' | 'nativeShell' | 'navigation' | 'pdfService'>;
 
 const EMPTY = 'data:,';
 
@@ -111,15 +114,18 @@ export class ImageViewModel extends ViewModel<ImageEvents> {
   }
 
   loadEditPdf(): void {
-    const { imageService, viewService } = this.services;
+    const { dialogs, viewService } = this.services;
     if (!this.image) return;
     const editor = this.pdfViewer.loadFile(plainCopy(this.image), 'edit');
-    editor.bind('editPdfDone', ({ image }) => {
-      const { _id, docPdfData } = image;
-      this.setShouldOpenViewer(docPdfData);
-      this.setImage(image);
-      // It says itself what went wrong.
-      imageService.updateImage(_id, { docPdfData }).catch(() => {});
+    const form = new PdfBoxesForm(this.services, plainCopy(this.image), () => editor.boxes);
+    // The editor stays open until they are stored.
+    editor.holdSave = async () => {
+      const saving = saveOwnChanges(form, this.services);
+      return !(await saving.catch((error) => void dialogs.showMessage(error)));
+    };
+    editor.bind('editPdfDone', () => {
+      this.setShouldOpenViewer(form.image.docPdfData);
+      this.setImage(form.image);
       viewService.leave(editor);
     });
   }

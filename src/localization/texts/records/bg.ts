@@ -358,7 +358,6 @@ export default {
   doseOverdue: 'Закъснява',
   doseTakenBefore: 'Тази доза вече е приета.',
   endAfterNothing: 'Въведете поне 1. Без определен край изберете „{0}“.',
-  treatmentChangedElsewhere: '{0} беше променено на друго устройство: {1}. Да се замени ли с вашите данни?',
   remindersDue: 'Напомняния: {0} за днес',
   treatmentFor: 'вид лечение за',
   previousYear: 'Предишна година',

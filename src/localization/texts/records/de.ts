@@ -362,8 +362,6 @@ export default {
   doseOverdue: 'Überfällig',
   doseTakenBefore: 'Diese Dosis wurde bereits eingenommen.',
   endAfterNothing: 'Geben Sie mindestens 1 ein. Ohne festes Ende wählen Sie „{0}“.',
-  treatmentChangedElsewhere:
-    '{0} wurde auf einem anderen Gerät geändert: {1}. Soll das durch Ihre Angaben ersetzt werden?',
   remindersDue: 'Erinnerungen: {0} fällig',
   treatmentFor: 'Behandlung für die Erkrankung',
   previousYear: 'Voriges Jahr',

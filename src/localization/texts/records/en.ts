@@ -358,7 +358,6 @@ export default {
   doseOverdue: 'Overdue',
   doseTakenBefore: 'This dose has been taken already.',
   endAfterNothing: 'Enter at least 1. Without an end, choose "{0}".',
-  treatmentChangedElsewhere: '{0} was changed on another device: {1}. Replace that with your entries?',
   remindersDue: 'Reminders: {0} due',
   treatmentFor: 'treatment for',
   previousYear: 'Previous year',

@@ -345,7 +345,6 @@ export default {
   doseOverdue: 'Atrasado',
   doseTakenBefore: 'Esta dosis ya se ha tomado.',
   endAfterNothing: 'Introduzca al menos 1. Si no tiene fin, elija «{0}».',
-  treatmentChangedElsewhere: '{0} se cambió en otro dispositivo: {1}. ¿Reemplazarlo con sus datos?',
   remindersDue: 'Recordatorios: {0} pendientes',
   treatmentFor: 'tratamiento para',
   previousYear: 'Año anterior',

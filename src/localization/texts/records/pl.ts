@@ -357,7 +357,6 @@ export default {
   doseOverdue: 'Zaległe',
   doseTakenBefore: 'Ta dawka została już przyjęta.',
   endAfterNothing: 'Wpisz co najmniej 1. Jeśli nie ma końca, wybierz „{0}”.',
-  treatmentChangedElsewhere: '{0} zmieniono na innym urządzeniu: {1}. Zastąpić to Twoimi danymi?',
   remindersDue: 'Przypomnienia: {0} do przyjęcia',
   treatmentFor: 'sposób leczenia:',
   previousYear: 'Poprzedni rok',

@@ -31,8 +31,13 @@ export class SymptomList extends ChildList<Symptom> {
     return this.canWrite && !config.featuresConfig.disableDeleteData;
   }
 
-  detailsOf({ isActive, severity }: Symptom): string {
-    return isActive ? texts.severities[severity]! : texts.completedForSymptom;
+  /** What didn't end by itself has ended with its condition. */
+  isLasting({ isActive }: Symptom): boolean {
+    return isActive && this.isParentActive;
+  }
+
+  detailsOf(symptom: Symptom): string {
+    return this.isLasting(symptom) ? texts.severities[symptom.severity]! : texts.completedForSymptom;
   }
 
   add(): void {

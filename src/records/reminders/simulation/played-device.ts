@@ -106,13 +106,13 @@ export class PlayedDevice {
         conditionRecords: { bind: () => () => {} },
         dialogs: {
           checkForOffline: () => false,
-          showConfirm: async (text) => {
-            this.said.push(text);
+          showConfirmWithOptions: async ({ message }) => {
+            this.said.push(message);
             return false;
           },
           showMessage: async (text) => void this.said.push(String(text)),
         },
-        loadingTool: { tellSaved: () => {} },
+        loadingTool: { guardSlowSave: (work) => work, tellSaved: () => {} },
         navigation: { goBack: () => this.#closeForm() },
         page: { storage: this.#storage },
         pageLife: { takeNews: read, catchUp: async () => void (await read()) },

@@ -1,12 +1,11 @@
 import { texts } from '../../../localization';
-import { RequestError } from '../../../shell/requests/request-error';
 import type { Services } from '../../../shell/services';
 import { plainCopy } from '../../../toolkit';
 import type { Symptom } from '../../model/condition';
 import type { TreatmentItem } from '../../model/treatment';
 import type { FoundItem, TreatmentModule } from '../treatment-module';
 import { TreatmentCreatorViews as views } from '../views';
-import type { TreatmentDatesViewModel } from './treatment-dates-view-model';
+import type { DateSteps, TreatmentDatesViewModel } from './treatment-dates-view-model';
 import { TreatmentDetailsViewModel } from './treatment-details-view-model';
 import { TreatmentRepeatViewModel } from './treatment-repeat-view-model';
 import { TreatmentSetDatesViewModel } from './treatment-set-dates-view-model';
@@ -27,7 +26,7 @@ export class TreatmentCreatorService {
     let form: TreatmentDetailsViewModel | undefined;
     const steps = {
       selectName: () => navigation.goBack(1),
-      done: (details: TreatmentDatesViewModel) => this.#create(details, treatmentId),
+      create: (details: TreatmentDatesViewModel) => this.#create(details, treatmentId),
       setRepeat: this.#setRepeat,
     };
     this.#askName(items, texts.addJust, ({ name }) => {
@@ -40,20 +39,18 @@ export class TreatmentCreatorService {
   editTreatment(item: TreatmentItem, symptoms: readonly Symptom[], items: readonly TreatmentItem[]): void {
     const { navigation, viewService } = this.services;
     const form: TreatmentDetailsViewModel = new TreatmentDetailsViewModel(this.services, item, symptoms, {
+      ...this.#stepsOf(item),
       selectName: () =>
         this.#askName(items, texts.changeJust, ({ name }) => {
           form.name = name;
           navigation.goBack(1);
         }),
-      done: (details) => this.#save(details, item),
-      setRepeat: this.#setRepeat,
     });
     viewService.navigateToView(views.editTreatment, form);
   }
 
   setDates(item: FoundItem): void {
-    const steps = { done: (form: TreatmentDatesViewModel) => this.#save(form, item), setRepeat: this.#setRepeat };
-    const form = new TreatmentSetDatesViewModel(this.services, item, steps);
+    const form = new TreatmentSetDatesViewModel(this.services, item, this.#stepsOf(item));
     this.services.viewService.navigateToView(views.setDates, form);
   }
 
@@ -68,13 +65,13 @@ export class TreatmentCreatorService {
     return added && (() => this.services.viewService.leave(form, 2));
   }
 
-  async #save(form: TreatmentDatesViewModel, item: FoundItem): Promise<unknown> {
-    if (!form.hasUnsavedChanges()) return this.module.cancelDetails();
-    if (this.services.dialogs.checkForOffline()) return;
-    const stored = await this.module.readAgain(item);
-    if (!stored) throw new RequestError(texts.goneElsewhere, 404);
-    const changes = await form.changesOf(stored);
-    return changes && (() => this.module.updateTreatment(plainCopy(changes), item, { form, stored }));
+  #stepsOf(item: FoundItem): DateSteps {
+    const { module } = this;
+    return {
+      setRepeat: this.#setRepeat,
+      read: () => module.readItem(item),
+      change: (changes, stored) => module.changeItem(changes, item, stored),
+    };
   }
 
   readonly #setRepeat = (form: TreatmentDatesViewModel): void => {

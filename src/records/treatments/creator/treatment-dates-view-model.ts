@@ -1,14 +1,15 @@
 import { calendar, format, parseDate, scheduledDatesHelper, texts } from '../../../localization';
 import { ownChanges } from '../../../shell/forms/own-changes';
 import { readNumber } from '../../../shell/forms/read-number';
+import { hasOwnChanges, type RecordForm, saveOwnChanges } from '../../../shell/forms/record-form';
 import type { IsoDate } from '../../../shell/requests/wire-types';
 import type { Services } from '../../../shell/services';
-import { BACK, FormViewModel } from '../../../toolkit';
+import { BACK, FormViewModel, plainCopy } from '../../../toolkit';
 import type { NoRecurrence, TreatmentItem, TreatmentRecurrence } from '../../model/treatment';
 import { daysSoFar, goOn } from '../changed-hours';
 import { isRecurring } from '../schedule';
 import { endOfDay, readHere } from '../schedule-place';
-import { byHour, formatRecurrence, getScheduledDatesText } from '../schedule-text';
+import { byHour, formatRecurrence, getEndText, getScheduledDatesText } from '../schedule-text';
 import type { TreatmentChanges } from '../treatment-module';
 
 /** A date or an hour in a list of them. */
@@ -30,14 +31,18 @@ const byEntry = ({ recurrence, scheduledTimes, ...others }: TreatmentChanges): E
 
 /** What the form leads to. */
 export interface DateSteps {
-  /** Answers what follows, if anything does. */
-  done(form: TreatmentDatesViewModel): unknown;
   /** Shows on which days and at which hours, to change it. */
   setRepeat(form: TreatmentDatesViewModel): void;
+  /** Stores a new item, and answers what follows. */
+  create?(form: TreatmentDatesViewModel): unknown;
+  /** One that is stored, as the service has it now. */
+  read?(): Promise<TreatmentItem>;
+  /** `stored`: what the changes are made onto */
+  change?(changes: TreatmentChanges, stored: TreatmentItem): Promise<unknown>;
 }
 
 /** When something is taken: on single dates, or again and again at the same hours. */
-export abstract class TreatmentDatesViewModel extends FormViewModel {
+export abstract class TreatmentDatesViewModel extends FormViewModel implements RecordForm<Entries> {
   name: string;
   /** 1 on specific dates, 2 recurring */
   treatmentDateType: 1 | 2;
@@ -45,11 +50,12 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
   recurrenceTimes: DateEntry[];
   startDate: Date;
   recurrence: TreatmentRecurrence;
-  /** what the form said when it opened */
-  #opened: TreatmentChanges = {};
+  opened: Entries = byEntry({});
+  /** what was read before a save */
+  #stored?: TreatmentItem;
 
   constructor(
-    protected readonly services: Pick<Services, 'dialogs' | 'navigation'>,
+    protected readonly services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
     private readonly item: Partial<TreatmentItem>,
     protected readonly steps: DateSteps,
   ) {
@@ -72,28 +78,36 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
     return { scheduledTimes: this.getScheduledTimes(), recurrence: this.getRecurrence() };
   }
 
-  /** What the patient has changed, onto the item as the service has it by now. Asks before it replaces what another device
-   *  has changed in another way; nothing if that is to stay. */
-  async changesOf(stored: TreatmentItem): Promise<TreatmentChanges | undefined> {
-    const [opened, entered] = [this.#opened, this.values].map(byEntry) as [Entries, Entries];
-    const [before, now] = [this.item, stored].map(byEntry) as [Entries, Entries];
-    const there = { ...opened, ...ownChanges(before, now, before).changes };
-    const { changes, disputed } = ownChanges(opened, entered, there);
-    const question = format(texts.treatmentChangedElsewhere, stored.name, getScheduledDatesText(stored));
-    if (disputed.length && !(await this.services.dialogs.showConfirm(question))) return undefined;
-    const { dates, ...others } = changes;
-    return dates ? { ...others, ...goOn(dates, stored) } : others;
+  get entered(): Entries {
+    return byEntry(this.values);
+  }
+
+  /** In the words of the form: what is stored reads otherwise where the patient is by now. */
+  async readStored(): Promise<Entries> {
+    this.#stored = await this.steps.read!();
+    return { ...this.opened, ...ownChanges(byEntry(this.item), byEntry(this.#stored)).changes };
+  }
+
+  async saveChanges({ dates, ...others }: Partial<Entries>): Promise<void> {
+    const stored = this.#stored!;
+    await this.steps.change!(plainCopy({ ...others, ...(dates && goOn(dates, stored)) }), stored);
+  }
+
+  textOf(name: keyof Entries, { name: stored }: Entries): string | undefined {
+    if (name === 'dates') return [getScheduledDatesText(this.#stored!), getEndText(this.#stored!)].join('\n').trim();
+    return name === 'name' ? stored : undefined;
   }
 
   hasUnsavedChanges(): boolean {
-    return JSON.stringify(this.values) !== JSON.stringify(this.#opened);
+    return hasOwnChanges(this);
   }
 
-  onDone(): void {
+  async onDone(): Promise<void> {
+    const { create } = this.steps;
     // It would look planned, and nobody would ever be reminded.
     if (this.isRecurring && this.isEndAfter && !this.recurrence.endAfter)
       this.refuse('recurrence.endAfter', format(texts.endAfterNothing, texts.onDate));
-    else void this.submit(() => this.steps.done(this));
+    else await this.submit(() => (create ? create(this) : this.#save()));
   }
 
   setRepeat(): void {
@@ -173,11 +187,15 @@ export abstract class TreatmentDatesViewModel extends FormViewModel {
 
   /** To be called last when a form is made. */
   protected remember(): void {
-    this.#opened = JSON.parse(JSON.stringify(this.values));
+    this.opened = plainCopy(this.entered);
   }
 
   protected override fail(error: unknown): void {
     void this.services.dialogs.showMessage(error);
+  }
+
+  async #save(): Promise<unknown> {
+    return (await saveOwnChanges(this, this.services)) && (() => this.services.viewService.leave(this));
   }
 
   /** An hour may begin later than the others. */

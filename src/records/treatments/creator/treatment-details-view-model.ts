@@ -23,7 +23,7 @@ export class TreatmentDetailsViewModel extends TreatmentDatesViewModel {
   readonly title: string;
 
   constructor(
-    services: Pick<Services, 'dialogs' | 'navigation'>,
+    services: Pick<Services, 'dialogs' | 'loadingTool' | 'navigation' | 'viewService'>,
     item: Partial<TreatmentItem>,
     readonly allSymptoms: readonly Symptom[],
     protected override readonly steps: Steps,

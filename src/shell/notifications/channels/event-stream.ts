@@ -57,6 +57,8 @@ export class EventStream implements Channel {
   disconnect(): void {
     this.#stopAsking();
     this.#close();
+    // The next refusal is a new one.
+    this.#pause.reset();
   }
 
   #close(): void {

@@ -1,0 +1,56 @@
+import type { RecordForm } from '../../../shell/forms/record-form';
+import type { Services } from '../../../shell/services';
+import type { ImageRecord } from '../../model/image-record';
+import type { PdfElement } from '../../model/pdf-boxes';
+
+/** By their places, which begin with the page. One that was removed is nothing. */
+type Boxes = Record<string, PdfElement | undefined>;
+
+function byPlace(pages: readonly PdfElement[][] = []): Boxes {
+  const boxes: Boxes = {};
+  for (const [page, elements] of pages.entries())
+    for (const element of elements) {
+      let place = `${page} ${element.left} ${element.top}`;
+      while (boxes[place]) place += '+';
+      boxes[place] = element;
+    }
+  return boxes;
+}
+
+/** The boxes on the pages of a document. The service takes all together, and another device may fill in some of them. */
+export class PdfBoxesForm implements RecordForm<Boxes> {
+  readonly opened: Boxes;
+
+  constructor(
+    private readonly services: Pick<Services, 'imageService'>,
+    /** as it was opened, and then as it is stored */
+    public image: ImageRecord,
+    private readonly pages: () => PdfElement[][],
+  ) {
+    this.opened = byPlace(image.docPdfData?.elementsEdit);
+  }
+
+  get entered(): Boxes {
+    const removed = Object.fromEntries(Object.keys(this.opened).map((place) => [place, undefined]));
+    return { ...removed, ...byPlace(this.pages()) };
+  }
+
+  async readStored(): Promise<Boxes> {
+    const { docPdfData } = await this.services.imageService.readImage(this.image._id);
+    return byPlace(docPdfData?.elementsEdit);
+  }
+
+  async saveChanges(changes: Boxes, stored: Boxes): Promise<void> {
+    const boxes = Object.entries({ ...stored, ...changes });
+    const elementsEdit = this.pages().map((_, page) =>
+      boxes.flatMap(([place, box]) => (box && Number.parseInt(place, 10) === page ? box : [])),
+    );
+    const docPdfData = elementsEdit.some((elements) => elements.length) ? { elementsEdit } : null;
+    this.image = await this.services.imageService.updateImage(this.image._id, { docPdfData });
+  }
+
+  textOf(place: string, stored: Boxes): string | undefined {
+    const box = stored[place];
+    return box?.type === 'text' ? box.text : undefined;
+  }
+}
