@@ -28,19 +28,19 @@ function application(files: Record<string, string>) {
 
 test('a clinic’s files take the place of ours in each build, and stay as they are', async () => {
   const { read, run, write } = application({
-    'clinic/config.js': 'of the clinic',
+    'clinic/config.js': 'ofTheClinic',
     'clinic/icons/icon.svg': 'its sign',
-    'clinic/phone/config.js': 'of its phones',
+    'clinic/phone/config.js': 'ofItsPhones',
     'clinic/.git/config': 'secret',
   });
   await run();
   write('public/config.js', '// Settings of the next version');
   await run();
   const built = ['config.js', 'icons/icon.svg', 'phone/config.js', '.git/config'].map((name) => read(`dist/${name}`));
-  expect(built).toEqual(['of the clinic', 'its sign', undefined, undefined]);
-  expect(read('clinic/config.js')).toBe('of the clinic');
+  expect(built).toEqual(['ofTheClinic', 'its sign', undefined, undefined]);
+  expect(read('clinic/config.js')).toBe('ofTheClinic');
   await run(true);
-  expect([read('dist-phone/config.js'), read('dist-phone/icons/icon.svg')]).toEqual(['of its phones', 'its sign']);
+  expect([read('dist-phone/config.js'), read('dist-phone/icons/icon.svg')]).toEqual(['ofItsPhones', 'its sign']);
 });
 
 test('settings and scripts that a clinic has put into an earlier build are kept in its folder', async () => {
@@ -67,3 +67,15 @@ test('settings and scripts that a clinic has put into an earlier build are kept 
   await run();
   expect([read('clinic/config.js'), read('dist/config.js')]).toEqual(['newer', 'newer']);
 });
+
+test.each(['config.js', 'clinic.js', 'phone/config.js'])(
+  'a typing error in %s ends the build, and the last one stays',
+  async (name) => {
+    const { read, run, write } = application({});
+    await run();
+    write(`clinic/${name}`, 'const one = 1;\nconst { two three } = one;');
+    write('index.html', '<p>Newer</p>');
+    await expect(run()).rejects.toThrow(`${name}:2`);
+    expect(read('dist/index.html')).toContain('Hello');
+  },
+);

@@ -1,5 +1,6 @@
 import { copyFileSync, cpSync, existsSync, mkdirSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { basename, dirname, join, resolve } from 'node:path';
+import { Script } from 'node:vm';
 import type { Plugin } from 'vite';
 
 /** A clinic's own files. Each takes the place of the application's file of that name; README tells of them. */
@@ -24,6 +25,7 @@ export function clinicFiles(isForPhone: boolean): Plugin {
       folder = resolve(root, CLINIC);
       output = resolve(root, build.outDir);
       saveOldFiles(output, isForPhone ? join(folder, PHONE) : folder, publicDir);
+      for (const name of ['config.js', 'clinic.js', join(PHONE, 'config.js')]) checkScript(join(folder, name));
     },
     writeBundle() {
       if (this.environment.name !== 'client') return;
@@ -32,6 +34,17 @@ export function clinicFiles(isForPhone: boolean): Plugin {
       if (isForPhone) put(ofPhone);
     },
   };
+}
+
+/** Browsers leave out a whole script with a typing error: patients would see the application without the clinic's name. */
+function checkScript(path: string): void {
+  if (!existsSync(path)) return;
+  try {
+    new Script(readFileSync(path, 'utf8'), { filename: path });
+  } catch (error) {
+    // Its stack begins with the file and the line.
+    throw new Error(`A typing error in ${(error as Error).stack?.split('\n    at ')[0]}`);
+  }
 }
 
 const COMMENTS = /^\s*\/\/.*$/gm;

@@ -98,6 +98,15 @@ function changeConversations() {
   });
 }
 
+// A button on the cards of appointments, not with each doctor.
+function changeAppointments() {
+  UIConfig.appointmentsUIConfig.aptCardActions.push({
+    text: 'Ask for an interpreter',
+    hidden: (_appointment, doctor) => doctor.name === 'Dr. Ivan Petrov',
+    onClick: (_event, _card, thread) => showMessage(`${thread.otherName} will bring an interpreter.`),
+  });
+}
+
 // Prices are on the clinic's own site.
 function changeDoctorPage() {
   Events.Profile.afterUpdateDoctorView.bind(({ viewModel }) => {
@@ -132,6 +141,7 @@ VemoraPatientApp.registerUICustomization(() => {
   addTab();
   replaceNotices();
   changeConversations();
+  changeAppointments();
   changeDoctorPage();
   changeProfile();
   changeRows();

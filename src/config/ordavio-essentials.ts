@@ -6,7 +6,8 @@ interface FieldRule {
   validationErrorKey: string;
 }
 
-/** What the partner booking platform asks of a patient, by path of the profile field. */
+/** What the partner booking platform asks of a patient, by path of the profile field. Read by scripts only: the form's
+ *  rules come from the service. */
 export const ordavioEssentials: Record<string, FieldRule> = {
   firstName: {
     required: true,

@@ -86,6 +86,17 @@ test('what the service refuses is put back, and stored when the connection is th
   expect(services.profileService.current).toMatchObject({ pulseRate: 64, oldPulseRates: [{ oldValue: 70 }] });
 });
 
+test.each([
+  ['another device has changed since', 60, 72],
+  ['nobody has changed since', 0, 70.5],
+])('a height of the phone that %s', async (_what, minutes, height) => {
+  const { samples, server, services } = open({ height: 72, dateUpdated: minutesAgo(90 - minutes) });
+  await services.healthKitBridge.requestPermissions();
+  samples.Height!(70.5, new Date(minutesAgo(60)));
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(server.martha).toMatchObject({ height });
+});
+
 /** A patient with a phone. Each step is a word, and what was measured or typed. */
 function play(isDated: boolean) {
   const patient = createPatient({
@@ -101,11 +112,14 @@ function play(isDated: boolean) {
     const [value, date] = newest[type]!;
     page?.samples[type]?.(value, isDated ? date : undefined);
   };
+  const hold = (type: string, value: string, date: Date) => {
+    if (!newest[type] || newest[type][1] <= date) newest[type] = [Number(value), date];
+  };
   const measure = (type: string, value: string, date = new Date()) => {
-    newest[type] = [Number(value), date];
+    hold(type, value, date);
     tell(type);
   };
-  const steps: Record<string, (values: string[]) => unknown> = {
+  const steps: Record<string, (values: string[], date?: Date) => unknown> = {
     async start() {
       page = open({}, patient);
       await page.services.profileService.profile();
@@ -135,13 +149,25 @@ function play(isDated: boolean) {
     watch: ([pulse]) => measure('HeartRate', pulse!),
     systolic: ([value]) => measure('BloodPressureSystolic', value!),
     diastolic: ([value]) => measure('BloodPressureDiastolic', value!),
-    cuff([systolic, diastolic]) {
-      measure('BloodPressureSystolic', systolic!);
-      measure('BloodPressureDiastolic', diastolic!);
+    cuff([systolic, diastolic], date = new Date()) {
+      measure('BloodPressureSystolic', systolic!, date);
+      measure('BloodPressureDiastolic', diastolic!, date);
     },
-    /** A later one was deleted on the phone. */
+    /** In winter. */
+    summerCuff: (values) => steps.cuff!(values, new Date(Date.now() + 3_600_000)),
+    /** on the phone, all of them */
+    deleted() {
+      for (const type of Object.keys(newest)) delete newest[type];
+    },
     old: ([pulse]) => measure('HeartRate', pulse!, new Date(Date.now() - 400 * 86_400_000)),
-    typed: (values) => page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values),
+    /** The phone's store gets it, too. */
+    async typed(values) {
+      const types = values[1] ? ['BloodPressureSystolic', 'BloodPressureDiastolic'] : ['HeartRate'];
+      await page!.type(values[1] ? 'bloodPressure' : 'pulseRate', ...values);
+      // The phone rounds to seconds.
+      const date = new Date(Math.ceil(Date.now() / 1000) * 1000);
+      for (const [index, type] of types.entries()) hold(type, values[index]!, date);
+    },
     elsewhere: ([pulse]) => patient.save('r1', { pulseRate: Number(pulse), dateUpdated: new Date().toISOString() }),
     async minutes([count]) {
       for (let minute = 0; minute < Number(count); minute++) {
@@ -156,7 +182,7 @@ function play(isDated: boolean) {
       const [word, values = ''] = step.split(' ');
       await steps[word!]!(values.split('/'));
       // What is told right after an entry is its echo.
-      await vi.advanceTimersByTimeAsync(word === 'typed' ? 600 : 100);
+      await vi.advanceTimersByTimeAsync(word === 'typed' ? 1000 : 100);
     }
     const { bloodPressure, oldBloodPressures = [], oldPulseRates = [], pulseRate } = patient.server.martha!;
     const pressures = oldBloodPressures.map(({ oldDiastolic, oldSystolic }) => `${oldSystolic}/${oldDiastolic}`);
@@ -206,6 +232,25 @@ test.each([
   ['what was corrected meanwhile', 'start, typed 66, minutes 1, watch 118, minutes 1, typed 65', '70 65', '128/81'],
   ['what was typed on another device', 'start, lost, watch 118, minutes 9, elsewhere 66, back', '70 66', '128/81'],
   [
+    'what another device corrects, also after the next start',
+    'start, typed 67, minutes 1, typed 66, typed 171/101, minutes 1, elsewhere 65, close, start',
+    '70 65',
+    '128/81 171/101',
+  ],
+  ['what another device says later', 'start, typed 66, close, minutes 9, elsewhere 65, start', '70 66 65', '128/81'],
+  [
+    'what was typed after a cuff whose clock is ahead',
+    'start, summerCuff 171/101, minutes 9, typed 131/84, minutes 9, close, start',
+    '70',
+    '128/81 171/101 131/84',
+  ],
+  [
+    'what a cuff measures once its clock is right',
+    'start, summerCuff 171/101, deleted, minutes 9, cuff 131/84',
+    '70',
+    '128/81 171/101 131/84',
+  ],
+  [
     'the same of another phone once',
     'start, lost, watch 99, minutes 9, elsewhere 99, minutes 9, back',
     '70 99',
@@ -245,7 +290,7 @@ test('what is typed on a slow line stays on the screen and in the history, whate
 
 test('what was measured a year ago isn’t today’s', async () => {
   expect(await play(true)('start, old 90, minutes 9, close, start, minutes 9')).toMatchObject({ pulses: '70' });
-  expect(await play(true)('start, watch 64, minutes 9, old 90, minutes 9')).toMatchObject({ pulses: '70 64' });
+  expect(await play(true)('start, watch 64, minutes 9, deleted, old 90, minutes 9')).toMatchObject({ pulses: '70 64' });
 });
 
 const RUNS = Number(process.env.RUNS ?? 100);

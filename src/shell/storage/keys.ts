@@ -151,7 +151,7 @@ export const ownedKeys = {
   casePromoCode: ownRecord<{ code?: string; discount: number }>('casePromoCode-'),
   /** an answer to reminders, by its id; deleted when the service has it */
   unsentDoses: ownRecord<object>('unsentDose-'),
-  /** what the phone's health store last told, by the field of the record; deleted by nothing */
+  /** what the phone's health store has, by the field of the record; deleted by nothing */
   measured: ownRecord<Measured>('measured-'),
   /** followed by who answers and by the sex */
   birthYear: ownRecord<number>('birthYear'),
@@ -162,17 +162,21 @@ export const ownedKeys = {
   medicine: ownRecord<object[]>('medicine_'),
 };
 
-/** The newest reading of one kind that this phone knows of. */
+/** The newest readings of one kind that this phone knows of. */
 export interface Measured {
-  value?: unknown;
-  /** milliseconds; of what was typed since, if anything was */
-  time: number;
-  /** The record may not have it yet. */
-  isWaiting?: boolean;
+  /** The health store may tell both again: what it told last, whoever was shown, and what was typed here last. */
+  told?: Reading;
+  typed?: Reading;
+  /** on its way into the record */
+  waiting?: Reading;
   /** what the record last got from here */
   stored?: unknown;
-  /** the last that was measured while a member of the family was shown: it may be theirs */
-  others?: { value: unknown; time: number };
+}
+
+interface Reading {
+  value: unknown;
+  /** milliseconds */
+  time: number;
 }
 
 interface LookUpList {

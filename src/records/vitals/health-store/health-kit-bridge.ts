@@ -44,7 +44,7 @@ export class HealthKitBridge extends RawService<{ hkValueChanged: { key: string;
       this.trigger('hkValueChanged', { key, value }),
     );
     profileService.bind('valueEntered', ({ field, time, value }) => {
-      readings.passOver(field, time);
+      readings.passOver(field, value, time);
       this.trySetHealthKitValue(field, value, time);
     });
     try {

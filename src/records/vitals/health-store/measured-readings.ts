@@ -13,8 +13,10 @@ type Part = keyof NonNullable<PatientProfile['bloodPressure']>;
 
 /** The phone tells many readings one by one. */
 const CALM = 1000;
+/** Readings whose times differ by less are one: the phone rounds some. */
+const SECOND = 1000;
 /** Both numbers of a blood pressure have one time. Without it they are told within moments: no cuff measures twice in these. */
-const TOGETHER = { dated: 1000, undated: 10_000 };
+const TOGETHER = 10_000;
 /** after a failure that no return and no connection ends */
 const PAUSE = 60_000;
 
@@ -42,43 +44,44 @@ export class MeasuredReadings {
   }
 
   take(measure: HealthMeasure, value: number, date?: Date): void {
-    const now = this.#now;
-    const time = Math.min(date?.getTime() ?? now, now);
     const amount = Number(value.toFixed(2));
     if (!('part' in measure)) {
-      this.#keep(measure.field, amount, time, !date);
+      this.#keep(measure.field, amount, date);
       return;
     }
-    this.#parts[measure.part] = { amount, time };
+    this.#parts[measure.part] = { amount, time: date?.getTime() ?? this.#now };
     const { diastolic, systolic } = this.#parts;
-    const longest = TOGETHER[date ? 'dated' : 'undated'];
+    const longest = date ? SECOND : TOGETHER;
     if (!diastolic || !systolic || Math.abs(diastolic.time - systolic.time) > longest) return;
     this.#parts = {};
-    this.#keep(measure.field, { systolic: systolic.amount, diastolic: diastolic.amount }, time, !date);
+    this.#keep(measure.field, { systolic: systolic.amount, diastolic: diastolic.amount }, date);
   }
 
   /** Somebody has typed one, which makes way only for what was measured later. */
-  passOver(field: string, date: Date): void {
+  passOver(field: string, value: unknown, date: Date): void {
     if (!isMeasured(field)) return;
     const kept = this.#kept(field);
-    const { others, time: last = 0, value } = kept.read() ?? {};
-    const time = date.getTime();
-    if (time >= last) kept.write({ value, time, others });
+    const { waiting, ...last } = kept.read() ?? {};
+    const typed = { value, time: date.getTime() };
+    kept.write({ ...last, typed, waiting: waiting && waiting.time > typed.time ? waiting : undefined });
   }
 
-  #keep(field: HealthField, value: unknown, time: number, isUndated: boolean): void {
+  #keep(field: HealthField, value: unknown, date?: Date): void {
     const kept = this.#kept(field);
     const last = kept.read();
-    const isKnown = [last, last?.others].some(
-      (known) => isSame(known?.value, value) && (isUndated || time === known?.time),
-    );
-    // Told once more, as at each start, or the newest that is left after a later one was deleted.
-    if (last && (isKnown || time < last.time)) return;
-    if (!this.services.activeProfileService.isMainProfileActive()) {
-      kept.write({ time: 0, ...last, others: { value, time } });
-      return;
-    }
-    kept.write({ ...last, value, time, isWaiting: true });
+    const now = this.#now;
+    const time = date?.getTime() ?? now;
+    const isKnown = [last?.told, last?.typed].some((known) => {
+      if (!known) return false;
+      // Told once more, as at each start.
+      if (isSame(known.value, value) && (!date || Math.abs(time - known.time) < SECOND)) return true;
+      // The newest that is left after a later one was deleted. What a wrong clock has put into the future isn't later.
+      return time < known.time && known.time <= now;
+    });
+    if (isKnown) return;
+    const told = { value, time };
+    const isOurs = this.services.activeProfileService.isMainProfileActive();
+    kept.write({ ...last, told, waiting: isOurs ? { value, time: Math.min(time, now) } : last?.waiting });
     this.#storeSoon();
   }
 
@@ -91,7 +94,7 @@ export class MeasuredReadings {
 
   async #store(): Promise<void> {
     const { profileService, site } = this.services;
-    if (!site.isOnLine() || !fields.some((field) => this.#kept(field).read()?.isWaiting)) return;
+    if (!site.isOnLine() || !fields.some((field) => this.#kept(field).read()?.waiting)) return;
     await profileService.profile();
     if (!fields.some((field) => this.#isDue(field))) return;
     // Another device may have stored it, or something newer.
@@ -105,13 +108,12 @@ export class MeasuredReadings {
     const { activeProfileService, profileService } = this.services;
     const record = profileService.current;
     const kept = this.#kept(field);
-    const measured = kept.read();
+    const { waiting, ...last } = kept.read() ?? {};
     // Right after another person was chosen the record is still that of the one before.
-    if (!measured?.isWaiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive())
-      return false;
+    if (!waiting || !record?._id || record.parentId || !activeProfileService.isMainProfileActive()) return false;
     const now = this.#now;
-    const time = storingTime(record, field, measured, now);
-    if (!time) kept.write({ ...measured, isWaiting: false });
+    const time = storingTime(record, field, { ...waiting, stored: last.stored }, now);
+    if (!time) kept.write(last);
     else if (time > now) this.#storeAt(time);
     return time !== undefined && time <= now;
   }
@@ -119,7 +121,7 @@ export class MeasuredReadings {
   async #save(field: HealthField): Promise<void> {
     const { profileService } = this.services;
     const kept = this.#kept(field);
-    const { value } = kept.read()!;
+    const { value } = kept.read()!.waiting!;
     const before = profileService.current![field];
     const saving = profileService.saveValue(field, value);
     this.announce(field, value);
@@ -132,7 +134,8 @@ export class MeasuredReadings {
     }
     // The phone may have told another one meanwhile.
     const last = kept.read();
-    if (last) kept.write({ ...last, stored: value, isWaiting: last.isWaiting && !isSame(last.value, value) });
+    const waiting = isSame(last?.waiting?.value, value) ? undefined : last?.waiting;
+    if (last) kept.write({ ...last, stored: value, waiting });
   }
 
   #storeAt(time: number): void {

@@ -11,13 +11,15 @@ const OLDEST = 7 * 86_400_000;
 export function storingTime(
   record: PatientProfile,
   field: HealthField,
-  { stored, time, value }: Measured,
+  { stored, time, value }: NonNullable<Measured['waiting']> & Pick<Measured, 'stored'>,
   now: number,
 ): number | undefined {
   if (isSame(record[field], value) || time <= now - OLDEST) return undefined;
   // Readings of the phone may follow each other at once. The record's date is the one of their arrival.
   if (stored !== undefined && isSame(record[field], stored)) return now;
-  const last = lastChange(record, field) ?? 0;
+  const last = lastChange(record, field);
+  // Of a height only the whole record's last change is known.
+  if (!last) return record[field] && time < Date.parse(record.dateUpdated ?? '') ? undefined : now;
   // What somebody has just entered would be missing in the history.
   return time > last ? last + CORRECTION_TIME + 1 : undefined;
 }
