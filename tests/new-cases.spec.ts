@@ -119,7 +119,7 @@ test('a case for the mother offers her documents, and stores new ones with her',
   await page.getByRole('button', { name: 'Use', exact: true }).click();
   await expect(view(page, 'new-message').locator('.attached img')).toHaveCount(1);
   const [upload] = await control.received('saveImage');
-  const [, , mother] = (await control.records('profile'))[0]!.familyMembers as { _id: string; firstName: string }[];
+  const [, mother] = (await control.records('profile'))[0]!.familyMembers as { _id: string; firstName: string }[];
   expect(upload!.headers['x-vemora-profile']).toBe(mother!._id);
 });
 
