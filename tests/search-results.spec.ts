@@ -80,7 +80,10 @@ test.describe('whatever the answer is', () => {
   });
 
   test('the keyboard goes on where the next page begins', async ({ page }) => {
+    const found = page.waitForResponse('**/searchDoctors');
     await screen(page).getByRole('combobox', { name: 'Specialists with voucher' }).selectOption('Without voucher');
+    // The list before had a next page, too.
+    await (await found).finished();
     const more = screen(page).getByRole('button', { name: 'more' });
     await more.press('Enter');
     const status = screen(page).getByRole('status').filter({ hasText: 'Specialists: 40' });
