@@ -168,6 +168,13 @@ test('a paid request is marked in the connection and told in the conversation', 
   expect((await current()).payments!.at(-1)!.status).toBe(3);
 });
 
+test('a child is referred with the age of the child', async () => {
+  share = (await ask<StoredShare[]>('GET', 'share/all')).find(({ childId }) => childId)!;
+  const { birthDate, name } = (await receive('referral')).customMessageData!.patient as Record<string, unknown>;
+  const [child] = world.patients.get(patient.id)!.family.get(share.childId!)!.records('profile');
+  expect([name, birthDate]).toEqual([`${child!.firstName} ${child!.lastName}`, child!.birthDate]);
+});
+
 test('whoever agrees to a referral gets a conversation with the other doctor', async () => {
   const card = await receive('consent');
   const { referralConsentId } = card.customMessageData!;

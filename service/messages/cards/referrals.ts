@@ -35,7 +35,8 @@ const entryOf = ({ doctorId, profileImageId, title, name, specialty, customSpeci
 });
 
 function referralOf({ patient, share }: Scene, field: Specialty) {
-  const [profile = {}] = patient.records('profile') as { sex?: number; birthDate?: object; birthYear?: number }[];
+  const person = patient.family.get(share.childId ?? '') ?? patient;
+  const [profile = {}] = person.records('profile') as { sex?: number; birthDate?: object; birthYear?: number }[];
   const { sex, birthDate, birthYear } = profile;
   return {
     messageTemplateId: 'referral-request-card',
