@@ -1,5 +1,4 @@
 import { expect, test, vi } from 'vitest';
-import { texts } from '../../localization';
 import type { PreparedMessage } from '../model/prepared-message';
 import type { ThreadMessage } from '../model/thread-message';
 import type { ThreadRecord } from '../model/thread-record';
@@ -57,16 +56,6 @@ test('somebody whom the list of the group lacks speaks in its name', () => {
   const group = { ...thread, otherName: 'Our care team', groupChatParticipants: [] };
   const message = { ...messageOf('1t', 0), messageSender: { userId: 'new' } };
   expect(prepareCard(message, undefined, group, 'me').otherName).toBe('Our care team');
-});
-
-test.each([
-  ['weber', 'Dr. Weber', 'picture'],
-  ['martin', texts.formerSpecialist, undefined],
-])('what %s wrote bears no other doctor’s name and face', (userId, otherName, otherPic) => {
-  const conversation = { ...thread, isPrivateChat: true, doctorId: 'weber', otherPic: 'picture' };
-  const card = prepareCard({ ...messageOf('1t', 0), userId }, undefined, conversation, 'me');
-  expect(card).toMatchObject({ otherName, ...(otherPic && { otherPic }) });
-  expect(card.otherPic).toBe(otherPic);
 });
 
 test('after midnight, today’s messages are those of another day', () => {

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue';
-import { parseDate, scheduledDatesHelper, texts } from '../../localization';
+import { parseDate, scheduledDatesHelper } from '../../localization';
 import { parseJson } from '../../shell/storage/stored-value';
 import type { Conclusion } from '../model/conclusion';
 import type { PreparedMessage } from '../model/prepared-message';
@@ -81,11 +81,7 @@ function senderOf(message: ThreadMessage, thread: ThreadRecord, userId?: string)
       otherAvatarId: details?.avatarId,
     };
   }
-  const { doctorId, otherInitials, otherName, otherPic, otherParticipant } = thread;
-  // The clinic has given the conversation to another doctor since, who didn't write this.
-  const { userId: writer } = message;
-  if (thread.isPrivateChat && writer && doctorId && String(writer) !== String(doctorId))
-    return { isMine: false, isTheirs: true, senderId: writer, otherName: texts.formerSpecialist };
+  const { otherInitials, otherName, otherPic, otherParticipant } = thread;
   return {
     isMine: false,
     isTheirs: true,

@@ -398,7 +398,6 @@ export default {
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
   removedFromGroup: 'Sie wurden aus dieser Gruppe entfernt. Sie können hier keine Nachrichten mehr senden.',
-  formerSpecialist: 'Früherer Spezialist',
   waitingRoomOver:
     'Die Zeit Ihres Termins ist vorbei. Wenn Ihr Spezialist sich verspätet, können Sie dem Anruf hier noch beitreten. Wenn niemand kommt, schreiben Sie eine Nachricht.',
   doctorNotTold:

@@ -384,7 +384,6 @@ export default {
   currency: 'Currency',
   linkCannotBeOpened: 'This link cannot be opened.',
   removedFromGroup: 'You have been removed from this group. You can no longer send messages here.',
-  formerSpecialist: 'Former specialist',
   waitingRoomOver:
     'The time of your appointment is over. If your specialist is late, you can still join the call here. If nobody comes, send a message.',
   doctorNotTold:

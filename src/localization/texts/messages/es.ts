@@ -368,7 +368,6 @@ export default {
   currency: 'Moneda',
   linkCannotBeOpened: 'Este enlace no se puede abrir.',
   removedFromGroup: 'Le han quitado de este grupo. Ya no puede enviar mensajes aquí.',
-  formerSpecialist: 'Especialista anterior',
   waitingRoomOver:
     'La hora de su cita ha pasado. Si su especialista se retrasa, aquí todavía podrá unirse a la llamada. Si no viene nadie, envíe un mensaje.',
   doctorNotTold:

@@ -386,7 +386,6 @@ export default {
   currency: 'Waluta',
   linkCannotBeOpened: 'Tego linku nie można otworzyć.',
   removedFromGroup: 'Usunięto Cię z tej grupy. Nie możesz już wysyłać tu wiadomości.',
-  formerSpecialist: 'Poprzedni specjalista',
   waitingRoomOver:
     'Czas Twojej wizyty minął. Jeśli specjalista się spóźnia, nadal możesz tu dołączyć do rozmowy. Jeśli nikt się nie pojawi, wyślij wiadomość.',
   doctorNotTold:
