@@ -230,8 +230,10 @@ test('a text that waits belongs to the person whom it is about', async () => {
   };
   for (const one of cases) {
     const message = await open(one);
-    expect(message.messageText).toBe('');
+    expect([message.messageText, message.hasDraft]).toEqual(['', false]);
     message.messageText = one[2];
+    // Whoever leaves the family meanwhile is still shown.
+    expect(message.hasDraft).toBe(true);
     message.onViewShown();
     message.onNavigateBack();
   }

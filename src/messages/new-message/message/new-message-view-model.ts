@@ -43,6 +43,11 @@ export class PatientNewMessageViewModel extends ViewModel<StepEvents> implements
     return isOwnDoctors(this.otherRecipient);
   }
 
+  /** Another device may take the person out of the family: what was written about them stays until it is left. */
+  get hasDraft(): boolean {
+    return Boolean(this.messageText.trim());
+  }
+
   load(view: ViewEntry | undefined, context: NewMessageContext): void {
     const { additionalData, images = [], imagePromises = [] } = context;
     const { otherRecipient, otherRecipientPreselected } = context;
