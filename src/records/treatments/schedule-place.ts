@@ -31,11 +31,11 @@ export function clockAhead(item: Schedule): number {
   return best.ahead;
 }
 
-/** Those of the first day may belong to the schedule before. */
+/** Those of the first day may belong to the schedule before, but for those to its own first doses. */
 function latestAnswers({ pastTimes = [], scheduledTimes = [] }: Schedule): number[] {
-  const first = Math.min(...scheduledTimes.map((time) => Date.parse(time)));
+  const firsts = scheduledTimes.map((time) => Date.parse(time));
   const answers = pastTimes.slice(-LATEST_ANSWERS).map(({ assignedDate }) => Date.parse(assignedDate));
-  return answers.filter((time) => time > first + DAY);
+  return answers.filter((time) => time > Math.min(...firsts) + DAY || firsts.includes(time));
 }
 
 /** A repetition in the days of this place, to be read and changed here. */
