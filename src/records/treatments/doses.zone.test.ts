@@ -137,6 +137,17 @@ test.each<[string, Place, Schedule, string, string[]]>([
     ['2030-05-06T03:00:00.000Z', '2030-05-13T03:00:00.000Z'],
   ],
   [
+    'and so it is when only the first one was taken',
+    newYork!,
+    {
+      scheduledTimes: ['2030-05-06T03:00:00.000Z'],
+      recurrence: { ...mondays, weeklyDays: [1] },
+      pastTimes: answersAt('2030-05-06T03:00:00.000Z'),
+    },
+    '2030-05-06T12:00Z',
+    ['2030-05-13T03:00:00.000Z'],
+  ],
+  [
     'an answer on an old list, to an hour that was removed since',
     sofia!,
     {
