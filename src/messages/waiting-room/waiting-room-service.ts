@@ -1,4 +1,5 @@
 import { calendar, texts } from '../../localization';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { isRefused } from '../../shell/requests/request-error';
 import { serviceNow } from '../../shell/requests/service-clock';
@@ -14,8 +15,6 @@ import { isOff, OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-mo
 
 /** milliseconds between two notices to the doctor */
 const NOTICE_INTERVAL = 30_000;
-/** a notice that didn't get through */
-const RETRY_AFTER = 3000;
 const CALL_VIEW = 'videoCall';
 
 type Joined = Pick<AppointmentCard, 'od_id'>;
@@ -57,7 +56,8 @@ export class WaitingRoomService implements ThreadPart {
   readonly #endNotices: () => void;
   readonly #unfollowCalendar = calendar.onChange(() => this.#renew());
   #unfollowTime?: () => void;
-  #retry?: ReturnType<typeof setTimeout>;
+  /** before a notice that didn't get through is sent again */
+  readonly #pause = new GrowingPause();
 
   constructor(
     readonly threadViewModel: PatientThreadViewModel,
@@ -77,7 +77,7 @@ export class WaitingRoomService implements ThreadPart {
     this.#endNotices();
     this.#unfollowCalendar();
     this.#unfollowTime?.();
-    clearTimeout(this.#retry);
+    this.#pause.stop();
   }
 
   /** Calls begin and end with a message. */
@@ -158,16 +158,16 @@ export class WaitingRoomService implements ThreadPart {
     const { isPrivateChat, shareId } = this.threadViewModel.thread!;
     const isWaiting = this.waitingRoomViewModel.isRoomOpen && this.#isInRoom();
     if (!isPrivateChat || !isWaiting || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
-    clearTimeout(this.#retry);
     this.lastNotification = Date.now();
     try {
       await requests.postJSON('patientWaiting', { shareId });
       this.waitingRoomViewModel.isNoticeLost = false;
+      this.#pause.reset();
     } catch (error) {
       this.lastNotification = 0;
       this.waitingRoomViewModel.isNoticeLost = true;
       if (!isRetry) void dialogs.showMessage(error);
-      if (!isRefused(error)) this.#retry = setTimeout(() => void this.notifyDoctor(true), RETRY_AFTER);
+      if (!isRefused(error)) void this.#pause.wait().then(() => this.notifyDoctor(true));
     }
   }
 
