@@ -54,7 +54,6 @@ export class WaitingRoomService implements ThreadPart {
   };
   lastNotification = 0;
   readonly #endNotices: () => void;
-  readonly #unfollowCalendar = calendar.onChange(() => this.#renew());
   #unfollowTime?: () => void;
   /** before a notice that didn't get through is sent again */
   readonly #pause = new GrowingPause();
@@ -75,7 +74,6 @@ export class WaitingRoomService implements ThreadPart {
 
   dispose(): void {
     this.#endNotices();
-    this.#unfollowCalendar();
     this.#unfollowTime?.();
     this.#pause.stop();
   }
@@ -85,7 +83,7 @@ export class WaitingRoomService implements ThreadPart {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
 
-  /** The appointment may have been moved or cancelled. */
+  /** The appointment may have been moved or cancelled, and in another zone it has another hour. */
   onThread(): void {
     this.#renew();
   }
