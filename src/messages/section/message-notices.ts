@@ -74,7 +74,7 @@ export class MessageNotices {
       if (this.openThread.of(thread)?.isInFront()) return;
       const { activeProfileService, messageController, moduleService, popupService } = this.services;
       const row =
-        messageController.messagesViewModel?.prepareThreadModel(thread) ??
+        messageController.messagesViewModel?.rowOf(thread) ??
         threadListItem(thread, activeProfileService.hasFamilyMembers());
       Object.assign(row, { unreadMessages: 0, showUnreadMark: false });
       const shown: Shown = { threadModels: [row], thread };
