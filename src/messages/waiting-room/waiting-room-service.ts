@@ -1,3 +1,4 @@
+import { isCallStart } from '../../calls';
 import { calendar, texts } from '../../localization';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
@@ -94,10 +95,7 @@ export class WaitingRoomService implements ThreadPart {
   }
 
   findActiveCall(cards: PreparedMessage[] = []): PreparedMessage | undefined {
-    return cards.findLast(
-      ({ allowJoinCall, originalMessage: { callRequestStart, groupCallRequestStart } }) =>
-        allowJoinCall && (callRequestStart || groupCallRequestStart),
-    );
+    return cards.findLast(({ allowJoinCall, originalMessage }) => allowJoinCall && isCallStart(originalMessage));
   }
 
   /** Without an appointment the next one counts. `directJoinCall`: a call that runs is joined at once. */
