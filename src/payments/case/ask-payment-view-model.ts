@@ -97,6 +97,10 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
   load(view: ViewEntry | undefined, context: CaseContext): void {
     const { chosenBefore, language, patientSpecialty, specialty, specialtyText } = context;
     Object.assign(this, chosenBefore);
+    this.bind('view_closed', () => {
+      const { currency, email, paymentProvider, promoCode, urgentSelected } = this;
+      context.chosenBefore = plainCopy({ currency, email, paymentProvider, promoCode, urgentSelected });
+    });
     this.#specialty = specialty;
     this.#show(view!, patientSpecialty, language, specialtyText);
   }
@@ -179,9 +183,7 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
 
   override onNavigateBack(): void {
     super.onNavigateBack();
-    const { currency, email, paymentProvider, promoCode, urgentSelected } = this;
-    const chosenBefore = plainCopy({ currency, email, paymentProvider, promoCode, urgentSelected });
-    this.trigger('view_closed', { onClose: (_wizard, context) => Object.assign(context, { chosenBefore }) });
+    this.trigger('view_closed', {});
   }
 
   protected override fail(error: unknown): void {

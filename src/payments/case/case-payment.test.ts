@@ -54,7 +54,6 @@ beforeEach(() => {
 async function open(context = { specialty: 4, specialtyText: 'Dermatology', language: 'en' }) {
   const step = new AskPaymentViewModel(services);
   step.bind('done', done);
-  step.bind('view_closed', ({ onClose }) => onClose?.({}, context));
   step.load(askPaymentView, context);
   await settled();
   return step;

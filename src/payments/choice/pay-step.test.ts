@@ -7,6 +7,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { PrepaymentService } from '../prepayment-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
+import { payConsultationView } from './views';
 
 beforeEach(() => {
   completeConfiguration();
@@ -36,6 +37,7 @@ function payStep() {
       },
       profileService: { profile: async () => null },
       user: { customData: {} },
+      viewService: { navigateToView: (() => {}) as never },
     }),
   );
   const step = service.createPrepaymentStep();
@@ -43,7 +45,7 @@ function payStep() {
   step.loadDoctorAndPrepayment(doctor, { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' });
   const done = vi.fn();
   step.bind('done', done);
-  return { answer: (result: DoctorRecord | Error) => answer(result), connectDoctor, done, startPayment, step };
+  return { answer: (result: DoctorRecord | Error) => answer(result), connectDoctor, done, service, startPayment, step };
 }
 
 test('two presses pay once, and the conversation is with the connected doctor', async () => {
@@ -72,6 +74,23 @@ test('whoever has gone back stays there and pays nothing', async () => {
   answer({ shareId: 'new' } as DoctorRecord);
   await new Promise((resolve) => setTimeout(resolve));
   expect([done, startPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+test('whoever goes back to read what is included still gets an answer as soon as they had chosen', () => {
+  const { service } = payStep();
+  const payment = { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' } as const;
+  const context = { otherRecipient: { location: 'de' }, requiredDoctorPrepayment: payment };
+  const [before, again] = [service.createPrepaymentStep(), service.createPrepaymentStep()];
+  before.load(payConsultationView, context);
+  before.selectResponseTime('Urgent');
+  before.email = 'martha@example.com';
+  before.onNavigateBack();
+  again.load(payConsultationView, context);
+  expect(again.responseType).toBe('Urgent');
+  expect(again.getPaymentParams()).toMatchObject({
+    email: 'martha@example.com',
+    otherOrderData: { responseHours: 16 },
+  });
 });
 
 test.each([
