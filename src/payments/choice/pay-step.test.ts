@@ -7,7 +7,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { PrepaymentService } from '../prepayment-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
-import { payConsultationView } from './views';
+import { payConsultationView, paySubscriptionView } from './views';
 
 beforeEach(() => {
   completeConfiguration();
@@ -37,6 +37,7 @@ function payStep() {
       },
       profileService: { profile: async () => null },
       user: { customData: {} },
+      priceService: { formatPrice: String },
       viewService: { navigateToView: (() => {}) as never },
     }),
   );
@@ -91,6 +92,18 @@ test('whoever goes back to read what is included still gets an answer as soon as
     email: 'martha@example.com',
     otherOrderData: { responseHours: 16 },
   });
+});
+
+test('… and finds the plan that they had chosen', () => {
+  const { service } = payStep();
+  const plan = (price: number) => ({ price: { price, currency: 'EUR' }, consultations: 3, months: 3 });
+  const context = { otherRecipient: { location: 'de', subscriptionDef: { doctorPlans: [plan(130), plan(350)] } } };
+  const [before, again] = [service.createSubscriptionStep(), service.createSubscriptionStep()];
+  before.load(paySubscriptionView, context);
+  before.onPlanSelect(1);
+  before.onNavigateBack();
+  again.load(paySubscriptionView, context);
+  expect([again.selectedPlan, again.getPaymentParams().price]).toEqual([1, 350]);
 });
 
 test.each([
