@@ -13,4 +13,11 @@ export class InOrder {
     this.#last.set(thing, end);
     return result;
   }
+
+  /** The same among all windows of the browser, unless it is too old for that. */
+  doAmongWindows<Result>(thing: string, work: () => Promise<Result>): Promise<Result> {
+    // Without https there are no locks.
+    const { locks } = navigator as { locks?: LockManager };
+    return locks ? (locks.request(thing, work) as Promise<Result>) : this.do(thing, work);
+  }
 }
