@@ -28,7 +28,7 @@ function openBookingSite(thread: PatientThreadViewModel, { moduleService, report
   reports.trackEvent('DoctorEvent', 'MakeAppointment', thread.otherName);
 }
 
-export const referrals: ThreadExtension = {
+export const patientReferralService: ThreadExtension = {
   create(thread, services) {
     const service = new PatientReferralService(thread, services);
     const members: Members = {

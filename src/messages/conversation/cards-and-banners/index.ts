@@ -22,7 +22,7 @@ import StoreQuestion from './rating/StoreQuestion.vue';
 import RejectFeedbackQuestion from './reject-feedback/RejectFeedbackQuestion.vue';
 import { RejectPaymentFeedbackDialog } from './reject-feedback/reject-payment-feedback-dialog';
 
-export const ratings: ThreadExtension = {
+export const ratingService: ThreadExtension = {
   create: (thread, services) => new RatingService(thread, services),
   cards: [
     {
@@ -35,12 +35,12 @@ export const ratings: ThreadExtension = {
   blocks: [{ place: 'windows', component: StoreQuestion }],
 };
 
-export const rejectFeedback: ThreadExtension = {
+export const rejectPaymentFeedback: ThreadExtension = {
   create: (thread, services) => new RejectPaymentFeedbackDialog(thread, services),
   blocks: [{ place: 'windows', component: RejectFeedbackQuestion }],
 };
 
-export const awayMode: ThreadExtension = {
+export const awayModeService: ThreadExtension = {
   create: (thread, services) => new AwayModeService(thread, services),
   blocks: [{ place: 'after', component: AwayNotice }],
 };
@@ -55,7 +55,7 @@ export const videoRequests: ThreadExtension = {
   cards: [{ templates: ['video-request-message-tpl'], component: VideoRequestCard }],
 };
 
-export const prescriptionActions: ThreadExtension = { create: (thread) => new PrescriptionActions(thread) };
+export const prescriptions: ThreadExtension = { create: (thread) => new PrescriptionActions(thread) };
 
 export const customRequests: ThreadExtension = {
   create: (thread, services) => new CustomRequests(thread, services),
