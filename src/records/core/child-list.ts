@@ -4,10 +4,23 @@ import type { EntityModule, ParentEntity } from './entity-module';
 import { PartList } from './part-list';
 import { shownChildren } from './shown-children';
 
+type RowOwner<Item extends Entity> = Pick<
+  EntityModule<ParentEntity, Item>,
+  | 'childEntityName'
+  | 'currentEntityOptions'
+  | 'deleteChildEntity'
+  | 'deleteListChildEntity'
+  | 'editListChildEntity'
+  | 'markChildEntityAsComplete'
+  | 'markChildEntityAsReoccurring'
+  | 'navigateToChildEntity'
+  | 'showHideCompleted'
+>;
+
 /** The symptoms of a condition, or what is taken for it: one row for each name. */
 export abstract class ChildList<
-  Item extends Entity,
-  Module extends EntityModule<ParentEntity, Item>,
+  Item extends Entity = Entity,
+  Module extends RowOwner<Item> = RowOwner<Item>,
 > extends PartList<Item, Module> {
   completedEntitiesHidden = false;
 
@@ -18,7 +31,7 @@ export abstract class ChildList<
     return completedEntitiesHidden ? shown.filter(({ isActive }) => isActive) : shown;
   }
 
-  get isEmpty(): boolean {
+  override get isEmpty(): boolean {
     return this.children.length === 0;
   }
 

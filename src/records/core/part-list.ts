@@ -11,13 +11,22 @@ type MenuOwner = Pick<
 >;
 
 /** What belongs to a condition, in rows. It can be changed as long as the condition lasts. */
-export abstract class PartList<Item extends { _id: string }, Module extends MenuOwner> extends ViewModel {
+export abstract class PartList<Item extends { _id: string }, Module extends MenuOwner = MenuOwner> extends ViewModel {
   constructor(
     protected readonly services: Pick<Services, 'moduleService' | 'user'>,
     protected readonly module: Module,
     protected readonly condition: () => Condition,
   ) {
     super();
+  }
+
+  /** the rows */
+  abstract get items(): Item[];
+  abstract add(): void;
+  abstract delete(item: Item): void;
+
+  get isEmpty(): boolean {
+    return this.items.length === 0;
   }
 
   get isParentActive(): boolean {
