@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config, shippedConfiguration } from '../../config';
 import { installTexts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
-import { type DatePickerType, dateText, friendlyText, fromInput, readDate, toInput } from './date-text';
+import { type DatePickerType, dateText, friendlyText, fromInput, toInput } from './date-text';
 
 function install(dateFormatStyle: string) {
   const featuresConfig = { ...shippedConfiguration.featuresConfig, dateFormatStyle };
@@ -51,9 +51,4 @@ test.each<[DatePickerType, string, Date | null, Date | null]>([
 ])('a "%s" input with "%s" after %s', (type, text, before, expected) => {
   expect(fromInput(text, type, before)).toEqual(expected);
   if (expected && text && !text.startsWith('00')) expect(toInput(expected, type)).toBe(text);
-});
-
-test('what is no date counts as none', () => {
-  expect([readDate('soon'), readDate(''), readDate(undefined)]).toEqual([null, null, null]);
-  expect(readDate('2024-03-05T12:00:00.000Z')).toEqual(new Date(Date.UTC(2024, 2, 5, 12)));
 });

@@ -1,4 +1,4 @@
-import { scheduledDatesHelper as dates, formatDate, parseDate, texts } from '../../localization';
+import { scheduledDatesHelper as dates, formatDate, texts } from '../../localization';
 
 export type DatePickerType = 'date' | 'time' | 'datetime-local';
 
@@ -25,12 +25,6 @@ export function friendlyText(date: Date | null, type: DatePickerType, format: st
 function dayName(date: Date): string | undefined {
   if (dates.isToday(date)) return texts.today;
   return dates.areDatesInSameDay(date, dates.getYesterday()) ? texts.yesterday : undefined;
-}
-
-/** Reads whatever a record holds. What is no date counts as none. */
-export function readDate(value: Date | string | null | undefined): Date | null {
-  const date = parseDate(value);
-  return date && !Number.isNaN(date.getTime()) ? date : null;
 }
 
 const inputFormats = { date: 'yyyy-MM-dd', time: 'HH:mm', 'datetime-local': 'yyyy-MM-ddTHH:mm' };
