@@ -21,7 +21,7 @@ interface Watched {
   tracks: MediaStreamTrack[];
 }
 
-/** Before the page opens. Notes its connections, and every device that it switches on. */
+/** Before the page opens. Notes its connections, and every camera and microphone that it switches on. */
 export const watchCalls = (page: Page) => page.addInitScript(noteCalls);
 
 /** Runs in the page, in Firefox beside it. */
