@@ -86,8 +86,8 @@ export const pictureServices = fakeServices({
       date: formatDate(new Date(2024, 3, 2), scheduledDatesHelper.FORMAT7),
     }),
   },
-  app: { view: () => undefined, router: { bind() {}, unbind() {} } as never },
-  moduleService: { bind: () => () => {}, unbind() {} },
+  app: { view: () => undefined, router: { bind: () => () => {} } as never },
+  moduleService: { bind: () => () => {} },
   user: { canWrite: true, customData: {} },
   nativeShell: { device: readDevice(navigator.userAgent) },
 });
