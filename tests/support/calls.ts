@@ -114,7 +114,10 @@ export async function watchNetwork(page: Page) {
   const quick = 1e9;
   const set = (offline: boolean, packetLoss = offline ? 100 : 0) =>
     browser.send('Network.emulateNetworkConditions', {
-      ...{ offline, latency: 0, downloadThroughput: quick, uploadThroughput: quick },
+      offline,
+      latency: 0,
+      downloadThroughput: quick,
+      uploadThroughput: quick,
       packetLoss,
     });
   await browser.send('Network.enable');
