@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config, shippedConfiguration } from '../../config';
 import { installTexts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
-import { type DatePickerType, dateText, friendlyText, fromInput, toInput } from './date-text';
+import { type DatePickerType, fieldText, friendlyText, fromInput, toInput } from './date-text';
 
 function install(dateFormatStyle: string) {
   const featuresConfig = { ...shippedConfiguration.featuresConfig, dateFormatStyle };
@@ -36,7 +36,7 @@ test.each<[string, Date | null, DatePickerType, string, string]>([
 
 test('the desktop edition names no day', () => {
   install('uk');
-  expect(dateText(at(5), 'date', '')).toBe('05/03/2024');
+  expect(fieldText(at(5), 'date', '')).toBe('05/03/2024');
 });
 
 test.each<[DatePickerType, string, Date | null, Date | null]>([

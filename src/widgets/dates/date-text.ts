@@ -12,13 +12,13 @@ function displayFormat(type: DatePickerType, format: string): string {
   return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
 }
 
-export const dateText = (date: Date | null, type: DatePickerType, format: string): string =>
+export const fieldText = (date: Date | null, type: DatePickerType, format: string): string =>
   date ? formatDate(date, displayFormat(type, format)) : texts.dateNotSet;
 
 /** How people say it: "Today", "Yesterday 14:05", and every other day by its date. */
 export function friendlyText(date: Date | null, type: DatePickerType, format: string): string {
   const day = date && type !== 'time' && dayName(date);
-  if (!day) return dateText(date, type, format);
+  if (!day) return fieldText(date, type, format);
   return type === 'datetime-local' ? `${day} ${formatDate(date, texts._defaultTimeFormat)}` : day;
 }
 
