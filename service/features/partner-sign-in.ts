@@ -62,4 +62,8 @@ export const partnerSignIn: Feature = (app, world) => {
   app.post<{ Body: { ordavio: string } }>('/api/v1/loginOrdavioApp', ({ body }, reply) => {
     return open(reply, body.ordavio, 'ordavio') ?? { site: 'ordavio', link: body.ordavio };
   });
+  app.get('/api/v1/checkUseOrdavioCompatible', ({ patient }) => ({
+    userId: patient.id,
+    profileData: userData(patient).loginInfo.profileData,
+  }));
 };
