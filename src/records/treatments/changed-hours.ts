@@ -35,6 +35,9 @@ export function goOn(changed: Schedule, stored: Schedule): Pick<Schedule, 'recur
   const next = holdFromToday(changed, stored);
   const { recurrence, scheduledTimes = [] } = next;
   if (!isRecurring(recurrence)) return { recurrence, scheduledTimes };
+  // Each begins with a dose: an answer to it tells on which days of the week the schedule is meant.
+  const times = scheduledTimes.map((time) => firstDue(new Date(time), recurrence));
+  if (times.some(Number.isNaN)) return { recurrence, scheduledTimes };
   const before = dueTimes(stored, calendar.now());
   const answers = findAnswers(before, stored);
   const moved = findMoved(stored, next);
@@ -45,17 +48,16 @@ export function goOn(changed: Schedule, stored: Schedule): Pick<Schedule, 'recur
   const least = Math.min(leastBetween(stored), leastBetween(next));
   const isTooSoon = (time: number) => Math.abs(time - latest) < least && !before.includes(time);
   const isOver = (time: number) => !given.has(time) && (answered.has(time) || isTooSoon(time));
-  const times = scheduledTimes.map((time) => new Date(time));
   const begins = times.map((time) => {
     let begin = time;
-    while (isOver(firstDue(begin, recurrence))) begin = nextDate(begin, recurrence);
+    while (isOver(begin)) begin = firstDue(nextDate(new Date(begin), recurrence), recurrence);
     return begin;
   });
-  if (begins.every((begin, index) => begin === times[index])) return { recurrence, scheduledTimes };
   // The end stays the same for all hours.
-  const last = recurrence.rangeType === 1 && lastDate(times[0]!, recurrence);
+  const isLater = begins.some((begin, index) => begin !== times[index]);
+  const last = isLater && recurrence.rangeType === 1 && lastDate(new Date(times[0]!), recurrence);
   return {
-    scheduledTimes: begins.map((begin) => begin.toISOString()).sort(),
+    scheduledTimes: begins.map((begin) => new Date(begin).toISOString()).sort(),
     recurrence: last ? endOn(last, recurrence) : recurrence,
   };
 }

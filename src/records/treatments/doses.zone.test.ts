@@ -278,3 +278,29 @@ test('a weekly dose that is taken on an old list isn’t due again because its d
   });
   expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
 });
+
+test.each<[string, string[], number[], number[], object]>([
+  ['from Monday and Thursday to Tuesday and Thursday', ['20:00'], [1, 4], [2, 4], {}],
+  ['so, late in the evening', ['22:00'], [1, 4], [2, 4], { endBy: '2030-12-01T21:59:59.999Z' }],
+  ['to Tuesday, with two hours', ['08:00', '20:00'], [1], [2], {}],
+  ['to no day at all', ['20:00'], [1], [], {}],
+])('a schedule that is moved on its first day %s is due on these days', async (_, hours, from, to, end) => {
+  vi.useFakeTimers({ now: new Date('2030-06-03T23:00+03:00'), toFake: ['Date'] });
+  go(sofia!);
+  const scheduledTimes = hours.map((hour) => new Date(`2030-06-03T${hour}`).toISOString());
+  const shown = { scheduledTimes, recurrence: { ...mondays, weeklyDays: from, ...end } };
+  const answers = answersAt(...scheduledTimes)!;
+  const move = (form: TreatmentSetDatesViewModel) => {
+    form.recurrence.weeklyDays = to;
+  };
+  // The answers may come from an old list, once the days were changed.
+  const answered = await changeDates({ ...shown, pastTimes: answers }, move);
+  const late = withAnswers((await changeDates(shown, move)) as TreatmentItem, {
+    answers: answers.map((time) => ({ time, count: 1 })),
+    shown,
+  });
+  for (const item of [answered, late]) {
+    const days = open(item, new Date('2030-06-14T12:00Z')).map((date) => date.getDay());
+    expect([...new Set(days)].sort()).toEqual(to);
+  }
+});
