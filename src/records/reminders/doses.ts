@@ -16,8 +16,7 @@ export interface Dose {
   number: number;
 }
 
-type Instant = Pick<Dose, 'date' | 'number'> & { item: Pick<TreatmentItem, '_id'> };
-export const keyOf = ({ date, item, number }: Instant): string => `${item._id} ${date.getTime()} ${number}`;
+export const keyOf = ({ date, item, number }: Dose): string => `${item._id} ${date.getTime()} ${number}`;
 
 export const hasSchedule = ({ scheduledTimes }: TreatmentItem): boolean => Boolean(scheduledTimes?.length);
 
