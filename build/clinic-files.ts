@@ -63,6 +63,6 @@ function saveOldFiles(output: string, folder: string, shipped: string): void {
     if (!existsSync(old) || !statSync(old).isFile() || existsSync(own) || !isOwn(name)) continue;
     mkdirSync(dirname(own), { recursive: true });
     copyFileSync(old, own);
-    console.warn(`${old} is in ${own} now: change it there.`);
+    console.warn(`${old} is in ${own} now: change it there, or delete both.`);
   }
 }

@@ -10,7 +10,7 @@ type PageSettings = Omit<Partial<PageConfiguration>, 'featuresConfig'> & {
   featuresConfig: { menuConfig: Partial<MenuConfig> };
 };
 
-/** What this deployment sets on the application's pages. */
+/** What this deployment sets on the application's pages, and a clinic may change. */
 export const usualSettings: PageSettings = {
   ordavioInApp: true,
   casesCountries: ['bg', 'gb'],

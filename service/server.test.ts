@@ -49,7 +49,8 @@ test('a clinic sees each change of its files at the next reload, and its setting
   expect(await settings()).toEqual({ ...usual, casesCountries: ['de'] });
   mkdirSync(join(clinic, '.git'));
   writeFileSync(join(clinic, '.git/config'), 'secret');
-  for (const address of ['/m/.git/config', '/m/%2e%2e/package.json', '/m/..%2fpackage.json'])
+  const modules = ['/m/clinic.js?import', '/m/clinic.js?t=1&import'];
+  for (const address of ['/m/.git/config', '/m/%2e%2e/package.json', '/m/..%2fpackage.json', ...modules])
     expect((await service.inject({ url: address })).statusCode).toBe(404);
   vi.unstubAllEnvs();
 });

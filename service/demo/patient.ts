@@ -45,8 +45,8 @@ export function addDemoPatient(world: World, language = 'en', email = newAddress
 }
 
 /** Nora Lind has made an account a minute ago: no settings, no records, no family. */
-export function addNewcomer(world: World, language = 'en', email = newAddress('nora')): DemoPatient {
-  const patient = new Patient(email);
+export function addNewcomer(world: World, language = 'en'): DemoPatient {
+  const patient = new Patient(newAddress('nora'));
   patient.language = language;
   patient.customData = newSettings();
   saveEssentials(patient, newcomer);

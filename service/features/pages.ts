@@ -2,7 +2,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { sendClinicFile } from '../http/clinic-files';
 import { languageOf } from '../http/languages';
 import { Refusal } from '../http/refusal';
-import { placeSettings, shareValues, signInSettings, signInValues, usualSettings } from '../page-settings';
+import { placeSettings, shareValues, signInSettings, signInValues } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { builtPage } from '../site/built-page';
 import { sendPage as sendText } from '../site/document';
@@ -62,7 +62,7 @@ export const pages: Feature = (app, world) => {
     app.get(address, async ({ host }, reply) => {
       const places = { ...placeSettings(host, partnerOf(world).port), ...signInSettings(host) };
       reply.type('text/javascript; charset=utf-8');
-      return settingsScript({ start: world.id, usual: usualSettings, places });
+      return settingsScript({ start: world.id, places });
     });
 
   app.setNotFoundHandler(async (request, reply) => {

@@ -23,6 +23,8 @@ export async function clinicFile(name: string, isForPhone = false): Promise<Buff
 
 /** Answers false when the clinic has no such file. */
 export async function sendClinicFile(reply: FastifyReply, address: string, isForPhone = false): Promise<boolean> {
+  // With live reload a script asks for a module that names the picture, and not for the picture.
+  if (/[?&]import\b/.test(address)) return false;
   const name = decodeURIComponent(address.split('?', 1)[0]!);
   const content = await clinicFile(name, isForPhone);
   if (content) await reply.headers({ 'Cache-Control': 'no-cache', 'Content-Type': typeOf(name) }).send(content);

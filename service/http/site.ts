@@ -27,6 +27,8 @@ export async function liveSite(app: FastifyInstance): Promise<Site> {
   const { createServer } = await import('vite');
   const vite = await createServer({
     appType: 'custom',
+    // Small pictures keep their addresses, where a clinic has its own.
+    build: { assetsInlineLimit: 0 },
     server: { middlewareMode: true, hmr: { server: app.server } },
   });
   app.addHook('onClose', () => vite.close());

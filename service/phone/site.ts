@@ -4,7 +4,7 @@ import { BuiltFiles } from '../http/built-files';
 import { sendClinicFile } from '../http/clinic-files';
 import { openStream } from '../http/open-stream';
 import { Refusal } from '../http/refusal';
-import { phonePlaces, usualSettings } from '../page-settings';
+import { phonePlaces } from '../page-settings';
 import { partnerOf } from '../partner/partner';
 import { memberAddress, nameOf, type OtherProvider, tokenOf } from '../providers/people';
 import { scriptValue } from '../site/document';
@@ -44,7 +44,7 @@ export function createPhoneSite(
   app.get('/config.js', async ({ hostname }, reply) => {
     const places = phonePlaces(`${hostname}:${servicePort}`, partnerOf(world).port);
     reply.type('text/javascript; charset=utf-8');
-    return settingsScript({ start: world.id, usual: usualSettings, places, isForPhone: true });
+    return settingsScript({ start: world.id, places, isForPhone: true });
   });
   const builtScripts = { '/cordova.js': 'js/phone.js', '/health.js': 'js/health.js' };
   for (const [address, file] of Object.entries(builtScripts))

@@ -1,4 +1,5 @@
 import { clinicFile } from '../http/clinic-files';
+import { usualSettings } from '../page-settings';
 import { scriptValue } from './document';
 
 /** What a browser has kept since an earlier start of the service would only stand in the way: nobody is known any more. */
@@ -9,16 +10,14 @@ const forgetEarlierStart = (start: string) =>
 interface Settings {
   /** id of the service's start */
   start: string;
-  /** what a clinic may change */
-  usual: object;
   /** Systems of the clinic's own can't be had here. */
   places: object;
   isForPhone?: boolean;
 }
 
 /** The page's `config.js`. The clinic's own stands in it from the first line on, so that errors name the right one. */
-export async function settingsScript({ isForPhone, places, start, usual }: Settings): Promise<string> {
+export async function settingsScript({ isForPhone, places, start }: Settings): Promise<string> {
   const ofClinic = (await clinicFile('config.js', isForPhone)) ?? '';
   const set = (values: object) => `Object.assign(window, ${scriptValue(values)});`;
-  return `${forgetEarlierStart(start)} ${set({ ...usual, ...places })} ${ofClinic}\n${set(places)}\n`;
+  return `${forgetEarlierStart(start)} ${set({ ...usualSettings, ...places })} ${ofClinic}\n${set(places)}\n`;
 }

@@ -2,12 +2,13 @@ import type { PushPayload } from '../shell/notifications/payloads';
 import type { Services } from '../shell/services';
 import { currentCall } from './entry/current-call';
 
-export type {
-  CallCardFields,
-  CallCustomData,
-  CallIceServer,
-  CallMessageFields,
-  CallRecording,
+export {
+  type CallCardFields,
+  type CallCustomData,
+  type CallIceServer,
+  type CallMessageFields,
+  type CallRecording,
+  isCallStart,
 } from './model/call-message';
 
 /** An event of the page, after which the pictures and sounds of a call are played again. */

@@ -43,7 +43,7 @@ function device(record: Stored) {
       parentProfile: async () => plainCopy(record),
       profile: async () => plainCopy(record),
       readParentProfile: read,
-      refreshProfile: read,
+      readStoredProfile: read,
       updateParentProfileEntity: write,
       updateProfileEntity: write,
     },

@@ -1,5 +1,5 @@
 import { headerMenu } from '../shell/header-menu';
-import { offlineError, unreadText } from '../shell/requests/request-error';
+import { unreadText } from '../shell/requests/request-error';
 import type { Services } from '../shell/services';
 import { personShown } from '../shell/storage/person-shown';
 import { askScript } from '../toolkit';
@@ -63,11 +63,8 @@ export class ProfileBindingService {
 
   /** The person of the form, as the service has them now. */
   async readEdited(): Promise<PatientProfile> {
-    const { profileService } = this.services;
     await this.#makeActive(this.editViewModel!.profile);
-    const profile = await profileService.refreshProfile();
-    if (!profile || profileService.problem) throw profileService.problem ?? offlineError();
-    return profile;
+    return this.services.profileService.readStoredProfile();
   }
 
   /** Saves what differs. Rejects with what the user may read. */

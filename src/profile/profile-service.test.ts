@@ -238,6 +238,14 @@ test('a removed member stays until what was typed about them is left', async () 
   expect([state.activeId, profileService.current?.firstName]).toEqual(['martha', 'Martha']);
 });
 
+test('what can’t be read from the service is shown from the device’s copy, but not changed on it', async () => {
+  const { getAll, profileService } = open();
+  await profileService.profile();
+  getAll.mockRejectedValue(new RequestError('offline', 0));
+  expect(await profileService.refreshProfile()).toMatchObject({ firstName: 'Martha' });
+  await expect(profileService.readStoredProfile()).rejects.toThrow('offline');
+});
+
 test('offline with nothing kept there is an empty record, and nothing can be saved', async () => {
   const { profileService, state, updateOne } = open();
   state.isOnLine = false;

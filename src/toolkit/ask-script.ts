@@ -1,10 +1,12 @@
 /** Calls a function that somebody else's script has brought, such as a clinic's, while the application draws or opens
  *  something. Its fault is reported as those of events of the page are, and costs its own part only: `instead` answers. */
-export function askScript<Answer>(ask: () => Answer, instead: () => NoInfer<Answer>): Answer {
+export function askScript<Answer>(ask: () => Answer): Answer | undefined;
+export function askScript<Answer>(ask: () => Answer, instead: () => NoInfer<Answer>): Answer;
+export function askScript<Answer>(ask: () => Answer, instead?: () => Answer): Answer | undefined {
   try {
     return ask();
   } catch (error) {
     reportError(error);
-    return instead();
+    return instead?.();
   }
 }

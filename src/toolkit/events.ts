@@ -22,10 +22,6 @@ export class Listeners<Events extends object> {
   /** Listeners get the caller's own record, in binding order: callers read vetoes back from it. As with events of the
    *  page, a listener that fails is reported, and the others and the caller go on: it may be somebody else's script. */
   trigger<E extends keyof Events>(event: E, record: Events[E]): void {
-    for (const handler of this.#handlers.get(event) ?? [])
-      askScript(
-        () => handler(record as never),
-        () => {},
-      );
+    for (const handler of this.#handlers.get(event) ?? []) askScript(() => handler(record as never));
   }
 }

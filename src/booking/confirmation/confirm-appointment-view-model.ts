@@ -113,7 +113,7 @@ export class ConfirmAppointmentViewModel extends FormViewModel implements Record
   }
 
   async readStored(): Promise<ProfileData> {
-    return dataOf((await this.#services.profileService.refreshProfile()) ?? {});
+    return dataOf(await this.#services.profileService.readStoredProfile());
   }
 
   saveChanges(changes: ProfileData): Promise<unknown> {

@@ -52,7 +52,7 @@ async function follow(token: string, { reply = info, confirmed = {}, profile = k
     priceService: { formatPrice: (price, currency) => `${price} ${currency}` },
     profileService: {
       profile: async () => profile as PatientProfile,
-      refreshProfile: async () => profile as PatientProfile,
+      readStoredProfile: async () => profile as PatientProfile,
       updateProfileEntity: async (fields) => {
         log.push(fields);
         return profile as PatientProfile;

@@ -13,7 +13,10 @@ const hideLoading = vi.fn();
 const showMessage = vi.fn();
 const trackError = vi.fn();
 const openThread = vi.fn(async () => {});
+const keepUnread = vi.fn();
 let messages: Partial<ThreadMessage>[] = [];
+/** what the device lacked */
+let news: Partial<ThreadMessage>[] = [];
 const services = fakeServices({
   app: { showLoading() {}, hideLoading },
   dialogs: { showMessage },
@@ -22,8 +25,8 @@ const services = fakeServices({
     openThread,
     messageService: {
       addDbThread: (thread: object) => thread,
-      getNewThreadMessages: async () => [],
-      keepUnread: () => false,
+      getNewThreadMessages: async () => news,
+      keepUnread,
       getCachedThreadMessages: () => messages,
     },
   } as never,
@@ -38,7 +41,7 @@ beforeEach(() => {
   vi.resetAllMocks();
   vi.stubGlobal('sessionStorage', new FakeStorage());
   currentCall.id = '';
-  messages = [];
+  [messages, news] = [[], []];
 });
 
 test.each([
@@ -69,6 +72,15 @@ test.each([
   getJSON.mockResolvedValue({ dbThread: {}, originalMessage: call });
   await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
   expect([navigateToView.mock.calls.length, openThread.mock.calls.length]).toEqual(shown === 'call' ? [1, 0] : [0, 1]);
+});
+
+test('who takes a call on a new device has read there what they read elsewhere', async () => {
+  const [old, answer, unread] = [{ _id: 'old' }, { _id: 'answer', isOutgoing: true }, { _id: 'unread' }];
+  news = [old, unread, answer, call];
+  const thread = { shareId: 'share', unreadMessages: 2 };
+  getJSON.mockResolvedValue({ dbThread: thread, originalMessage: call });
+  await acceptVideoCallMessage({ shareId: 'share', messageId: 'message' }, services);
+  expect(keepUnread.mock.calls).toEqual([[thread, [call, unread]]]);
 });
 
 test('a call without a name is refused', async () => {

@@ -1,4 +1,4 @@
-import type { ThreadMessage } from '../../messages';
+import type { ThreadMessage, ThreadRecord } from '../../messages';
 import type { PushPayload } from '../../shell/notifications/payloads';
 import type { Services } from '../../shell/services';
 import { findActiveCall } from './active-call';
@@ -7,16 +7,13 @@ import { checkCurrentCall, openCall } from './open-call';
 import { readCall } from './read-call';
 
 /** What the conversation has had since says so. Without an answer nobody is kept from the doctor. */
-async function isOver(
-  { _id, callId }: ThreadMessage,
-  shareId: string | undefined,
-  services: Services,
-): Promise<boolean> {
+async function isOver({ _id, callId }: ThreadMessage, thread: ThreadRecord, services: Services): Promise<boolean> {
   const { messageService } = services.messageController;
-  const news = await messageService.getNewThreadMessages({ shareId }).catch(() => []);
-  // The call stands before them.
-  messageService.keepUnread({ shareId }, news);
-  const messages = messageService.getCachedThreadMessages({ shareId }) ?? [];
+  const news = await messageService.getNewThreadMessages(thread).catch(() => []);
+  // The call stands before them. Older ones that only this device lacks were read on another one.
+  const received = news.filter(({ isOutgoing }) => !isOutgoing).reverse();
+  messageService.keepUnread(thread, received.slice(0, thread.unreadMessages));
+  const messages = messageService.getCachedThreadMessages(thread) ?? [];
   if (!messages.some((message) => message._id === _id)) return false;
   return findActiveCall(messages, services.serviceClock)?.callId !== callId;
 }
@@ -32,7 +29,7 @@ export async function acceptVideoCallMessage(
     await featureParts.ready('messages');
     const { dbThread, originalMessage: message } = await readCall(payload, services);
     const thread = services.messageController.messageService.addDbThread(dbThread);
-    if (await isOver(message, payload.shareId, services)) {
+    if (await isOver(message, thread, services)) {
       await services.messageController.openThread(thread);
       return;
     }

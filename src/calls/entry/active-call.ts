@@ -1,14 +1,12 @@
 import { parseDate } from '../../localization';
 import type { ThreadMessage } from '../../messages';
 import type { ShellServices } from '../../shell/services';
+import { isCallStart } from '../model/call-message';
 
 /** how long a call can be joined, in milliseconds */
 const JOINABLE = 5_400_000;
 
 const DAY = 86_400_000;
-
-export const isCallStart = ({ callRequestStart, groupCallRequestStart }: ThreadMessage): boolean =>
-  Boolean(callRequestStart || groupCallRequestStart);
 
 /** The ids of the calls that end in these messages. */
 export const endedCalls = (messages: ThreadMessage[]): (string | undefined)[] =>

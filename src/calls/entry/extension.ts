@@ -1,5 +1,5 @@
 import type { ThreadExtension } from '../../messages';
-import { isCallStart } from './active-call';
+import { isCallStart } from '../model/call-message';
 import type { CallMembers } from './call-members';
 import CallCard from './cards/CallCard.vue';
 import JoinCallCard from './cards/JoinCallCard.vue';

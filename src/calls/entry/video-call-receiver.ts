@@ -4,7 +4,8 @@ import type { PatientThreadViewModel, PreparedMessage, ThreadMessage, ThreadPart
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import type { Services } from '../../shell/services';
 import { stored } from '../../shell/storage/keys';
-import { endedCalls, findActiveCall, isCallStart } from './active-call';
+import { isCallStart } from '../model/call-message';
+import { endedCalls, findActiveCall } from './active-call';
 import { type CallMembers, callMembers } from './call-members';
 import { currentCall } from './current-call';
 import { followCall } from './follow-call';

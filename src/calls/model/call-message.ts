@@ -24,6 +24,9 @@ export interface CallMessageFields {
   recordings?: CallRecording[];
 }
 
+export const isCallStart = ({ callRequestStart, groupCallRequestStart }: CallMessageFields): boolean =>
+  Boolean(callRequestStart || groupCallRequestStart);
+
 export interface CallIceServer {
   url: string;
   username?: string;

@@ -169,15 +169,15 @@ export class DoctorDetailsViewModel extends ViewModel<DoctorDetailsEvents> {
 
   /** Those that are shown stay until the answer is there. */
   async #showProtocols({ doctorId, protocols: keys = [] }: DoctorRecord): Promise<void> {
-    let all: ProtocolCatalogEntry[] = [];
+    let protocols: ProtocolCatalogEntry[] = [];
     if (keys.length)
       try {
         await this.services.featureParts.ready('protocols');
-        all = await this.services.protocolService.getProtocolsFor(keys);
+        protocols = await this.services.protocolService.getProtocolsFor(keys);
       } catch {
         // Without a connection their code doesn't come, and the doctor is shown without them.
       }
-    if (this.doctor.doctorId === doctorId) this.protocols = all;
+    if (this.doctor.doctorId === doctorId) this.protocols = protocols;
   }
 }
 

@@ -52,15 +52,20 @@ export class DesktopUploadViewModel extends ViewModel<{ requestCode: object }> {
 
   /** By the clock: the phone may sleep while its owner goes to the computer. */
   #tick(): void {
-    const before = this.expireSeconds;
+    let before = this.expireSeconds;
     this.expireSeconds = Math.ceil((this.#end - Date.now()) / 1000);
+    if (this.expireSeconds <= 0 && this.newVerficationCode) {
+      this.verificationCode = this.newVerficationCode;
+      this.newVerficationCode = 0;
+      // Its time has run since the other one ended.
+      this.#end += LIFE * 1000;
+      this.expireSeconds += LIFE;
+      before = LIFE;
+    }
     if (before > ASK_BEFORE && this.expireSeconds <= ASK_BEFORE) this.trigger('requestCode', {});
     if (this.expireSeconds > 0) return;
-    this.verificationCode = this.newVerficationCode;
-    this.newVerficationCode = 0;
+    this.verificationCode = 0;
     this.expireSeconds = LIFE;
-    this.#end = Date.now() + LIFE * 1000;
-    if (this.verificationCode) return;
     this.loading = true;
     this.#stop();
   }

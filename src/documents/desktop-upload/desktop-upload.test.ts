@@ -29,11 +29,17 @@ test('the next code waits until the shown one has ended; without one the screen 
   expect(viewModel.expireSeconds).toBe(29);
 });
 
-test('a code that ended while the phone slept isn’t shown any more', () => {
+test.each([
+  ['before the next one came', 0],
+  ['while the next one waited', 28],
+])('a code that ended while the phone slept isn’t shown any more: %s', (_, awake) => {
   const viewModel = new DesktopUploadViewModel();
   const asked = vi.fn();
   viewModel.bind('requestCode', asked);
   viewModel.setVerificationCode('111111');
+  vi.advanceTimersByTime(awake * 1000);
+  if (awake) viewModel.setVerificationCode('222222');
+  asked.mockClear();
   vi.setSystemTime(Date.now() + 60_000);
   vi.advanceTimersByTime(1000);
   expect([viewModel.verificationCode, viewModel.loading, asked.mock.calls.length]).toEqual([0, true, 1]);

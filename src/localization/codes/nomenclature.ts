@@ -44,10 +44,7 @@ const customizeNomenclature: Hook = (lists) => {
 export function adjustNomenclature(
   page = globalThis as { extendNomenclature?: Hook; customizeNomenclature?: Hook },
 ): void {
-  askScript(
-    () => page.extendNomenclature?.(nomenclature),
-    () => {},
-  );
+  askScript(() => page.extendNomenclature?.(nomenclature));
   askScript(
     () => (page.customizeNomenclature ?? customizeNomenclature)(nomenclature),
     () => customizeNomenclature(nomenclature),

@@ -60,10 +60,7 @@ export function partsOf(watched: PreparedMessage, extensions: ThreadExtension[])
 }
 
 function componentOf(card: PreparedMessage, kinds: CardKind[]): ThreadComponent {
-  const custom = askScript(
-    () => vemoraThread.getCustomTemplate(card),
-    () => undefined,
-  );
+  const custom = askScript(() => vemoraThread.getCustomTemplate(card));
   if (custom && editionTemplate(custom) !== undefined) return EditionCard;
   const template = templateIdOf(card);
   const named = template && kinds.find(({ templates }) => templates?.includes(template));

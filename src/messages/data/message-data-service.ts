@@ -1,3 +1,4 @@
+import { isCallStart } from '../../calls';
 import type { Share, StoredShare } from '../../doctors';
 import type { Services } from '../../shell/services';
 import { plainCopy, RawService } from '../../toolkit';
@@ -35,8 +36,8 @@ type Needs = Pick<
 >;
 
 /** By the other side. The messages of a call are none. */
-const isWritten = ({ callRequestEnd, callRequestStart, groupCallRequestStart, isOutgoing }: ThreadMessage): boolean =>
-  !isOutgoing && !callRequestStart && !groupCallRequestStart && !callRequestEnd;
+const isWritten = (message: ThreadMessage): boolean =>
+  !message.isOutgoing && !message.callRequestEnd && !isCallStart(message);
 
 /** Owns the list of conversations and the messages that the device keeps of each. */
 export class MessageDataService extends RawService<{ threadsChanged: ThreadsChange }> {

@@ -43,7 +43,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.track(() => verifiedDoctorService.events.bind('currentCountryChange', checkCountry));
     this.track(() =>
       calendar.onChange(() => {
-        this.threadModels = this.threadModels.map(({ thread }) => this.#row(thread));
+        this.threadModels = this.threadModels.map(({ thread }) => this.rowOf(thread));
       }),
     );
   }
@@ -76,7 +76,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
     this.problem = problem;
     if (threads === this.sourceThreads) return;
     this.sourceThreads = threads;
-    this.threadModels = threads.map((thread) => this.#row(thread)).sort((a, b) => b.sortDate - a.sortDate);
+    this.threadModels = threads.map((thread) => this.rowOf(thread)).sort((a, b) => b.sortDate - a.sortDate);
   }
 
   /** One conversation has changed, has come or, without `item`, has gone. */
@@ -87,7 +87,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
       this.threadModels = others;
       return;
     }
-    const row = this.#row(item);
+    const row = this.rowOf(item);
     const isNew = others.length === this.threadModels.length;
     const place = isNew ? 0 : others.findIndex(({ sortDate }) => sortDate <= row.sortDate);
     others.splice(place < 0 ? others.length : place, 0, row);
@@ -156,7 +156,7 @@ export class MessagesViewModel extends ViewModel<ListEvents> {
   }
 
   /** Editions replace the function above. */
-  #row(thread: ThreadRecord): ThreadListItem {
+  rowOf(thread: ThreadRecord): ThreadListItem {
     return askScript(
       () => this.prepareThreadModel(thread),
       () => threadListItem(thread, this.#hasFamily),

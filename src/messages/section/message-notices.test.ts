@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServices } from '../../shell/fake-services';
+import { serviceClock } from '../../shell/requests/service-clock';
 import type { MessageDataService } from '../data/message-data-service';
 import type { ThreadRecord } from '../model/thread-record';
 import { MessageNotices } from './message-notices';
@@ -51,11 +52,14 @@ test('a doctor who calls while no news reach the page is announced with the next
     { of: () => undefined } as Partial<OpenThread> as OpenThread,
     () => {},
   );
+  // The device is a day ahead, which the first answer tells.
+  const now = Date.now() - 24 * 60 * 60_000;
+  serviceClock.hear(new Response(null, { headers: { Date: new Date(now).toUTCString() } }));
   const thread = (otherName: string, minutes: number, unreadMessages = 1) =>
     ({
       otherName,
       unreadMessages,
-      lastMessageDate: new Date(Date.now() + minutes * 60_000),
+      lastMessageDate: new Date(now + minutes * 60_000),
       originalShare: {},
     }) as ThreadRecord;
   const list = [

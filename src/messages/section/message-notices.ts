@@ -18,7 +18,7 @@ const NOTICE_DELAY = 200;
 export class MessageNotices {
   #waiting?: ReturnType<typeof setTimeout>;
   /** the newest message that was announced, at first the opening of the page */
-  #newest = serviceNow() - performance.now();
+  #newest?: number;
 
   constructor(
     private readonly services: Pick<
@@ -55,14 +55,17 @@ export class MessageNotices {
   /** News that came while none reached the page: the doctor may be calling right now. The phone's own push has told of them. */
   takeMissed(threads: ThreadRecord[]): void {
     if (this.services.page.isNativeShell) return;
+    // Not sooner: only an answer of the service has told what time it is.
+    this.#newest ??= serviceNow() - performance.now();
+    const announced = this.#newest;
     const [newest] = threads
-      .filter((thread) => thread.unreadMessages && !thread.isThreadMuted && timeOf(thread) > this.#newest)
+      .filter((thread) => thread.unreadMessages && !thread.isThreadMuted && timeOf(thread) > announced)
       .sort((one, other) => timeOf(other) - timeOf(one));
     if (newest) this.#announce(newest, { type: 'message' });
   }
 
   #announce(thread: ThreadRecord, payload: PushPayload, messagesData?: Notice['messagesData']): void {
-    this.#newest = Math.max(this.#newest, timeOf(thread));
+    this.#newest = Math.max(this.#newest ?? 0, timeOf(thread));
     if (payload.disableInAppPopup || thread.isThreadMuted) return;
     const notice = { thread, messagesData, isOpenedThread: Boolean(messagesData), cancelPopup: false };
     this.onNotice(notice);
@@ -74,7 +77,7 @@ export class MessageNotices {
       if (this.openThread.of(thread)?.isInFront()) return;
       const { activeProfileService, messageController, moduleService, popupService } = this.services;
       const row =
-        messageController.messagesViewModel?.prepareThreadModel(thread) ??
+        messageController.messagesViewModel?.rowOf(thread) ??
         threadListItem(thread, activeProfileService.hasFamilyMembers());
       Object.assign(row, { unreadMessages: 0, showUnreadMark: false });
       const shown: Shown = { threadModels: [row], thread };

@@ -1,4 +1,6 @@
+import { isCallStart } from '../../calls';
 import { calendar, texts } from '../../localization';
+import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
 import { isRefused } from '../../shell/requests/request-error';
 import { serviceNow } from '../../shell/requests/service-clock';
@@ -14,8 +16,6 @@ import { isOff, OPENS_AHEAD, WaitingRoomViewModel } from './waiting-room-view-mo
 
 /** milliseconds between two notices to the doctor */
 const NOTICE_INTERVAL = 30_000;
-/** a notice that didn't get through */
-const RETRY_AFTER = 3000;
 const CALL_VIEW = 'videoCall';
 
 type Joined = Pick<AppointmentCard, 'od_id'>;
@@ -55,9 +55,9 @@ export class WaitingRoomService implements ThreadPart {
   };
   lastNotification = 0;
   readonly #endNotices: () => void;
-  readonly #unfollowCalendar = calendar.onChange(() => this.#renew());
   #unfollowTime?: () => void;
-  #retry?: ReturnType<typeof setTimeout>;
+  /** before a notice that didn't get through is sent again */
+  readonly #pause = new GrowingPause();
 
   constructor(
     readonly threadViewModel: PatientThreadViewModel,
@@ -75,9 +75,8 @@ export class WaitingRoomService implements ThreadPart {
 
   dispose(): void {
     this.#endNotices();
-    this.#unfollowCalendar();
     this.#unfollowTime?.();
-    clearTimeout(this.#retry);
+    this.#pause.stop();
   }
 
   /** Calls begin and end with a message. */
@@ -85,7 +84,7 @@ export class WaitingRoomService implements ThreadPart {
     return this.#isInRoom() || Boolean(callEntryOf(this.threadViewModel)?.isInCall);
   }
 
-  /** The appointment may have been moved or cancelled. */
+  /** The appointment may have been moved or cancelled, and in another zone it has another hour. */
   onThread(): void {
     this.#renew();
   }
@@ -96,10 +95,7 @@ export class WaitingRoomService implements ThreadPart {
   }
 
   findActiveCall(cards: PreparedMessage[] = []): PreparedMessage | undefined {
-    return cards.findLast(
-      ({ allowJoinCall, originalMessage: { callRequestStart, groupCallRequestStart } }) =>
-        allowJoinCall && (callRequestStart || groupCallRequestStart),
-    );
+    return cards.findLast(({ allowJoinCall, originalMessage }) => allowJoinCall && isCallStart(originalMessage));
   }
 
   /** Without an appointment the next one counts. `directJoinCall`: a call that runs is joined at once. */
@@ -158,16 +154,16 @@ export class WaitingRoomService implements ThreadPart {
     const { isPrivateChat, shareId } = this.threadViewModel.thread!;
     const isWaiting = this.waitingRoomViewModel.isRoomOpen && this.#isInRoom();
     if (!isPrivateChat || !isWaiting || Date.now() - this.lastNotification < NOTICE_INTERVAL) return;
-    clearTimeout(this.#retry);
     this.lastNotification = Date.now();
     try {
       await requests.postJSON('patientWaiting', { shareId });
       this.waitingRoomViewModel.isNoticeLost = false;
+      this.#pause.reset();
     } catch (error) {
       this.lastNotification = 0;
       this.waitingRoomViewModel.isNoticeLost = true;
       if (!isRetry) void dialogs.showMessage(error);
-      if (!isRefused(error)) this.#retry = setTimeout(() => void this.notifyDoctor(true), RETRY_AFTER);
+      if (!isRefused(error)) void this.#pause.wait().then(() => this.notifyDoctor(true));
     }
   }
 

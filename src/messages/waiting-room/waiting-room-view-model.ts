@@ -7,7 +7,7 @@ import type { ThreadRecord } from '../model/thread-record';
 /** before the appointment, in milliseconds */
 export const OPENS_AHEAD = 600_000;
 
-export type RoomAppointment = Pick<
+type RoomAppointment = Pick<
   AppointmentCard,
   'aptCanceled' | 'isPastApt' | 'niceHours' | 'niceTime' | 'od_id' | 'originalDateTime' | 'startsAt' | 'timezoneText'
 >;

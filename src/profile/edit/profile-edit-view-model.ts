@@ -91,7 +91,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
   shared!: SharedFields;
   /** the newest that is known of the person */
   profile: PatientProfile = {};
-  /** what the form said at the beginning: rounding is no change */
+  /** what the form said at the beginning, or has saved since */
   #first: PatientProfile = {};
 
   constructor(
@@ -204,6 +204,7 @@ export class ProfileEditViewModel extends WeightHeightForm implements HealthEntr
     const { hasError, message } = await this.hasFieldsValidationError({ ...plainCopy(stored), ...updatedProfile });
     if (hasError) throw new RequestError(message || texts.serverErrorMessage, 400);
     await this.services.profileBindingService.onEditProfileDone({ updatedProfile });
+    Object.assign(this.#first, changes);
   }
 
   readonly textOf = typedText;

@@ -167,6 +167,23 @@ test('what is typed while a save runs is not lost with the screen', async () => 
   expect([leave.mock.calls.length, edit.hasProfileChanges()]).toEqual([0, true]);
 });
 
+test.each(['Marta Ann', 'Martha'])(
+  'a name that becomes “%s” while another is saved goes out next, and is nobody else’s change',
+  async (firstName) => {
+    const { edit, leave, readEdited, save } = open();
+    edit.firstName = 'Marta';
+    save.mockImplementationOnce(async () => {
+      edit.firstName = firstName;
+    });
+    await edit.onDone();
+    expect(leave).not.toHaveBeenCalled();
+    readEdited.mockResolvedValue({ ...martha, firstName: 'Marta' });
+    await edit.onDone();
+    expect(save).toHaveBeenLastCalledWith({ updatedProfile: { firstName } });
+    expect(leave).toHaveBeenCalledOnce();
+  },
+);
+
 test('news of the person are not overwritten by entries that nobody touched', () => {
   const { edit } = open();
   edit.firstName = 'Marta';

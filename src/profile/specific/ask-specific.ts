@@ -2,13 +2,7 @@ import type { Services } from '../../shell/services';
 import { askScript } from '../../toolkit';
 import { ProfileSpecificFields } from './profile-specific-fields';
 
-type Functions = {
-  [Name in keyof ProfileSpecificFields as NonNullable<ProfileSpecificFields[Name]> extends (
-    ...facts: never[]
-  ) => unknown
-    ? Name
-    : never]-?: NonNullable<ProfileSpecificFields[Name]>;
-};
+type Functions = Required<ProfileSpecificFields>;
 
 const own = new ProfileSpecificFields();
 

@@ -28,9 +28,6 @@ export function tellWhenEmpty(list: List, hide: () => void): void {
 type Hook = (...facts: unknown[]) => void;
 const nothing: Hook = () => {};
 
-/** The record opens without what a script adds to it. */
-const askHook = (ask: () => void) => askScript(ask, nothing);
-
 type Show = (module: Module, record?: object) => void;
 
 const remember: Show = (module, record) => {
@@ -58,14 +55,14 @@ export const entityNames = ({ app, dialogs }: Pick<Services, 'app' | 'dialogs'>,
     if (record?.isActive) this.setCurrentEntity(record);
     else {
       show(this, record);
-      if (record) askHook(() => this.prepareOldEntity(record));
+      if (record) askScript(() => this.prepareOldEntity(record));
     }
     done?.();
   },
 
   setCurrentEntity(this: Module, record: object): void {
     show(this, record);
-    askHook(() => this.prepareActiveEntity(record));
+    askScript(() => this.prepareActiveEntity(record));
   },
 
   setNewDateUpdated(item: object, date = new Date()): void {

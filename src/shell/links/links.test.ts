@@ -13,6 +13,7 @@ test.each([
   ['https://example.com', true],
   ['tel:+4520123456', true],
   ['otpauth://totp/x', true],
+  ['', false],
   ['javascript:alert(1)', false],
   [' java\nscript:alert(1)', false],
   ['VBScript:x', false],

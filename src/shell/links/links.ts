@@ -13,11 +13,11 @@ export class Links {
   constructor(private readonly services: Pick<ShellServices, 'nativeShell'>) {}
 
   /** The new window knows its opener, unless `features` say otherwise: payment pages answer it. Script and data addresses
-   *  are refused. */
+   *  are refused. Nothing opens for a page that an edition doesn't have. */
   openLink(address: string, target?: string, features?: string): void {
     // The phone's pages have no scheme of the web that such an address could take over.
     const whole = address.replace(/^\/\//, 'https://');
-    if (!isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
+    if (whole && !isScriptAddress(whole)) this.services.nativeShell.openWindow(whole, target, features);
   }
 
   /** For addresses that hold a key: the new window doesn't know where it came from. */

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { LargeItems } from '../../shell/storage/large-items';
 import { fakeSignInServices } from '../services';
 import { forgetEndedAccount, forgetReplacedAccount } from './forget-ended-account';
+import { Visitor } from './visitor';
 
 beforeEach(() => localStorage.clear());
 
@@ -22,7 +23,8 @@ test.each([
   };
   const ofOthers = { language: 'de', p2profile: '{}', newMessageDaft_7: 'my back', newMessageDaft_7_ownerId: 'p2' };
   Object.assign(localStorage, { ...ofMartha, ...ofOthers, provider });
-  await forgetEndedAccount(email, { privateKeys: { clear } as never });
+  const visitor = new Visitor(fakeSignInServices({}));
+  await forgetEndedAccount(email, { privateKeys: { clear } as never, visitor });
   expect({ ...localStorage }).toEqual(stays ? { ...ofMartha, ...ofOthers, provider } : ofOthers);
   expect([clear.mock.calls.length, removeAll.mock.calls]).toEqual(stays ? [0, []] : [1, [['m1']]]);
   removeAll.mockRestore();
@@ -40,7 +42,10 @@ test.each<[string, string, object | Error, boolean]>([
   Object.assign(localStorage, last, { p2profile: '{}' });
   const realEmail = id.startsWith('m') ? 'martha@example.com' : 'peter@example.com';
   const checkAmazonAccount = async () => (reply instanceof Error ? Promise.reject(reply) : reply) as never;
-  const services = fakeSignInServices({ accounts: { checkAmazonAccount }, reports: { trackError() {} } });
+  const visitor = new Visitor(fakeSignInServices({}));
+  // Whoever begins another way in is no longer asked about the last one.
+  localStorage.removeItem('provider');
+  const services = fakeSignInServices({ accounts: { checkAmazonAccount }, reports: { trackError() {} }, visitor });
   await forgetReplacedAccount({ id, dates: {}, loginInfo: { realEmail } }, services);
   expect([localStorage.m1profile, localStorage.p2profile]).toEqual([stays ? '{}' : undefined, '{}']);
   expect(removeAll.mock.calls).toEqual(stays ? [] : [['m1']]);

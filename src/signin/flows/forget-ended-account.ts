@@ -4,15 +4,14 @@ import { isTaken } from '../server/accounts';
 import type { SignInServices } from '../services';
 import type { SignInData } from '../user-data';
 
-/** Whose account was the last one here that has a password. Others are unknown to some questions of this page. */
-const lastEmail = () =>
-  stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
-
 /** The service knows no account with this address. If it was that of whoever signed in here last, it has ended on another
  *  device, and nothing of them stays on this one. Who only signed out finds everything again. */
-export async function forgetEndedAccount(email: string, services: Pick<SignInServices, 'privateKeys'>): Promise<void> {
-  if (email !== lastEmail()) return;
-  services.privateKeys.clear();
+export async function forgetEndedAccount(
+  email: string,
+  { privateKeys, visitor }: Pick<SignInServices, 'privateKeys' | 'visitor'>,
+): Promise<void> {
+  if (email !== visitor.lastEmail) return;
+  privateKeys.clear();
   await forgetLastUser();
 }
 
@@ -20,9 +19,9 @@ export async function forgetEndedAccount(email: string, services: Pick<SignInSer
  *  again, or has a new account, and nobody will ever come back for its records. */
 export async function forgetReplacedAccount(
   { id, loginInfo }: SignInData,
-  { accounts, reports }: Pick<SignInServices, 'accounts' | 'reports'>,
+  { accounts, reports, visitor }: Pick<SignInServices, 'accounts' | 'reports' | 'visitor'>,
 ): Promise<void> {
-  const email = lastEmail();
+  const email = visitor.lastEmail;
   if (!email || String(stored.vemo.read()?.id) === String(id)) return;
   try {
     const isReplaced = loginInfo?.realEmail?.trim().toLowerCase() === email;

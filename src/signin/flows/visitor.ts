@@ -20,6 +20,10 @@ export class Visitor {
   /** The device's user has no account so far: a sign-in gives them one, or they may go on without. A phone on which nobody
    *  has begun yet has no such user. */
   readonly isLinkingAccount = stored.vemoIsSocialUser.read() === false && Boolean(stored.vemoCurrentUser.read());
+  /** Address of the account that was the last one here, if it has a password: others are unknown to some questions of this
+   *  page. */
+  readonly lastEmail =
+    stored.provider.read() === 'amazon' ? stored.registrationEmail.read()?.trim().toLowerCase() : undefined;
   /** id of a waiting profile that this sign-in takes over */
   #resetAccountId = '';
   #familyInvitation: FamilyInvitation | null = null;

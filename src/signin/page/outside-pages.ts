@@ -6,15 +6,15 @@ export class OutsidePages {
   constructor(private readonly services: Pick<SignInServices, 'links' | 'nativeShell'>) {}
 
   openTermsAndConditions(): void {
-    this.#open(config.clientConfig.termsLink());
+    this.services.links.openLink(config.clientConfig.termsLink());
   }
 
   openPrivacyPolicy(): void {
-    this.#open(config.clientConfig.privacyPolicyLink());
+    this.services.links.openLink(config.clientConfig.privacyPolicyLink());
   }
 
   goToVemoraSite(): void {
-    this.#open(config.clientConfig.vemoraSitePage());
+    this.services.links.openLink(config.clientConfig.vemoraSitePage());
   }
 
   /** the doctors' application */
@@ -22,11 +22,6 @@ export class OutsidePages {
     const { nativeShell } = this.services;
     const { otherAppUrl, otherAppAppleUrl, otherAppAndroidUrl } = config.clientConfig;
     const inStore = nativeShell.device.system === 'ios' ? otherAppAppleUrl : otherAppAndroidUrl;
-    this.#open(nativeShell.isPresent ? inStore : otherAppUrl);
-  }
-
-  /** Editions leave some of them out. */
-  #open(address: string): void {
-    if (address) this.services.links.openLink(address);
+    this.services.links.openLink(nativeShell.isPresent ? inStore : otherAppUrl);
   }
 }

@@ -13,10 +13,7 @@ export function getInitialView(services: SignInServices, skipForm = false): Logi
   const isOnItsWay = skipForm || appRequests.getAppRequest('open-unread-messages', true);
   if (pageValues.beforeLoginForm && !isOnItsWay) return LoginViews.beforeLoginForm;
   if (creationDataId || (familyInvitationCode && precreationData)) return LoginViews.loginMain;
-  const custom = askScript(
-    () => specificService.getCustomInitialView(),
-    () => undefined,
-  );
+  const custom = askScript(() => specificService.getCustomInitialView());
   if (custom) return custom;
   for (const { firstView } of features) {
     const view = firstView?.(services);

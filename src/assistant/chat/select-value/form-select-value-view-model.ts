@@ -5,7 +5,6 @@ import { plainCopy, ViewModel } from '../../../toolkit';
 /** The user looks for values in a list and ticks one or several. */
 export class FormSelectValueViewModel extends ViewModel<{ done: { text: string; values: string[] } }> {
   searchText = '';
-  isShown = false;
   /** in the order in which they were ticked */
   selectedItems: string[];
   readonly isSingleSelect: boolean;
@@ -32,10 +31,6 @@ export class FormSelectValueViewModel extends ViewModel<{ done: { text: string; 
     const others = this.selectedItems.filter((selected) => selected !== text);
     if (others.length < this.selectedItems.length) this.selectedItems = others;
     else this.selectedItems = this.isSingleSelect ? [text] : [...others, text];
-  }
-
-  onViewShown(): void {
-    this.isShown = true;
   }
 
   onSelect(): void {

@@ -20,8 +20,8 @@ interface QuestionType {
   say?(question: FormQuestion, answerData: never): string | undefined;
 }
 
-const textOf = ({ choices = [], ...question }: FormQuestion, key: unknown): string | undefined => {
-  const choice = choices[choiceKeys({ choices, ...question }).indexOf(key as string)];
+const textOf = (question: FormQuestion, key: unknown): string | undefined => {
+  const choice = question.choices?.[choiceKeys(question).indexOf(key as string)];
   return typeof choice === 'object' ? choice.text : choice;
 };
 
