@@ -279,17 +279,21 @@ test('a weekly dose that is taken on an old list isn’t due again because its d
   expect(open(item, new Date('2030-06-05T06:00Z'))[0]?.toISOString()).toBe('2030-06-11T05:00:00.000Z');
 });
 
-test.each<[string, string[], number[], number[], object]>([
-  ['from Monday and Thursday to Tuesday and Thursday', ['20:00'], [1, 4], [2, 4], {}],
-  ['so, late in the evening', ['22:00'], [1, 4], [2, 4], { endBy: '2030-12-01T21:59:59.999Z' }],
-  ['to Tuesday, with two hours', ['08:00', '20:00'], [1], [2], {}],
-  ['to no day at all', ['20:00'], [1], [], {}],
-])('a schedule that is moved on its first day %s is due on these days', async (_, hours, from, to, end) => {
-  vi.useFakeTimers({ now: new Date('2030-06-03T23:00+03:00'), toFake: ['Date'] });
+const untilDecember = { endBy: '2030-12-01T21:59:59.999Z' };
+test.each<[string, string[], number[], number[], number, object]>([
+  ['on its first day', ['20:00'], [1, 4], [2, 4], 3, {}],
+  ['late in the evening', ['22:00'], [1, 4], [2, 4], 3, untilDecember],
+  ['with two hours', ['08:00', '20:00'], [1], [2], 3, {}],
+  ['on a later day', ['22:00'], [2, 3], [2, 4, 5], 5, untilDecember],
+  ['to no day at all', ['20:00'], [1], [], 3, {}],
+])('a schedule whose days are changed after a dose, %s, is due on the new ones', async (...facts) => {
+  const [, hours, from, to, day, end] = facts;
+  vi.useFakeTimers({ now: new Date(`2030-06-0${day}T23:00+03:00`), toFake: ['Date'] });
   go(sofia!);
   const scheduledTimes = hours.map((hour) => new Date(`2030-06-03T${hour}`).toISOString());
   const shown = { scheduledTimes, recurrence: { ...mondays, weeklyDays: from, ...end } };
-  const answers = answersAt(...scheduledTimes)!;
+  const taken = open(shown, calendar.now()).filter((date) => date < calendar.now());
+  const answers = answersAt(...taken.map((date) => date.toISOString()))!;
   const move = (form: TreatmentSetDatesViewModel) => {
     form.recurrence.weeklyDays = to;
   };
@@ -300,7 +304,7 @@ test.each<[string, string[], number[], number[], object]>([
     shown,
   });
   for (const item of [answered, late]) {
-    const days = open(item, new Date('2030-06-14T12:00Z')).map((date) => date.getDay());
-    expect([...new Set(days)].sort()).toEqual(to);
+    const next = dueTimes(item, new Date('2030-06-14T12:00Z')).filter((time) => time > Date.now());
+    expect([...new Set(next.map((time) => new Date(time).getDay()))].sort()).toEqual(to);
   }
 });
