@@ -203,6 +203,7 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
   ['doses are further apart', [8, 11, 14, 17], '11:30', (hours) => setHour(hours, 0, 7), [14, 17]],
   ['a later hour is moved', [8, 10, 12, 14], '10:30', (hours) => setHour(hours, 1, 11), [12, 14]],
   ['a later hour is removed', [8, 10, 12, 14], '12:30', (hours) => hours.splice(1, 1), [14]],
+  ['the evening is removed', [7, 22], '6:30', (hours) => hours.splice(1, 1), [7]],
   ['it is due all day long', [0, 2, 4, 6, 8, 10, 12, 14, 16, 18, 20, 22], '20:30', (hours) => hours.splice(3, 1), [22]],
 ])('when %s, all other doses of the day are still asked for', async (_, hours, now, change, left) => {
   vi.useFakeTimers({ now: new Date(`2030-06-03T${now.padStart(5, '0')}+03:00`), toFake: ['Date'] });
@@ -213,9 +214,12 @@ test.each<[string, number[], string, (hours: { date: Date }[]) => void, number[]
     .filter((time) => new Date(time) < new Date());
   const item = { scheduledTimes: hours.map((hour) => at(2, hour)), recurrence: until, pastTimes: answersAt(...taken) };
   const changed = await changeDates(item, (form) => change(form.recurrenceTimes));
-  const ofDay = (day: number) => open(changed, new Date(2030, 5, 4, 23)).filter((date) => date.getDate() === day);
+  const asked = open(changed, new Date(2030, 5, 4, 23));
+  const ofDay = (day: number) => asked.filter((date) => date.getDate() === day);
   expect(ofDay(3).map((date) => date.getHours())).toEqual(left);
   expect(ofDay(4)).toHaveLength(changed.scheduledTimes!.length);
+  const shorter = await changeDates(changed, (form) => form.setEndBy(new Date(2030, 6, 1)));
+  expect(open(shorter, new Date(2030, 5, 4, 23))).toEqual(asked);
 });
 
 test('what was taken before a flight isn’t due again because another hour is changed after it', async () => {
