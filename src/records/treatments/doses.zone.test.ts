@@ -307,7 +307,8 @@ test.each<[string, string[], number[], number[], number, object]>([
     answers: answers.map((time) => ({ time, count: 1 })),
     shown,
   });
-  for (const item of [answered, late]) {
+  const later = await changeDates({ ...answered, pastTimes: answers }, (form) => setHour(form.recurrenceTimes, 0, 21));
+  for (const item of [answered, late, later]) {
     const next = dueTimes(item, new Date('2030-06-14T12:00Z')).filter((time) => time > Date.now());
     expect([...new Set(next.map((time) => new Date(time).getDay()))].sort()).toEqual(to);
   }

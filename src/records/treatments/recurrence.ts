@@ -33,7 +33,7 @@ export function firstDose(from: number, date: Date, recurrence: TreatmentRecurre
 export function intervalOf({ dailyType, days, patternType, weeklyDays }: TreatmentRecurrence): number {
   if (patternType === 1) return dailyType === 1 ? days * DAY : DAY;
   const gaps = weeklyDays.flatMap((day) => weeklyDays.map((other) => (other - day + 7) % 7 || 7));
-  return Math.min(...gaps) * DAY;
+  return Math.min(7, ...gaps) * DAY;
 }
 
 /** Of a schedule that ends after a number of times. */
@@ -44,12 +44,13 @@ export function lastDate(first: Date, recurrence: TreatmentRecurrence): Date | u
 
 /** Of one time of day. */
 function occurrences(first: Date, recurrence: TreatmentRecurrence, horizon: number, ahead: number): number[] {
-  const { endAfter, endBy, patternType, rangeType, weeklyDays } = recurrence;
+  const { endAfter, endBy, rangeType } = recurrence;
   const end = Math.min(horizon, rangeType === 2 ? Number(parseDate(endBy)) || horizon : horizon);
   const most = rangeType === 1 ? endAfter : Number.POSITIVE_INFINITY;
   const times: number[] = [];
   const candidate = candidates(first, recurrence);
-  if ((rangeType !== 1 && rangeType !== 2) || (patternType === 2 && !weeklyDays.length)) return times;
+  const isEverDue = Array.from({ length: 7 }, (_, day) => day * DAY).some((time) => isDue(time, recurrence));
+  if ((rangeType !== 1 && rangeType !== 2) || !isEverDue) return times;
   for (let index = 0; times.length < most; index++) {
     const time = candidate(index);
     // Written so that an unreadable date ends it, too.
