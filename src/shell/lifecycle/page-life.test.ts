@@ -77,7 +77,10 @@ beforeEach(() => {
 });
 
 // One that is behind would answer to the next test's events.
-afterEach(() => leaveTab());
+afterEach(() => {
+  vi.useRealTimers();
+  leaveTab();
+});
 
 test('a page that the browser has kept checks at once whether its user is still signed in', () => {
   const show = (persisted: boolean) => dispatchEvent(Object.assign(new Event('pageshow'), { persisted }));
@@ -138,6 +141,20 @@ test('a return without a connection is made up for when there is one, unless the
   log = [];
   dispatchEvent(new Event('online'));
   expect(log).toEqual([]);
+});
+
+test('a return whose request is lost is made up for by itself, as long as the page is in front', async () => {
+  vi.useFakeTimers();
+  for (const isLeft of [false, true]) {
+    answer(new RequestError('', 0));
+    returnToTab();
+    await vi.advanceTimersByTimeAsync(0);
+    if (isLeft) leaveTab();
+    else answer({ id: '1', dates: old });
+    log = [];
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(log).toEqual(isLeft ? [] : ['resume']);
+  }
 });
 
 test.each<[string, Answer, string[]]>([

@@ -1,5 +1,5 @@
 import { NomenclatureLoader, parseDate } from '../../localization';
-import { endPauses } from '../helpers/growing-pause';
+import { endPauses, GrowingPause } from '../helpers/growing-pause';
 import { isPageFilled } from '../helpers/later';
 import { isSignedOut } from '../requests/request-error';
 import type { ShellServices } from '../services';
@@ -36,6 +36,8 @@ export class PageLife {
   #isLost = false;
   /** when the user last did something here */
   #used = Date.now();
+  /** before another try in front of the user */
+  readonly #pause = new GrowingPause();
 
   constructor(
     private readonly services: Needs,
@@ -80,6 +82,7 @@ export class PageLife {
   pause(): void {
     this.#turn++;
     this.#isInFront = false;
+    this.#pause.reset();
     this.services.webNotifications.stop();
     void callHook(this.services, 'onPauseApp');
   }
@@ -107,8 +110,15 @@ export class PageLife {
 
   async #tell(news: Promise<News>): Promise<void> {
     const result = await news;
+    if (result === 'left') return;
+    if (result === 'unreachable') {
+      void callHook(this.services, 'onResumeAppOffline');
+      // One lost request is no lost line, and nothing else may tell that it stands. A call that was taken waits for this.
+      void this.#pause.wait().then(() => this.onConnected());
+      return;
+    }
+    this.#pause.reset();
     if (result === 'taken') void callHook(this.services, 'onResumeApp');
-    else if (result === 'unreachable') void callHook(this.services, 'onResumeAppOffline');
   }
 
   async #takeChanges(): Promise<News> {
