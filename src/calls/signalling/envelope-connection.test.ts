@@ -108,10 +108,16 @@ test('an answer whose candidates were lost on the way: the two begin anew', asyn
   expect(FakePeer.all.length).toBe(2);
 });
 
-test('the phone whose web view can’t offer asks the doctor’s side to', async () => {
+test('the phone whose web view can’t offer asks the doctor’s side to, until somebody is there', async () => {
   start({ leavesOffers: true });
-  await pass(20_000);
-  expect(sent.map(({ payload }) => payload)).toEqual([{ showOtherVideo: true, isCameraActive: true }]);
+  const wish = { showOtherVideo: true, isCameraActive: true };
+  await pass(10_000);
+  expect(sent).toEqual([1000, 3900, 9800].map((at) => ({ at, payload: wish })));
+  connection.onMessage({ sdp: { type: 'offer', sdp: 'offer' } });
+  await pass(10_000);
+  FakePeer.last.become('connected');
+  await pass(60_000);
+  expect(sent.slice(3).map(({ payload }) => payload.sdp?.type)).toEqual(['answer']);
 });
 
 test('after its end nothing happens any more', async () => {

@@ -171,8 +171,19 @@ export class EnvelopeConnection implements CallConnection {
 
   #tryShowOtherVideo(): void {
     const { isCameraActive, leavesOffers } = this.call;
-    if (leavesOffers) void this.envelopes.send({ showOtherVideo: true, isCameraActive });
-    else void this.#offer();
+    if (!leavesOffers) return void this.#offer();
+    void this.envelopes.send({ showOtherVideo: true, isCameraActive });
+    this.#repeat(() => this.pc?.connectionState === 'connected' || this.#tryShowOtherVideo());
+  }
+
+  /** Nobody may have been there to hear it. */
+  #repeat(ask: () => unknown): void {
+    const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
+    clearTimeout(this.#answerTimer);
+    this.#answerTimer = setTimeout(() => {
+      this.#retryCount++;
+      ask();
+    }, delay);
   }
 
   async #offer(tryReconnect = false): Promise<void> {
@@ -189,13 +200,10 @@ export class EnvelopeConnection implements CallConnection {
       return;
     }
     if (pc !== this.pc || !this.#waitsForAnswer) return;
-    const delay = Math.min(RETRY + RETRY_GROWTH * this.#retryCount, LONGEST_RETRY);
-    clearTimeout(this.#answerTimer);
-    this.#answerTimer = setTimeout(() => {
-      this.#retryCount++;
+    this.#repeat(() => {
       this.#hasOffered = false;
       void this.#offer(tryReconnect);
-    }, delay);
+    });
     call.logMethod('showOtherVideo');
   }
 
