@@ -77,7 +77,11 @@ const journeys: Record<string, { hash: string; screens: [id: string, ...open: Op
       ['tabstrip-profile'],
       ['tabstrip-profile-vitals', profileRow('vitals')],
       ['tabstrip-profile-lab-results', back, profileRow('lab-results')],
-      ['tabstrip-profile-view-images', back, profileRow('images')],
+      [
+        'create-lab-results',
+        (page) => press(page, 'tabstrip-profile-lab-results', /Add results|Laborwerte hinzufügen/),
+      ],
+      ['tabstrip-profile-view-images', back, back, profileRow('images')],
       ['tabstrip-profile-family', back, profileRow('family')],
       ['profile-doctors', back, profileRow('my-doctors')],
       ['view-options', back, profileRow('settings')],

@@ -85,7 +85,7 @@ export default {
   hospitalDoctorsTab: 'Spezialisten',
   hospitalAboutTab: 'Über uns',
 
-  getPrescription: 'Rezept per E-Mail senden',
+  getPrescription: 'Rezept per E-Mail',
   fillPrescription:
     'Wenn Sie das Rezept erhalten möchten, geben Sie bitte Ihre Ausweisdaten und Ihre E-Mail-Adresse ein',
   prescriptionInformation: 'Ihre Angaben',
