@@ -65,7 +65,7 @@ export class ShareThreadService {
   }
 
   /** What the list of conversations shows of the doctor's side. */
-  updatedCachedThread({ shareId }: ThreadRecord, fields: Partial<AssociatedDoctor>): void {
+  updatedCachedThread({ shareId }: { shareId?: string | null }, fields: Partial<AssociatedDoctor>): void {
     this.services.shareService.updateCachedDoctor(shareId!, fields);
   }
 
