@@ -35,6 +35,11 @@ export class ShareThreadService {
     return this.services.shareService.problem;
   }
 
+  /** The list couldn't be read: the service may have newer messages. */
+  get isBehind(): boolean {
+    return this.services.shareService.isBehind;
+  }
+
   /** What waits for an answer, or was declined, can be open without belonging to the list. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
