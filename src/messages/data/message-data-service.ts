@@ -265,8 +265,8 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
 
   /** The service counts only what has come since the last read. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
-    const { unreadMessages = 0 } = thread.originalShare.associatedDoctor ?? {};
-    thread.unreadMessages = unreadMessages + (this.#unshown.get(thread.threadKey)?.size ?? 0);
+    const unshown = this.#unshown.get(thread.threadKey);
+    if (unshown) thread.unreadMessages = (thread.originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown.size;
     return thread;
   }
 
