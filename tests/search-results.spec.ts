@@ -39,6 +39,26 @@ test('a doctor is found by place and by name, and the search is as it was after 
   expect(await search()).toMatchObject({ name: 'web', city: 'varna', location: 'bg', sort: 'newest' });
 });
 
+test('what stands below a few doctors keeps its place while they are drawn', async ({ page, openHome }) => {
+  await openHome(page);
+  const tile = page.getByRole('button', { name: 'Dermatology' });
+  await tile.waitFor();
+  const places = await page.evaluateHandle(() => {
+    const found: number[] = [];
+    const look = () => {
+      const below = document.querySelector('#find-doctor .block') && document.querySelector('#find-doctor .case');
+      if (below) found.push(Math.round(below.getBoundingClientRect().top));
+      requestAnimationFrame(look);
+    };
+    look();
+    return found;
+  });
+  await tile.click();
+  await expect(cards(page).first()).toBeVisible();
+  await expect.poll(() => places.evaluate(({ length }) => length)).toBeGreaterThan(20);
+  expect(new Set(await places.jsonValue()).size).toBe(1);
+});
+
 test.describe('whatever the answer is', () => {
   test.skip(({ isMobile }) => isMobile, 'the size of the page makes no difference');
   test.beforeEach(async ({ page, openHome }) => {

@@ -7,7 +7,7 @@ import { collection } from '../entities/kinds';
 import { Refusal } from '../http/refusal';
 import { changeTime, type Entity, type Patient } from '../world';
 import type { Card, Scene } from './cards/card';
-import { summaryOf } from './summary';
+import { missedCall, summaryOf } from './summary';
 
 export type StoredMessage = Entity & ThreadMessage;
 
@@ -133,6 +133,13 @@ export class Conversation {
     return !message.isOutgoing && summaryOf(message, this.patient.language) !== '';
   }
 
+  /** The row would go on saying that there is a call. */
+  #endsMissed({ callId, callRequestEnd }: StoredMessage): boolean {
+    const start = callRequestEnd && callId && this.messages.find((message) => message.callId === callId);
+    const isLast = start && this.doctor.lastMessageText === summaryOf(start, this.patient.language);
+    return Boolean(isLast && !start.callConnected);
+  }
+
   #add(fields: MessageFields): StoredMessage {
     begin(this.share);
     // Pages of messages are asked for by date: no two may have the same.
@@ -147,7 +154,9 @@ export class Conversation {
       ...(!message.isOutgoing && isAnswer(message) && { dateAnswered: date }),
       associatedDoctor: {
         ...this.doctor,
-        lastMessageText: summaryOf(message, this.patient.language) || lastMessageText,
+        lastMessageText: this.#endsMissed(message)
+          ? this.say(missedCall)
+          : summaryOf(message, this.patient.language) || lastMessageText,
         lastMessageDate: date,
         unreadMessages: unreadMessages + (this.#isNews(message) ? 1 : 0),
       },

@@ -61,6 +61,16 @@ test('a call is announced once: not again when it ends, nor what the patient has
   expect(pushed.map(({ disableInAppPopup = false }) => disableInAppPopup)).toEqual([false, true, false, true]);
 });
 
+test.each([
+  [false, 'Missed call'],
+  [true, 'Video call'],
+])('a call that is over, with the patient in it: %s', async (callConnected, text) => {
+  const { _id: messageId } = await receive('call');
+  await ask('PUT', 'updateMessage', { messageId, messageUpdate: { callConnected } });
+  await receive('callEnd');
+  expect((await current()).associatedDoctor).toMatchObject({ lastMessageText: text });
+});
+
 test('an app that a doctor has added is there', async () => {
   const knee = (await ask<StoredShare[]>('GET', 'share/all')).find(({ associatedDoctor }) =>
     associatedDoctor?.doctorName?.includes('Paul Martin'),

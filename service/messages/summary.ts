@@ -65,6 +65,8 @@ const labels: [fits: (message: Fields) => unknown, label: Text][] = [
   ],
 ];
 
+export const missedCall = text('Missed call', 'Verpasster Anruf', 'Пропуснат разговор');
+
 type File = NonNullable<Fields['images']>[number];
 const isVideo = ({ docType }: File) => docType === 'file_video';
 const isPicture = ({ docType = 'file_image' }: File) => docType === 'file_image';

@@ -3,13 +3,14 @@ import { DoctorSide } from './doctor-side';
 interface Payload {
   ice?: RTCIceCandidateInit;
   sdp?: RTCSessionDescriptionInit;
+  /** a wish for an offer */
   showOtherVideo?: true;
   toggleCamera?: true;
   terminateConnection?: true;
   isCameraActive?: boolean;
 }
 
-/** Version 1: each message is there for a moment only, and the patient offers. */
+/** Version 1: each message is there for a moment only, and the patient offers. An iPhone leaves that to the doctor. */
 export class EnvelopeSide extends DoctorSide {
   readonly #id = crypto.randomUUID();
 
@@ -35,9 +36,18 @@ export class EnvelopeSide extends DoctorSide {
     void this.#send({ ice: candidate.toJSON() });
   }
 
-  #read({ ice, sdp }: Payload): void {
+  #read({ ice, sdp, showOtherVideo }: Payload): void {
     if (ice) void this.add(ice);
     else if (sdp) this.take(sdp).catch(console.error);
+    else if (showOtherVideo) this.#offer().catch(console.error);
+  }
+
+  async #offer(): Promise<void> {
+    if (!this.hasOffered) {
+      if (this.pc.remoteDescription) this.connect();
+      await this.pc.setLocalDescription();
+    }
+    this.send(this.pc.localDescription!);
   }
 
   async #send(payload: Payload): Promise<void> {

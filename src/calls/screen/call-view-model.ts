@@ -193,10 +193,13 @@ export abstract class CallViewModel extends ViewModel<CallEvents> implements Own
     });
   }
 
-  minimizeCall(): void {
-    const { navigation, sectionService } = this.services;
+  /** To the conversation of the call. The user may have come from another one, and would write there to somebody else. */
+  async minimizeCall(): Promise<void> {
+    const { messageController, moduleService, navigation, sectionService } = this.services;
     // Nobody waits any more.
-    navigation.goBack(sectionService.getPreviousView() === WAITING_ROOM ? 2 : 1);
+    await navigation.goBackAndWait(sectionService.getPreviousView() === WAITING_ROOM ? 2 : 1);
+    const isShown = moduleService.getModuleByName('messages')?.isThreadShown(this.thread.shareId);
+    if (!isShown) await messageController.openThread(this.thread);
   }
 
   maximizeCall(): void {

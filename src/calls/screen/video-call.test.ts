@@ -16,9 +16,14 @@ let database: MemoryDatabase;
 let getUserMedia: ReturnType<typeof fakeMedia>;
 let awake: number;
 let view: string;
+let isThreadShown: boolean;
+const openThread = vi.fn();
 
 const services = fakeServices({
   dialogs: { showMessage, showConfirmWithOptions: showConfirm } as never,
+  messageController: { openThread },
+  moduleService: { getModuleByName: () => ({ isThreadShown: () => isThreadShown }) as never },
+  navigation: { goBackAndWait: async () => {} },
   nativeShell: {
     isPresent: false,
     keepAwake: () => {
@@ -261,3 +266,17 @@ test('whoever would leave the application in a call is asked, and the call ends 
   expect(leave).toHaveBeenCalledOnce();
   expect(call.holdEnd(leave)).toBe(false);
 });
+
+test.each([
+  ['its own', true, 0],
+  ['another conversation, or none', false, 1],
+])(
+  '"Chat" leads to the conversation of the call, also from a call that lies over %s',
+  async (_below, isShown, opened) => {
+    isThreadShown = isShown;
+    const call = join();
+    await call.minimizeCall();
+    expect(openThread).toHaveBeenCalledTimes(opened);
+    call.closeCall();
+  },
+);

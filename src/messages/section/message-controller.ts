@@ -3,8 +3,10 @@ import type { DoctorRecord, StoredShare } from '../../doctors';
 import { GrowingPause } from '../../shell/helpers/growing-pause';
 import { untilAtRest, untilIdle, untilLineIsFree } from '../../shell/helpers/later';
 import { WhiteLabelEventEmitter } from '../../shell/hooks/white-label-events';
+import { goneElsewhere } from '../../shell/lifecycle/gone-elsewhere';
 import type { SectionModules } from '../../shell/navigation/module-registry';
 import type { PushPayload } from '../../shell/notifications/payloads';
+import { isRefused } from '../../shell/requests/request-error';
 import type { Services } from '../../shell/services';
 import { RawService } from '../../toolkit';
 import type { PatientThreadViewModel } from '../conversation/patient-thread-view-model';
@@ -157,7 +159,10 @@ export class MessageController extends RawService<MessageEvents> {
   }
 
   async openThreadView(shareId: string): Promise<void> {
-    await this.openThread(await this.messageService.findOrOpenThread({ shareId }));
+    const thread = await this.messageService.findOrOpenThread({ shareId }).catch(async (error) => {
+      throw (isRefused(error) && (await goneElsewhere(error, () => false, this.services))) || error;
+    });
+    await this.openThread(thread);
   }
 
   /** Shows what the device has at once, then what the server has. */

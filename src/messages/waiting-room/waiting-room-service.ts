@@ -114,7 +114,9 @@ export class WaitingRoomService implements ThreadPart {
       const call = this.findActiveCall(threadMessages);
       const next = appointment ? appointmentService.latestCard(appointment) : this.prepareAptData();
       if (directJoinCall && call) callEntryOf(this.threadViewModel)?.joinVideoCall(call, isAudio);
-      else if (!next) void dialogs.showMessage(texts.appointmentRequiredMessage);
+      // Whoever has booked a visit reads what else it takes.
+      else if (!next)
+        void dialogs.showMessage(`${texts.onlineConsultationHeader}: ${texts.appointmentRequiredMessage}`);
       else if (call || canJoin(next)) {
         await navigation.delayHandler();
         this.#openRoom(next);

@@ -23,6 +23,8 @@ interface CaseContext extends WizardContext {
   patientSpecialty?: string;
   specialtyText?: string;
   language?: string;
+  /** before the patient went back to an earlier step */
+  chosenBefore?: Pick<AskPaymentViewModel, 'currency' | 'email' | 'paymentProvider' | 'promoCode' | 'urgentSelected'>;
 }
 
 type Needs = Pick<
@@ -92,7 +94,13 @@ export class AskPaymentViewModel extends FormViewModel<PayEvents> implements Ste
     return [regular, urgent].map((amount, index) => ({ price: format(amount), before: format(amounts[index]!) }));
   }
 
-  load(view: ViewEntry | undefined, { language, patientSpecialty, specialty, specialtyText }: CaseContext): void {
+  load(view: ViewEntry | undefined, context: CaseContext): void {
+    const { chosenBefore, language, patientSpecialty, specialty, specialtyText } = context;
+    Object.assign(this, chosenBefore);
+    this.bind('view_closed', () => {
+      const { currency, email, paymentProvider, promoCode, urgentSelected } = this;
+      context.chosenBefore = plainCopy({ currency, email, paymentProvider, promoCode, urgentSelected });
+    });
     this.#specialty = specialty;
     this.#show(view!, patientSpecialty, language, specialtyText);
   }

@@ -51,10 +51,10 @@ beforeEach(() => {
   });
 });
 
-async function open() {
+async function open(context = { specialty: 4, specialtyText: 'Dermatology', language: 'en' }) {
   const step = new AskPaymentViewModel(services);
   step.bind('done', done);
-  step.load(askPaymentView, { specialty: 4, specialtyText: 'Dermatology', language: 'en' });
+  step.load(askPaymentView, context);
   await settled();
   return step;
 }
@@ -114,6 +114,23 @@ test('a promo code lowers what is shown, and goes with the order; the price befo
     caseTransaction: { price: 30, currency: 'EUR' },
   });
   expect(get).toHaveBeenCalledWith('deletePromoCode?code=TEN');
+});
+
+test('whoever goes back to add to the message finds the same price again', async () => {
+  const context = { specialty: 4, specialtyText: 'Dermatology', language: 'en' };
+  const step = await open(context);
+  await enterCode(step, 'TEN');
+  step.selectCurrency('USD');
+  step.selectResponseTime(true);
+  step.email = 'martha@example.com';
+  step.onNavigateBack();
+  const again = await open(context);
+  expect(again.prices).toEqual([
+    { price: '$18', before: '$20' },
+    { price: '$27', before: '$30' },
+  ]);
+  again.continueToPay();
+  expect(done.mock.lastCall![0].result).toMatchObject({ urgent: true, email: 'martha@example.com', promoCode: 'TEN' });
 });
 
 test('a code that pays everything leaves nothing to order, until it is removed', async () => {

@@ -7,6 +7,7 @@ import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { PrepaymentService } from '../prepayment-service';
 import { getAllowedProviders } from '../providers/allowed-providers';
+import { payConsultationView, paySubscriptionView } from './views';
 
 beforeEach(() => {
   completeConfiguration();
@@ -36,6 +37,8 @@ function payStep() {
       },
       profileService: { profile: async () => null },
       user: { customData: {} },
+      priceService: { formatPrice: String },
+      viewService: { navigateToView: (() => {}) as never },
     }),
   );
   const step = service.createPrepaymentStep();
@@ -43,7 +46,7 @@ function payStep() {
   step.loadDoctorAndPrepayment(doctor, { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' });
   const done = vi.fn();
   step.bind('done', done);
-  return { answer: (result: DoctorRecord | Error) => answer(result), connectDoctor, done, startPayment, step };
+  return { answer: (result: DoctorRecord | Error) => answer(result), connectDoctor, done, service, startPayment, step };
 }
 
 test('two presses pay once, and the conversation is with the connected doctor', async () => {
@@ -72,6 +75,35 @@ test('whoever has gone back stays there and pays nothing', async () => {
   answer({ shareId: 'new' } as DoctorRecord);
   await new Promise((resolve) => setTimeout(resolve));
   expect([done, startPayment].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+test('whoever goes back to read what is included still gets an answer as soon as they had chosen', () => {
+  const { service } = payStep();
+  const payment = { price: 45, currency: 'EUR', purpose: 'doctorFullPrepayment' } as const;
+  const context = { otherRecipient: { location: 'de' }, requiredDoctorPrepayment: payment };
+  const [before, again] = [service.createPrepaymentStep(), service.createPrepaymentStep()];
+  before.load(payConsultationView, context);
+  before.selectResponseTime('Urgent');
+  before.email = 'martha@example.com';
+  before.onNavigateBack();
+  again.load(payConsultationView, context);
+  expect(again.responseType).toBe('Urgent');
+  expect(again.getPaymentParams()).toMatchObject({
+    email: 'martha@example.com',
+    otherOrderData: { responseHours: 16 },
+  });
+});
+
+test('… and finds the plan that they had chosen', () => {
+  const { service } = payStep();
+  const plan = (price: number) => ({ price: { price, currency: 'EUR' }, consultations: 3, months: 3 });
+  const context = { otherRecipient: { location: 'de', subscriptionDef: { doctorPlans: [plan(130), plan(350)] } } };
+  const [before, again] = [service.createSubscriptionStep(), service.createSubscriptionStep()];
+  before.load(paySubscriptionView, context);
+  before.onPlanSelect(1);
+  before.onNavigateBack();
+  again.load(paySubscriptionView, context);
+  expect([again.selectedPlan, again.getPaymentParams().price]).toEqual([1, 350]);
 });
 
 test.each([

@@ -19,6 +19,8 @@ export interface PlanRow {
 interface Context extends WizardContext {
   otherRecipient?: unknown;
   isSubscriptionRequest?: boolean;
+  /** before the patient went back to an earlier step */
+  chosenPlan?: number;
 }
 
 /** Subscribes to a doctor: the patient chooses one of the doctor's plans, the cheapest consultation first. */
@@ -28,9 +30,13 @@ export class SubscriptionPlanViewModel extends PayConsultationViewModel implemen
   plans: PlanRow[] = [];
   selectedPlan = 0;
 
-  load(view: ViewEntry | undefined, { isSubscriptionRequest, otherRecipient }: Context): void {
-    this.isSubscriptionRequest = Boolean(isSubscriptionRequest);
-    this.loadDoctorAndPrepayment(otherRecipient as DoctorRecord);
+  load(view: ViewEntry | undefined, context: Context): void {
+    this.isSubscriptionRequest = Boolean(context.isSubscriptionRequest);
+    this.loadDoctorAndPrepayment(context.otherRecipient as DoctorRecord);
+    if (context.chosenPlan) this.onPlanSelect(context.chosenPlan);
+    this.bind('view_closed', () => {
+      context.chosenPlan = this.selectedPlan;
+    });
     this.services.viewService.navigateToView(view!, this);
   }
 

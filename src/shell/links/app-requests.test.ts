@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Application } from '../../toolkit';
 import { fakeServices } from '../fake-services';
 import { deleteCookie, readCookie } from '../helpers/cookies';
 import { MissingFileError } from '../helpers/missing-file';
@@ -11,9 +12,10 @@ let log: string[];
 let isOnLine: boolean;
 const [trackError, showMessage] = [vi.fn(), vi.fn()];
 
-function requests(isNativeShell = false) {
+function requests(isNativeShell = false, app = new Application()) {
   const service = new AppRequests(
     fakeServices({
+      app,
       dialogs: { showMessage },
       page: { isNativeShell },
       reports: { trackError },
@@ -121,6 +123,19 @@ test.each([
   await open().handleWaiting();
   if (isReload) await open().handleWaiting();
   await vi.waitFor(() => expect([log, document.cookie]).toEqual([['group 1'], '']));
+});
+
+test('the last screen of a link didn’t arrive: it is opened when the patient closes the message', async () => {
+  const app = new Application();
+  const screen = vi.fn().mockRejectedValueOnce(new MissingFileError('')).mockResolvedValue({ default: {} });
+  app.viewEngine.define({ id: 'group', screen });
+  const service = requests(false, app);
+  service.register('group', () => void app.viewEngine.showView('#group'));
+  showMessage.mockResolvedValueOnce(undefined);
+  setCookie('group', '1');
+  await service.handleWaiting();
+  expect(readCookie('appRequest-group')).toBe('1');
+  await vi.waitFor(() => expect([screen.mock.calls.length, document.cookie]).toEqual([2, '']));
 });
 
 test('without a line a link waits for the next start, however many there are', async () => {

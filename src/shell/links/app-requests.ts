@@ -63,7 +63,7 @@ export class AppRequests {
   readonly #requests: Registered[] = [];
   #work = Promise.resolve();
 
-  constructor(private readonly services: Pick<ShellServices, 'dialogs' | 'page' | 'reports' | 'site'>) {
+  constructor(private readonly services: Pick<ShellServices, 'app' | 'dialogs' | 'page' | 'reports' | 'site'>) {
     this.#reader = new AppRequestReader(services);
   }
 
@@ -90,7 +90,7 @@ export class AppRequests {
         if (JSON.stringify(this.#read(registered, true)) === JSON.stringify(request)) this.#read(registered, false);
       };
       try {
-        const isLast = await registered.handler(request.token, request.link);
+        const isLast = await this.#open(registered.handler, request);
         end();
         if (isLast === true || registered.isAlone) return;
       } catch (error) {
@@ -103,6 +103,23 @@ export class AppRequests {
         });
         return;
       }
+    }
+  }
+
+  /** What a link asks for is there with the file of its last screen. */
+  async #open(handler: AppRequestHandler, { link, token }: AppRequest): Promise<unknown> {
+    const { viewEngine } = this.services.app;
+    let failure: unknown;
+    const unbind = viewEngine.bind('loadFailed', ({ view }) => {
+      failure = view.failure;
+    });
+    try {
+      const answer = await handler(token, link);
+      await viewEngine.current?.load();
+      if (failure) throw failure;
+      return answer;
+    } finally {
+      unbind();
     }
   }
 

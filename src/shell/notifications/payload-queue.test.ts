@@ -11,12 +11,12 @@ let leave: (() => void) | undefined;
 let isHeld: boolean;
 let queue: PayloadQueue;
 const appState = new AppState();
-const trackError = vi.fn();
+const [showMessage, trackError] = [vi.fn(), vi.fn()];
 
 beforeEach(() => {
   log = [];
   isHeld = false;
-  trackError.mockClear();
+  vi.clearAllMocks();
   appState.isRunning = true;
   const payloadTypes = new PayloadTypes();
   const note =
@@ -31,8 +31,10 @@ beforeEach(() => {
       throw new Error('feature');
     },
   });
+  payloadTypes.register('gone', { onTap: () => Promise.reject('It was deleted.') });
   const services = fakeServices({
     appState,
+    dialogs: { showMessage },
     payloadTypes,
     reports: { trackError },
     moduleService: { defaultViewReady: Promise.resolve() },
@@ -97,4 +99,11 @@ test('whoever has typed something is asked before a tapped notification leads el
   isHeld = false;
   leave!();
   await expect.poll(() => log).toEqual(['read reminder', 'open messages', 'tapped message']);
+});
+
+test('whoever taps a notification of something that is gone reads so, and the next ones arrive', async () => {
+  queue.add({ type: 'gone', foreground: false });
+  queue.add({ type: 'reminder' });
+  await expect.poll(() => log).toEqual(['read reminder']);
+  expect(showMessage.mock.calls).toEqual([['It was deleted.']]);
 });

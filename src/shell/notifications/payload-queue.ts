@@ -28,13 +28,13 @@ export class PayloadQueue {
     void this.deliver();
   }
 
-  /** A tapped one opens its section first, and those behind it wait for that. */
+  /** A tapped one opens its section first, and those behind it wait for that. Where nothing opens, the user reads why. */
   async deliver(): Promise<void> {
     while (this.services.appState.isRunning && !this.#isOpening && this.waiting.length) {
       const payload = this.waiting.shift()!;
       if (payload.foreground === false) {
         this.#isOpening = true;
-        await this.#run(() => this.#open(payload));
+        await this.#open(payload).catch((error) => void this.services.dialogs.showMessage(error));
         this.#isOpening = false;
       } else this.#process(payload);
     }
