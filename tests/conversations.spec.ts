@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { Control } from './support/control';
 import { expect, test } from './support/fixtures';
+import { turnTab } from './support/tab';
 
 const LIST = { hash: '#tabstrip-messages' };
 
@@ -78,6 +79,15 @@ test('a list of conversations that can’t be read says so, and comes by itself'
   await expect(page.locator('#messages-empty-screen')).toBeHidden();
   await expect(rows(page).first()).toBeVisible();
   await expect(page.getByRole('alert')).toBeHidden();
+
+  // Nor does an old list stay that couldn't be read again.
+  await expect.poll(() => control.listeners()).toBe(1);
+  await turnTab(page, 'hidden');
+  await expect.poll(() => control.listeners()).toBe(0);
+  await control.doctorWrites({ fields: { message: 'Your result is here' } });
+  await control.disturb('share/where', { status: 503, times: 2 });
+  await turnTab(page, 'visible');
+  await expect(rows(page).first()).toContainText('Your result is here');
 });
 
 test('two answers of one wording arrive once each, though the line breaks and a gateway answers', async ({

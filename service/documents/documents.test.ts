@@ -1,7 +1,8 @@
+import { randomBytes } from 'node:crypto';
 import { connect } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 import { zipSync } from 'fflate';
-import { PDFDocument } from 'pdf-lib';
+import { PDFDocument, PDFName } from 'pdf-lib';
 import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { ImageRecord } from '../../src/documents';
@@ -110,6 +111,8 @@ test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number
 ])('a %s', async (_name, change, status) => {
   const plain = await PDFDocument.create();
   for (const width of [100, 200, 300]) plain.addPage([width, 100]);
+  const scan = plain.context.register(plain.context.stream(randomBytes(100_000)));
+  plain.getPage(1).node.set(PDFName.of('Contents'), scan);
   const stored = await change(await plain.save({ useObjectStreams: false }));
   const changed = await PDFDocument.create();
   changed.addPage([50, 100]);
@@ -123,8 +126,10 @@ test.each<[string, (pdf: Uint8Array) => Uint8Array | Promise<Uint8Array>, number
   const reply = await service.inject({ method: 'POST', url: '/mergePages', headers: headers(), payload });
   expect(reply.statusCode).toBe(status);
   if (status !== 200) return;
-  const merged = await PDFDocument.load(reply.json<{ file: string }>().file);
-  expect(merged.getPages().map((page) => page.getWidth())).toEqual([100, 50, 300]);
+  const { file } = reply.json<{ file: string }>();
+  expect((await PDFDocument.load(file)).getPages().map((page) => page.getWidth())).toEqual([100, 50, 300]);
+  // The scan has gone with its page.
+  expect(file.length).toBeLessThan(100_000);
 });
 
 test.each<[string, Record<string, string>]>([

@@ -19,7 +19,8 @@ async function replacePages({ stored, customFile, pagesNumbers }: MergeTask): Pr
       document.insertPage(number - 1, pages[index]!);
     }
   }
-  return document.save();
+  // Without this the scans of the pages that were taken out would stay in the file.
+  return rewritePdf(await document.save());
 }
 
 /** Puts changed pages in the place of stored ones. Protected and damaged documents can be read by people, but the package

@@ -46,6 +46,8 @@ export class ShareService extends RawService<ShareEvents> {
   shares?: StoredShare[];
   /** why nothing is known of them: the service can't be reached, and the device has no copy */
   problem?: string;
+  /** The last read has failed: the service may have newer ones. */
+  isBehind = false;
   readonly cacheExtended: LastItemCache<StoredShare>;
   #read?: Promise<StoredShare[]>;
   /** What changed while a list was on its way: the list may have been made before. */
@@ -185,10 +187,12 @@ export class ShareService extends RawService<ShareEvents> {
       this.shares = await this.cacheExtended.getItems();
       for (const change of this.#changesDuringRead) change();
       this.problem = undefined;
+      this.isBehind = false;
       this.trigger('sharesRead', { shares: this.shares });
       return this.shares;
     } catch (error) {
       if (!(error instanceof RequestError)) this.services.reports.trackError(error);
+      this.isBehind = true;
       const kept = this.cacheExtended.getCachedItems();
       // A full device keeps nothing.
       const known = kept.length ? kept : this.shares;

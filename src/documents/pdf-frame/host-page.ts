@@ -1,4 +1,5 @@
 import { texts } from '../../localization';
+import { MissingFileError } from '../../shell/helpers/missing-file';
 import type { ImageRecord } from '../model/image-record';
 
 /** What the viewers use of the home page around their frame: names that it publishes, and its own constructors. */
@@ -75,7 +76,9 @@ export const hostPage = {
   explain(error: unknown, text = texts.generalError): void {
     if (error === undefined) return;
     if (error instanceof Error) host().trackError(error);
-    void host().showMessage(error instanceof Error ? text : error);
+    // What only some documents or a save need comes then, and not without a line.
+    const ownText = error instanceof MissingFileError ? texts.timeoutMessage : text;
+    void host().showMessage(error instanceof Error ? ownText : error);
   },
 
   report: (error: unknown): void => host().trackError(error),

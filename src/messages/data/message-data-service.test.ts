@@ -75,9 +75,10 @@ function open(): MessageDataService {
     shareService: {
       getShares: async () => shares,
       getKnownShares: async () => shares,
-      readShare: async (id) => ({ _id: id, associatedDoctor: {} }) as StoredShare,
+      readShare: async (id) => shares.find(({ _id }) => _id === id)!,
       addShare: (share) => share,
-      updateCachedDoctor: () => {},
+      updateCachedDoctor: (id, fields) =>
+        void Object.assign(shares.find(({ _id }) => _id === id)!.associatedDoctor!, fields),
     },
     storageService: items as never,
     user: { id: 'u', dates: {}, customData: {} },
@@ -252,9 +253,12 @@ test('what was read while the patient saw something else stays unread until they
   expect(service.keepUnread(thread, [call!, own!])).toBe(false);
   for (const messages of [[text!], [text!, second!]]) expect(service.keepUnread(thread, messages)).toBe(true);
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(2);
+  // Another one comes, and nobody reads it.
+  shares[0]!.associatedDoctor!.unreadMessages = 1;
+  expect((await service.refreshThread(KEY)).unreadMessages).toBe(3);
   service.invalidateThreads();
   const [listed] = await service.getAllThreads();
-  expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([2, 2]);
+  expect([listed!.unreadMessages, service.getUnreadCount()]).toEqual([3, 3]);
   service.updateThreadRead(await service.threadService.refreshThread(KEY));
   expect((await service.refreshThread(KEY)).unreadMessages).toBe(0);
 });

@@ -134,6 +134,7 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     const key = this.getThreadKey(thread);
     const written = messages.filter(isWritten).map(({ _id }) => _id);
     this.#unshown.set(key, new Set([...(this.#unshown.get(key) ?? []), ...written]));
+    this.threadService.updatedCachedThread(thread, { unreadMessages: 0 });
     return written.length > 0;
   }
 
@@ -262,8 +263,10 @@ export class MessageDataService extends RawService<{ threadsChanged: ThreadsChan
     });
   }
 
+  /** The service counts only what has come since the last read. */
   #withUnshown(thread: ThreadRecord): ThreadRecord {
-    thread.unreadMessages = Math.max(thread.unreadMessages, this.#unshown.get(thread.threadKey)?.size ?? 0);
+    const unshown = this.#unshown.get(thread.threadKey);
+    if (unshown) thread.unreadMessages = (thread.originalShare.associatedDoctor?.unreadMessages ?? 0) + unshown.size;
     return thread;
   }
 

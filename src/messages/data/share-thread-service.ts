@@ -35,6 +35,11 @@ export class ShareThreadService {
     return this.services.shareService.problem;
   }
 
+  /** The list couldn't be read: the service may have newer messages. */
+  get isBehind(): boolean {
+    return this.services.shareService.isBehind;
+  }
+
   /** What waits for an answer, or was declined, can be open without belonging to the list. */
   isListed({ originalShare }: ThreadRecord): boolean {
     return this.services.doctorService.isDoctorThread(originalShare);
@@ -65,7 +70,7 @@ export class ShareThreadService {
   }
 
   /** What the list of conversations shows of the doctor's side. */
-  updatedCachedThread({ shareId }: ThreadRecord, fields: Partial<AssociatedDoctor>): void {
+  updatedCachedThread({ shareId }: { shareId?: string | null }, fields: Partial<AssociatedDoctor>): void {
     this.services.shareService.updateCachedDoctor(shareId!, fields);
   }
 

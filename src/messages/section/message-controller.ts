@@ -110,9 +110,9 @@ export class MessageController extends RawService<MessageEvents> {
     this.#followOthers();
     const threads = await this.messageService.getAllThreads();
     this.#showUnread();
-    const { problem } = this.messageService.threadService;
+    const { isBehind, problem } = this.messageService.threadService;
     this.messagesViewModel?.loadThreads(threads, problem);
-    if (problem) void this.#pause.wait().then(() => this.#readAgain());
+    if (isBehind) void this.#pause.wait().then(() => this.#readAgain());
     else {
       this.#pause.reset();
       this.#notices.takeMissed(threads);

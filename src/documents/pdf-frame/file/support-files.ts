@@ -1,3 +1,5 @@
+import { MissingFileError } from '../../../shell/helpers/missing-file';
+
 interface Wanted {
   kind: 'cMapUrl' | 'standardFontDataUrl' | 'wasmUrl';
   filename: string;
@@ -8,8 +10,8 @@ export class SupportFiles {
   async fetch({ filename }: Wanted): Promise<Uint8Array> {
     const { addresses } = await import('./support-addresses');
     const address = addresses[filename];
-    const reply = address ? await fetch(address) : undefined;
-    if (!reply?.ok) throw new Error(`There is no ${filename}.`);
+    const reply = address ? await fetch(address).catch(() => undefined) : undefined;
+    if (!reply?.ok) throw new MissingFileError(`There is no ${filename}.`);
     return new Uint8Array(await reply.arrayBuffer());
   }
 }

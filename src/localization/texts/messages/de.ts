@@ -393,8 +393,8 @@ export default {
   upToHours: 'Bis zu {0} Stunden',
   describeCase:
     'Bitte beschreiben Sie Ihr Anliegen genau. Über die Schaltfläche unten können Sie auch Bilder und Dokumente hochladen …',
-  closePhotoTitle: 'Nahaufnahme',
-  overviewPhotoTitle: 'Übersicht',
+  closePhotoTitle: 'Nah­auf­nahme',
+  overviewPhotoTitle: 'Über­sicht',
   currency: 'Währung',
   linkCannotBeOpened: 'Dieser Link kann nicht geöffnet werden.',
   removedFromGroup: 'Sie wurden aus dieser Gruppe entfernt. Sie können hier keine Nachrichten mehr senden.',
