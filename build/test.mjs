@@ -1,10 +1,11 @@
 // npm test: everything that must hold. Ends with how many tests passed, failed, and needed another try.
-import { mkdtempSync, readFileSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { build, buildForPhone, installChromium, installEngines, installPackages, run, runBeside } from './setup.mjs';
 
 const results = mkdtempSync(join(tmpdir(), 'patient-app-'));
+process.on('exit', () => rmSync(results, { recursive: true }));
 const unitResults = join(results, 'unit.json');
 const browserResults = join(results, 'browser.json');
 const total = { passed: 0, failed: 0, triedAgain: 0 };

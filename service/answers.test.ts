@@ -7,7 +7,7 @@ let service: FastifyInstance;
 let headers: Record<string, string>;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }));
+  service = await createService();
   const patient = await service.inject({ method: 'POST', url: '/control/patients', payload: {} });
   const { securityKey, session } = patient.json();
   headers = { 'x-vemora-session': session, 'x-vemora-user-key': securityKey.privateKey };

@@ -35,7 +35,11 @@ export const placeSettings = (host: string, bookingPort: number): Partial<PageCo
   medicalInfoAddress: '/medical-info',
   amazonCognitoConfig: localIdentity,
   signalingConfig: {
-    ...{ apiKey: 'local', authDomain: '', projectId: 'calls', storageBucket: '', messagingSenderId: '' },
+    apiKey: 'local',
+    authDomain: '',
+    projectId: 'calls',
+    storageBucket: '',
+    messagingSenderId: '',
     databaseURL: `http://${host}/?ns=calls`,
   },
 });

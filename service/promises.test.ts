@@ -25,7 +25,7 @@ import { CacheService } from '../src/shell/storage/cache-service';
 import { FakeStorage } from '../src/shell/storage/fake-storage';
 import { LastItemCache } from '../src/shell/storage/last-item-cache';
 import type { TestPatient } from './control/contract';
-import { createService } from './server';
+import { createService, noPages } from './server';
 import { type Patient, World } from './world';
 
 // What the texts promise, on every line: what the service, the device and the doctor have afterwards.
@@ -33,7 +33,7 @@ import { type Patient, World } from './world';
 const world = new World();
 let service: FastifyInstance;
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }), world);
+  service = await createService(noPages, world);
 });
 afterAll(() => service.close());
 

@@ -10,7 +10,7 @@ let service: FastifyInstance;
 let patient: TestPatient;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }));
+  service = await createService();
 });
 afterAll(() => service.close());
 beforeEach(async () => {

@@ -9,8 +9,14 @@ import type { Site } from './http/site';
 import { recognizeVisitors } from './http/visitor';
 import { World } from './world';
 
+/** For tests of what the service answers. */
+export const noPages = (): Site => ({ send: async () => false });
+
 /** The whole service, not listening yet. */
-export async function createService(siteOf: (app: FastifyInstance) => Site | Promise<Site>, world = new World()) {
+export async function createService(
+  siteOf: (app: FastifyInstance) => Site | Promise<Site> = noPages,
+  world = new World(),
+) {
   const app = fastify({
     forceCloseConnections: true,
     // Filters and private keys travel in the path.

@@ -65,7 +65,8 @@ test('three see and hear each other; one leaves and comes back, another loses th
   await join(clara!.page);
   await expectBoth(clara!.page);
 
-  await boris!.loseLine();
+  await boris!.line.cut();
+  boris!.line.mend();
   for (const { page } of [anna!, boris!, clara!]) await expectBoth(page);
 });
 

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
+import { hasDeviceOn, watchCalls } from './support/calls';
 import { expect, test } from './support/fixtures';
-import { watchMicrophone, withMicrophone } from './support/microphone';
+import { withMicrophone } from './support/microphone';
 
 test.use({ launchOptions: withMicrophone });
 test.skip(({ isMobile }) => !isMobile, 'Nothing of it depends on the size.');
@@ -22,16 +23,16 @@ test('a voice message survives a broken line, arrives once and is heard while on
 }) => {
   const countVoices = async () => (await control.records('message')).filter(({ audio }) => audio).length;
   const before = await countVoices();
-  const isListening = await watchMicrophone(page);
+  await watchCalls(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   await record(page);
-  expect(await isListening()).toBe(true);
+  expect(await hasDeviceOn(page)).toBe(true);
 
   await control.disturb('saveAudio', { drop: true });
   await bar(page).getByRole('button', { name: 'Send' }).click();
   await button(page, 'OK').click();
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
-  expect(await isListening()).toBe(false);
+  expect(await hasDeviceOn(page)).toBe(false);
 
   // The service has the message, and can't say so.
   await control.disturb('newMessage', { drop: true, after: true });
@@ -47,7 +48,7 @@ test('a voice message survives a broken line, arrives once and is heard while on
 });
 
 test('a step back turns the microphone off, and asks before it loses what was said', async ({ openHome, page }) => {
-  const isListening = await watchMicrophone(page);
+  await watchCalls(page);
   await openHome(page, { hash: '#tabstrip-messages' });
   await record(page);
   const reload = page.waitForEvent('dialog');
@@ -56,7 +57,7 @@ test('a step back turns the microphone off, and asks before it loses what was sa
   await page.goBack();
   await button(page, 'Stay').click();
   await expect(bar(page).getByRole('status')).toHaveText('Not sent yet');
-  expect(await isListening()).toBe(false);
+  expect(await hasDeviceOn(page)).toBe(false);
   await bar(page).getByRole('button', { name: 'Delete' }).click();
   await expect(button(page, 'Voice message')).toBeFocused();
   await button(page, 'Voice message').click();
@@ -64,7 +65,7 @@ test('a step back turns the microphone off, and asks before it loses what was sa
   await page.goBack();
   await button(page, 'Leave').click();
   await expect(page.getByRole('heading', { level: 1, name: 'Messages' })).toBeVisible();
-  expect(await isListening()).toBe(false);
+  expect(await hasDeviceOn(page)).toBe(false);
 });
 
 test('a voice message plays on while one reads elsewhere in the conversation', async ({ control, openHome, page }) => {

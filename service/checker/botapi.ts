@@ -25,8 +25,16 @@ const first = record(
 );
 
 const answers = {
-  ...{ cui: text, severity: whole(1, 5), period: whole(1, 5), locations: codes, preceded: codes, after: codes },
-  ...{ progress: codes, spread: codes, worsening: codes, relieving: codes },
+  cui: text,
+  severity: whole(1, 5),
+  period: whole(1, 5),
+  locations: codes,
+  preceded: codes,
+  after: codes,
+  progress: codes,
+  spread: codes,
+  worsening: codes,
+  relieving: codes,
 };
 const step = record(
   { positive: listOf(record(answers, ['cui', 'period'])), negative: listOf(record({ cui: text }, ['cui'])) },

@@ -6,7 +6,12 @@ import { begin, type Interview, nextQuery, outcome } from './interview';
 import { pictures } from './pictures';
 
 const start = (fields: Partial<BotStart>): BotStart => ({
-  ...{ lang: 'en', labs: [], symptoms: [], isMyself: true, age: 58, gender: 'F' },
+  lang: 'en',
+  labs: [],
+  symptoms: [],
+  isMyself: true,
+  age: 58,
+  gender: 'F',
   ...fields,
 });
 

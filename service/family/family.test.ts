@@ -8,7 +8,7 @@ let service: FastifyInstance;
 let patient: TestPatient;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }));
+  service = await createService();
   patient = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
 });
 afterAll(() => service.close());

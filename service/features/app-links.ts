@@ -41,10 +41,6 @@ export const appLinks: Feature = (app) => {
     return reply.redirect(HOME);
   });
 
-  // Doctors may change the page as they like. Those of the demo leave it as it is.
-  for (const [file, type] of Object.entries({ 'styles.css': 'text/css', 'script.js': 'text/javascript' }))
-    app.get(`/custom-asset/:code/main/:version/${file}`, (_request, reply) => reply.type(type).send(''));
-
   // Cases of a campaign cost nothing, and have a specialty of their own.
   app.post<{ Body: { caseData: CampaignCase } }>('/api/v1/campaign/skin-check', (request) => {
     requireKey(request);

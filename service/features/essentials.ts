@@ -3,23 +3,16 @@ import { editionPropertyTags, systemPropertyTags } from '../demo/property-tags';
 import { inLanguage, text } from '../demo/texts';
 import { languageOf } from '../http/languages';
 import type { Feature } from '.';
+import { birthProblem } from './profile';
 
 const MISSING_NAME = text(
   'Please enter your first and last name.',
   'Bitte geben Sie Ihren Vor- und Nachnamen ein.',
   'Моля, въведете име и фамилия.',
 );
-const FUTURE_BIRTH = text(
-  'The date of birth lies in the future.',
-  'Das Geburtsdatum liegt in der Zukunft.',
-  'Датата на раждане е в бъдещето.',
-);
 
-function problemOf({ firstName, lastName, birthDate }: Essentials) {
-  if (!firstName?.trim() || !lastName?.trim()) return MISSING_NAME;
-  if (birthDate && new Date(birthDate.year, birthDate.month - 1, birthDate.day).getTime() > Date.now())
-    return FUTURE_BIRTH;
-}
+const problemOf = ({ firstName, lastName, birthDate }: Essentials) =>
+  firstName?.trim() && lastName?.trim() ? birthProblem({ birthDate }) : MISSING_NAME;
 
 const tagLists: Record<string, object[]> = {
   ...editionPropertyTags,

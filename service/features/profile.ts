@@ -26,12 +26,14 @@ const HEAVY = text(
 /** pounds */
 const HEAVIEST = 1500;
 
+export const birthProblem = ({ birthDate }: Pick<PatientProfile, 'birthDate'>): Text | undefined =>
+  birthDate && new Date(birthDate.year, birthDate.month - 1, birthDate.day).getTime() > Date.now()
+    ? FUTURE_BIRTH
+    : undefined;
+
 /** What the form of the application can't know. */
-function problemOf({ birthDate, weight }: PatientProfile): Text | undefined {
-  if (birthDate && new Date(birthDate.year, birthDate.month - 1, birthDate.day).getTime() > Date.now())
-    return FUTURE_BIRTH;
-  return weight && weight > HEAVIEST ? HEAVY : undefined;
-}
+const problemOf = (profile: PatientProfile): Text | undefined =>
+  birthProblem(profile) ?? (profile.weight && profile.weight > HEAVIEST ? HEAVY : undefined);
 
 /** The account holder's settings, and what the form of a person asks. */
 export const profile: Feature = (app) => {

@@ -1,13 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
-import { createService } from '../server';
+import { createService, noPages } from '../server';
 import { World } from '../world';
 
 const world = new World();
 let service: FastifyInstance;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }), world);
+  service = await createService(noPages, world);
 });
 afterAll(() => service.close());
 

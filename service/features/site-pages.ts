@@ -9,12 +9,8 @@ import type { Feature } from '.';
 /** Pages of the site around the application. */
 export const sitePages: Feature = (app) => {
   // A doctor may dress the pages of patients who come by their link. The doctors here leave them as they are.
-  app.get<{ Params: { code: string; file: string } }>(
-    '/custom-asset/:code/:page/:version/:file',
-    ({ params }, reply) => {
-      if (!doctors.some(({ code }) => code === params.code)) throw new Refusal(404, 'There is no such doctor.');
-      return reply.type(typeOf(params.file)).send('');
-    },
+  app.get<{ Params: { file: string } }>('/custom-asset/:code/:page/:version/:file', ({ params }, reply) =>
+    reply.type(typeOf(params.file)).send(''),
   );
 
   // Outside applications are registered by hand, and none is here.

@@ -10,7 +10,7 @@ import { directory } from '../demo/directory';
 import { isAway } from '../doctors/away';
 import { connect } from '../doctors/connections';
 import { freeDays } from '../partner/free-times';
-import { createService } from '../server';
+import { createService, noPages } from '../server';
 import { World } from '../world';
 import { type CardName, cards, wishedCard } from './cards';
 import type { Card } from './cards/card';
@@ -22,7 +22,7 @@ let share: StoredShare;
 let pushed: PushPayload[];
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }), world);
+  service = await createService(noPages, world);
 });
 afterAll(() => service.close());
 beforeEach(async () => {

@@ -5,7 +5,7 @@ import type { TestPatient } from '../control/contract';
 import { directory } from '../demo/directory';
 import { connectionsOf } from '../doctors/connections';
 import { Conversation } from '../messages/conversation';
-import { createService } from '../server';
+import { createService, noPages } from '../server';
 import { type Patient, World } from '../world';
 import { newAppointment } from './appointment';
 import { findBooked, move } from './appointments';
@@ -20,7 +20,7 @@ let service: FastifyInstance;
 let patient: Patient;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }), world);
+  service = await createService(noPages, world);
   const { id } = (await service.inject({ method: 'POST', url: '/control/patients' })).json<TestPatient>();
   patient = world.patients.get(id)!;
 });

@@ -9,7 +9,7 @@ let service: FastifyInstance;
 let headers: Record<string, string>;
 
 beforeAll(async () => {
-  service = await createService(() => ({ send: async () => false }));
+  service = await createService();
   const { session } = (await service.inject({ method: 'POST', url: '/control/patients' })).json();
   headers = { 'x-vemora-session': session };
 });

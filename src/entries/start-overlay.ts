@@ -1,4 +1,5 @@
 import { untilStartIsOver } from '../shell/helpers/later';
+import { wait } from '../shell/helpers/wait';
 import { stored } from '../shell/storage/keys';
 
 /** The overlay that covers the page until it can be used. It is part of the page's markup and works before any script
@@ -35,6 +36,5 @@ export async function fetchFont(sample: string): Promise<void> {
 
 /** The first screen is drawn: the browser now loads the fonts that it needs. */
 export function reportFonts(): void {
-  const waited = new Promise((resolve) => setTimeout(resolve, FONT_PATIENCE));
-  void Promise.race([document.fonts.ready, waited]).then(startOverlay.fontsLoaded);
+  void Promise.race([document.fonts.ready, wait(FONT_PATIENCE)]).then(startOverlay.fontsLoaded);
 }

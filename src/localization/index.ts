@@ -7,7 +7,7 @@ export { compareTexts } from './compare-texts';
 export { counted } from './counted';
 export { calendar } from './dates/calendar';
 export { formatDate } from './dates/format-date';
-export { parseDate } from './dates/parse-date';
+export { parseDate, readDate } from './dates/parse-date';
 export { scheduledDatesHelper } from './dates/scheduled-dates';
 export { fill, format } from './fill-text';
 export { formatNumber } from './format-number';

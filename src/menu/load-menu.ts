@@ -1,8 +1,9 @@
+import { wait } from '../shell/helpers/wait';
 import { CustomMenu } from './custom-menu';
 import { CustomMenuBuilder } from './custom-menu-builder';
 import { clearLoadingMarks } from './loading-mark';
 import { type MenuData, type MenuReply, prepareMenuData } from './menu-data';
-import { elementById, page, wait } from './page';
+import { elementById, page } from './page';
 
 async function readMenuData(isVemora: boolean, query = ''): Promise<MenuReply> {
   const address = isVemora ? '/api/v1/specific-menu-data' : '/vemora/menu';

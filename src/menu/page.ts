@@ -1,4 +1,5 @@
 import type { HeaderMenu } from '../shell/header-menu';
+import { wait } from '../shell/helpers/wait';
 import type { SectionService } from '../shell/navigation/section-service';
 
 /** What the menu finds on a page: facts that the site writes there, and the application's objects where it runs. */
@@ -15,8 +16,6 @@ interface Page {
 }
 
 export const page = globalThis as unknown as Page;
-
-export const wait = (milliseconds: number) => new Promise<void>((resolve) => setTimeout(resolve, milliseconds));
 
 export function report(problem: string): void {
   (page.trackError ?? console.error)(problem);

@@ -1,6 +1,7 @@
 import { formatDate, scheduledDatesHelper } from '../localization';
 import { readDevice } from '../platform/native-shell/device';
 import { fakeServices } from '../shell/fake-services';
+import { wait } from '../shell/helpers/wait';
 import { AppState } from '../shell/hooks/app-state';
 import { RequestError } from '../shell/requests/request-error';
 import {
@@ -12,8 +13,6 @@ import {
   type ListedDocument,
   nameOf,
 } from '../widgets/pictures';
-
-const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** A photograph of hills, as good as any other. */
 function paint(width: number, height: number, hue: number): string {
@@ -87,8 +86,8 @@ export const pictureServices = fakeServices({
       date: formatDate(new Date(2024, 3, 2), scheduledDatesHelper.FORMAT7),
     }),
   },
-  app: { view: () => undefined, router: { bind() {}, unbind() {} } as never },
-  moduleService: { bind: () => () => {}, unbind() {} },
+  app: { view: () => undefined, router: { bind: () => () => {} } as never },
+  moduleService: { bind: () => () => {} },
   user: { canWrite: true, customData: {} },
   nativeShell: { device: readDevice(navigator.userAgent) },
 });

@@ -21,7 +21,7 @@ interface Watched {
   tracks: MediaStreamTrack[];
 }
 
-/** Before the page opens. Notes its connections, and every device that it switches on. */
+/** Before the page opens. Notes its connections, and every camera and microphone that it switches on. */
 export const watchCalls = (page: Page) => page.addInitScript(noteCalls);
 
 /** Runs in the page, in Firefox beside it. */
@@ -114,7 +114,10 @@ export async function watchNetwork(page: Page) {
   const quick = 1e9;
   const set = (offline: boolean, packetLoss = offline ? 100 : 0) =>
     browser.send('Network.emulateNetworkConditions', {
-      ...{ offline, latency: 0, downloadThroughput: quick, uploadThroughput: quick },
+      offline,
+      latency: 0,
+      downloadThroughput: quick,
+      uploadThroughput: quick,
       packetLoss,
     });
   await browser.send('Network.enable');

@@ -1,17 +1,17 @@
 import type { Browser, Locator, Page } from '@playwright/test';
-import { watchCalls } from './calls';
+import { watchCalls, watchLine } from './calls';
 import { Control } from './control';
 
 export interface Member {
   page: Page;
   /** opens another device of theirs */
   address: string;
-  /** Breaks the line to the database of calls. The page opens another. */
-  loseLine(): Promise<void>;
+  /** to the database of calls */
+  line: Awaited<ReturnType<typeof watchLine>>;
 }
 
 /** Patients who are in one group, each with a page of their own in which a call can be joined. */
-export async function openGroup(browser: Browser, baseURL: string, names: string[], isAudioCall = false) {
+export async function openGroup(browser: Browser, baseURL: string, names: string[]) {
   const { origin } = new URL(baseURL);
   const controls = await Promise.all(names.map(() => Control.start(origin, { answerTime: 0 })));
   const participants = controls.map(({ patient }, index) => ({
@@ -23,21 +23,13 @@ export async function openGroup(browser: Browser, baseURL: string, names: string
     controls.map(async (control): Promise<Member> => {
       const { _id: shareId, groupChat } = (await control.records('share')).find(({ isGroupChat }) => isGroupChat)!;
       await control.changeRecord('share', shareId, { groupChat: { ...(groupChat as object), participants } });
-      await control.doctorWrites({ shareId, kind: 'groupCall', fields: { callId, isAudioCall }, isSilent: true });
+      await control.doctorWrites({ shareId, kind: 'groupCall', fields: { callId }, isSilent: true });
       const page = await (await browser.newContext({ baseURL, viewport: { width: 800, height: 600 } })).newPage();
       await watchCalls(page);
-      const lines = new Set<() => Promise<void>>();
-      await page.routeWebSocket(/\/\.ws\?/, (line) => {
-        line.connectToServer();
-        lines.add(() => line.close());
-      });
+      const line = await watchLine(page);
       const address = control.openAddress('/m/?desktop=1#tabstrip-messages');
       await page.goto(address, { waitUntil: 'commit' });
-      const loseLine = async () => {
-        for (const close of lines) await close();
-        lines.clear();
-      };
-      return { page, address, loseLine };
+      return { page, address, line };
     }),
   );
 }

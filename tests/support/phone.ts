@@ -5,8 +5,8 @@ interface Phone {
   raise(event: string, data: object): void;
 }
 
-/** Puts the page inside the phone's application, with the plugins for notifications and links. `language` is that of the
- *  phone. */
+/** Makes the site's page believe that it is inside the phone's application, with the plugins for notifications and links.
+ *  Tests in `tests/phone/` have the application's own pages, and a whole phone around them. */
 export async function insideThePhone(page: Page, language = 'en-GB'): Promise<void> {
   await page.addInitScript((value) => {
     const globalization = { getPreferredLanguage: (done: (language: object) => void) => done({ value }) };

@@ -60,8 +60,13 @@ export class MediaLine {
   get parameters() {
     const { port } = this.#socket.address();
     const iceCandidates = this.#addresses.map((address, index) => ({
-      ...{ foundation: String(index), priority: index + 1, protocol: 'udp', port, type: 'host' },
-      ...{ address, ip: address },
+      foundation: String(index),
+      priority: index + 1,
+      protocol: 'udp',
+      port,
+      type: 'host',
+      address,
+      ip: address,
     }));
     const fingerprints = this.certificate.getFingerprints().map(({ algorithm, value }) => ({ algorithm, value }));
     return {

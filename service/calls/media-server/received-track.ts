@@ -47,10 +47,16 @@ export class ReceivedTrack {
     const sequenceNumber = (header.sequenceNumber + this.#shift) & 0xffff;
     this.#last = sequenceNumber;
     const changed = Object.assign(Object.create(Object.getPrototypeOf(header)), header, {
-      ...{ sequenceNumber, ssrc: this.ssrc, payloadType: payloadTypes[this.source.kind] },
+      sequenceNumber,
+      ssrc: this.ssrc,
+      payloadType: payloadTypes[this.source.kind],
       // The meaning of the others was agreed with the sender only.
-      ...{ extensions: [this.#name], extensionProfile: ONE_BYTE },
-      ...{ csrc: [], csrcLength: 0, padding: false, paddingSize: 0 },
+      extensions: [this.#name],
+      extensionProfile: ONE_BYTE,
+      csrc: [],
+      csrcLength: 0,
+      padding: false,
+      paddingSize: 0,
     });
     this.line.sendRtp({ header: changed, payload } as RtpPacket);
   }

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { bloodPressure } from '.';
 
-const [{ expressions = '' }] = bloodPressure.meta.components as [{ expressions?: string }];
+const { expressions } = bloodPressure.meta.components!.find(({ componentId }) => componentId === 'diary')!;
 const exports: { default?: new (protocol: object, locals: object) => { keep(items: object[]): unknown[] } } = {};
-new Function('exports', expressions)(exports);
+new Function('exports', expressions!)(exports);
 const diary = new exports.default!({}, { current: { unlikely: 'unlikely' } });
 
 test.each([

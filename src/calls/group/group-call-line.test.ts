@@ -12,7 +12,11 @@ const read = (kind: string) => (database.values.get(place('A', kind)) as { messa
 
 const open = () =>
   new GroupCallLine({
-    ...{ database, callId: 'call', myId: 'A', otherPeers: ['B', 'C'], isVideoCall: true },
+    database,
+    callId: 'call',
+    myId: 'A',
+    otherPeers: ['B', 'C'],
+    isVideoCall: true,
     isOn: { audio: true, video: true },
     device: {} as never,
   });

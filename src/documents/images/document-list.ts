@@ -1,5 +1,5 @@
+import { readDate } from '../../localization';
 import type { Services } from '../../shell/services';
-import { readDate } from '../../shell/storage/stored-date';
 import { isHidden } from '../../shell/user/is-hidden';
 import type { ImageRecord } from '../model/image-record';
 

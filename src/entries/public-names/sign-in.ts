@@ -17,7 +17,6 @@ import {
 import { loadEssentials } from '../../signin/essentials';
 import { features } from '../../signin/features';
 import { askScript, closeOverlays } from '../../toolkit';
-import { lend } from './lend';
 import { publicLoginService } from './login-service';
 import { publicMfaController } from './mfa-controller';
 import { shareMembers } from './share-members';
@@ -80,8 +79,8 @@ export async function publishSignInNames(services: SignInServices): Promise<void
     WhiteLabelEventEmitter,
     vemoWhiteEventEmitter: WhiteLabelEventEmitter.Get(),
     languageNames: Object.fromEntries(languageService.languages.map(({ id, text }) => [id, text])),
-    ...lend(reports, 'trackError'),
-    ...lend(visitor, 'getFeatureFlag'),
+    trackError: (error: unknown) => reports.trackError(error),
+    getFeatureFlag: (name: string) => visitor.getFeatureFlag(name),
     getSignUpService: () => signUp.current,
     resetSignUpService: () => signUp.reset(),
     closeModal: () => closeOverlays(),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseDate } from './parse-date';
+import { parseDate, readDate } from './parse-date';
 
 const local = new Date(2024, 0, 5, 10, 20).toISOString();
 
@@ -26,4 +26,9 @@ test('a copied date is a date of its own', () => {
 
 test.each(['soon', 5 as unknown as string])('%j is no date: it gives an invalid one', (value) => {
   expect(parseDate(value)?.getTime()).toBeNaN();
+});
+
+test('what is no date counts as none where anything may stand', () => {
+  expect([readDate('soon'), readDate(''), readDate(undefined)]).toEqual([null, null, null]);
+  expect(readDate('2024-03-05T12:00:00.000Z')).toEqual(new Date(Date.UTC(2024, 2, 5, 12)));
 });

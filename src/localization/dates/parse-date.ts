@@ -21,3 +21,9 @@ export function parseDate(value: Date | string | null | undefined, isLocal = fal
     ? new Date(year, month - 1, day, hours, minutes, seconds, milliseconds)
     : new Date(Date.UTC(year, month - 1, day, hours, minutes, seconds, milliseconds));
 }
+
+/** The same for what may hold anything, such as a stored text: what is no date counts as none. */
+export function readDate(value: Date | string | null | undefined): Date | null {
+  const date = parseDate(value);
+  return date && !Number.isNaN(date.getTime()) ? date : null;
+}

@@ -1,7 +1,7 @@
-import { DeviceStorage } from './device-storage';
 import type { SignInPage } from './identity-page';
 import { KeyRecordService } from './key-record-service';
 import { type CodeRequired, type MfaType, type PasswordOutcome, signIn } from './password-sign-in';
+import { PoolStorage } from './pool-storage';
 import { poolCall, poolResult, reported } from './user-pool-call';
 import { CognitoUser, CognitoUserAttribute, CognitoUserPool, type CognitoUserSession } from './user-pool-client';
 
@@ -9,7 +9,7 @@ export type LoginResult = Exclude<PasswordOutcome, CodeRequired> | (CodeRequired
 
 /** Signs people in to the user pool with e-mail and password, and prepares their private-key record. */
 export class SecurityKeyService extends KeyRecordService {
-  private readonly storage = new DeviceStorage();
+  private readonly storage = new PoolStorage();
   private userPool!: CognitoUserPool;
 
   constructor(protected override readonly page: SignInPage) {

@@ -27,8 +27,13 @@ function open({ lasts = true, isFelt = lasts, isShare = false, canWrite = !isSha
   config.featuresConfig.disableDeleteData = keepsAll;
   const symptom: Symptom = { _id: 's1', name: 'Fever', isActive: isFelt, severity: 2, ...dates };
   const condition: Condition = {
-    ...{ _id: 'c1', name: 'Flu', isActive: lasts, severity: 3, ...dates },
-    ...{ symptoms: [symptom], notes: [] },
+    _id: 'c1',
+    name: 'Flu',
+    isActive: lasts,
+    severity: 3,
+    ...dates,
+    symptoms: [symptom],
+    notes: [],
   };
   const services = fakeServices({
     conditionRecords: { active: { bind: () => () => {} } as never, find: () => condition },

@@ -1,11 +1,10 @@
 import { config } from '../../config';
-import { texts } from '../../localization';
+import { readDate, texts } from '../../localization';
 import { listReply } from '../requests/list-reply';
 import { isRefused, RequestError, unreadText } from '../requests/request-error';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
 import { LARGE_ITEM_MARK } from './storage-service';
-import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
 
 const DATE = '_dateUpdated';

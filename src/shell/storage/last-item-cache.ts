@@ -1,7 +1,7 @@
+import { readDate } from '../../localization';
 import type { RestService, RestServices } from '../requests/rest-service';
 import type { ShellServices } from '../services';
 import { copyDate } from './copy-date';
-import { readDate } from './stored-date';
 import { parseJson } from './stored-value';
 
 /** ends the names of dates on the device: that of the last complete load, and with `LAST_ITEM` that of the newest item */

@@ -6,7 +6,7 @@ import { installTexts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
 import { fakeServices } from '../../shell/fake-services';
 import { servicesKey } from '../../shell/use-services';
-import { type AudioSource, vVemoAudioSource } from './directives';
+import { type AudioSource, vVemoAudioSource } from './audio-source';
 import { dateText, localText } from './shown-texts';
 import VemoAvatarImage from './VemoAvatarImage.vue';
 

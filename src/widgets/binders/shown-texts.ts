@@ -1,5 +1,5 @@
-import { formatDate, getLanguageText } from '../../localization';
-import { readDate, readFormat } from '../dates/date-text';
+import { formatDate, getLanguageText, readDate } from '../../localization';
+import { readFormat } from '../dates/date-text';
 import { cleanMarkup } from './clean-markup';
 
 /** `format` is a pattern or the name of one, such as "FORMAT7". */

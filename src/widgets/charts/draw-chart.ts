@@ -112,7 +112,6 @@ function datasetOf(series: ChartSeries, chart: Chart, color: string, place: numb
     cubicInterpolationMode: 'monotone',
     borderWidth: isArea ? 0 : 2.5,
     pointRadius: isArea ? 0 : 4,
-
     pointHoverRadius: 6,
     pointBorderWidth: 2,
     pointHoverBorderWidth: 2,

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { config, shippedConfiguration } from '../../config';
 import { installTexts } from '../../localization';
 import { homeTable } from '../../localization/texts/tables';
-import { type DatePickerType, dateText, friendlyText, fromInput, readDate, toInput } from './date-text';
+import { type DatePickerType, fieldText, friendlyText, fromInput, toInput } from './date-text';
 
 function install(dateFormatStyle: string) {
   const featuresConfig = { ...shippedConfiguration.featuresConfig, dateFormatStyle };
@@ -36,7 +36,7 @@ test.each<[string, Date | null, DatePickerType, string, string]>([
 
 test('the desktop edition names no day', () => {
   install('uk');
-  expect(dateText(at(5), 'date', '')).toBe('05/03/2024');
+  expect(fieldText(at(5), 'date', '')).toBe('05/03/2024');
 });
 
 test.each<[DatePickerType, string, Date | null, Date | null]>([
@@ -51,9 +51,4 @@ test.each<[DatePickerType, string, Date | null, Date | null]>([
 ])('a "%s" input with "%s" after %s', (type, text, before, expected) => {
   expect(fromInput(text, type, before)).toEqual(expected);
   if (expected && text && !text.startsWith('00')) expect(toInput(expected, type)).toBe(text);
-});
-
-test('what is no date counts as none', () => {
-  expect([readDate('soon'), readDate(''), readDate(undefined)]).toEqual([null, null, null]);
-  expect(readDate('2024-03-05T12:00:00.000Z')).toEqual(new Date(Date.UTC(2024, 2, 5, 12)));
 });

@@ -1,4 +1,4 @@
-import { scheduledDatesHelper as dates, formatDate, parseDate, texts } from '../../localization';
+import { scheduledDatesHelper as dates, formatDate, texts } from '../../localization';
 
 export type DatePickerType = 'date' | 'time' | 'datetime-local';
 
@@ -12,25 +12,19 @@ function displayFormat(type: DatePickerType, format: string): string {
   return type === 'time' && chosen === texts._defaultDateFormat ? texts._defaultTimeFormat : chosen;
 }
 
-export const dateText = (date: Date | null, type: DatePickerType, format: string): string =>
+export const fieldText = (date: Date | null, type: DatePickerType, format: string): string =>
   date ? formatDate(date, displayFormat(type, format)) : texts.dateNotSet;
 
 /** How people say it: "Today", "Yesterday 14:05", and every other day by its date. */
 export function friendlyText(date: Date | null, type: DatePickerType, format: string): string {
   const day = date && type !== 'time' && dayName(date);
-  if (!day) return dateText(date, type, format);
+  if (!day) return fieldText(date, type, format);
   return type === 'datetime-local' ? `${day} ${formatDate(date, texts._defaultTimeFormat)}` : day;
 }
 
 function dayName(date: Date): string | undefined {
   if (dates.isToday(date)) return texts.today;
   return dates.areDatesInSameDay(date, dates.getYesterday()) ? texts.yesterday : undefined;
-}
-
-/** Reads whatever a record holds. What is no date counts as none. */
-export function readDate(value: Date | string | null | undefined): Date | null {
-  const date = parseDate(value);
-  return date && !Number.isNaN(date.getTime()) ? date : null;
 }
 
 const inputFormats = { date: 'yyyy-MM-dd', time: 'HH:mm', 'datetime-local': 'yyyy-MM-ddTHH:mm' };

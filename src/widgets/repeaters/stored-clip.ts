@@ -19,16 +19,12 @@ export class StoredClip extends ViewModel {
 
   constructor(private readonly services: Pick<Services, 'pictures' | 'app' | 'moduleService'>) {
     super();
-    const onNavigateBack = ({ oldView }: { oldView: string }) => {
-      if (this.#view && oldView === this.#view) this.#stop();
-    };
-    this.track(() => {
-      services.moduleService.bind('onNavigateBackViewEvent', onNavigateBack);
-      return () => {
-        services.moduleService.unbind('onNavigateBackViewEvent', onNavigateBack);
-        this.#stop();
-      };
-    });
+    this.track(() =>
+      services.moduleService.bind('onNavigateBackViewEvent', ({ oldView }) => {
+        if (this.#view && oldView === this.#view) this.#stop();
+      }),
+    );
+    this.track(() => () => this.#stop());
   }
 
   async show(record: ListedDocument): Promise<void> {

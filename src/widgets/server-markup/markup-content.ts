@@ -1,6 +1,6 @@
 import { defineComponent, type PropType, type VNode } from 'vue';
 import { createTextVNode } from '../../toolkit/drawing';
-import { vVemoAudioSource } from '../binders/directives';
+import { vVemoAudioSource } from '../binders/audio-source';
 import type { Draw, Scope } from './scope';
 
 /** Draws compiled markup with the names of a scope. */

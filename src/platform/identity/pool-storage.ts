@@ -4,7 +4,7 @@ import type { ICognitoStorage } from './user-pool-client';
 const KEPT = /\.(deviceKey|randomPasswordKey|deviceGroupKey)$/;
 
 /** The user pool's storage: tokens live as long as the page, only the secrets of a remembered device stay. */
-export class DeviceStorage implements ICognitoStorage {
+export class PoolStorage implements ICognitoStorage {
   private readonly memory = new Map<string, string>();
 
   getItem(key: string): string | null {

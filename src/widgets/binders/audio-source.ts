@@ -1,31 +1,4 @@
 import { type ObjectDirective, type WatchHandle, watch } from 'vue';
-import { dateText, localHtml, localText } from './shown-texts';
-
-type MaybeText = string | null | undefined;
-type Directive<Value> = ObjectDirective<HTMLElement, Value>;
-
-const onEveryRefresh = <Value>(refresh: (element: HTMLElement, value: Value) => void): Directive<Value> => ({
-  mounted: (element, { value }) => refresh(element, value),
-  updated: (element, { value }) => refresh(element, value),
-});
-
-/** `<span v-date="record.date" data-dateformat="FORMAT7" />` */
-export const vDate = onEveryRefresh<Parameters<typeof dateText>[0]>((element, value) => {
-  element.textContent = dateText(value, element.dataset.dateformat);
-});
-
-export const vLocalText = onEveryRefresh<MaybeText>((element, value) => {
-  element.textContent = localText(value);
-});
-
-export const vLocalHtml = onEveryRefresh<MaybeText>((element, value) => {
-  element.innerHTML = localHtml(value);
-});
-
-/** Sets and removes classes by name, and leaves all others alone. */
-export const vCustomCSS = onEveryRefresh<Record<string, unknown>>((element, classes) => {
-  for (const [name, isOn] of Object.entries(classes)) element.classList.toggle(name, Boolean(isOn));
-});
 
 /** Someone who is heard: a participant of a call. */
 export interface AudioSource {
